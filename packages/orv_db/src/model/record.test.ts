@@ -1,0 +1,84 @@
+import { expect, test } from "vitest";
+import {
+  amount,
+  count,
+  day,
+  flag,
+  list,
+  map,
+  moment,
+  nested,
+  oneOf,
+  optional,
+  record,
+  text,
+} from "./record.ts";
+
+const Tier = { gold: { label: "Gold" }, silver: { label: "Silver" } } as const;
+
+class Rate extends record("Rate", { percent: amount, note: optional(text) }) {}
+
+class Card extends record("Card", {
+  name: text,
+  tier: oneOf(Tier),
+  year: count,
+  open: flag,
+  rates: list(nested(Rate)),
+  sums: map(amount),
+  addedAt: moment,
+  closedOn: optional(day),
+}) {
+  get title(): string {
+    return `${this.name} ${Tier[this.tier].label}`;
+  }
+}
+
+const stored = {
+  __dartModelType: "Card",
+  name: "Sky",
+  tier: "gold",
+  year: 2026,
+  open: true,
+  rates: [{ __dartModelType: "Rate", percent: 1.5, note: null }],
+  sums: { fee: 95 },
+  addedAt: "2026-03-05T13:07:09.120",
+  closedOn: null,
+};
+
+test("a record reads its stored form and writes the same text again", () => {
+  const card = Card.fromJson(stored);
+  expect(card.title).toBe("Sky Gold");
+  expect(card.rates[0]).toBeInstanceOf(Rate);
+  expect(card.closedOn).toBeUndefined();
+  expect(JSON.stringify(card.toJson())).toBe(JSON.stringify(stored));
+});
+
+test("an unset field may be missing, and an unknown key is dropped", () => {
+  const { closedOn: _, ...rest } = stored;
+  expect(Card.fromJson({ ...rest, later: 1 }).toJson()).toEqual(stored);
+});
+
+test.each([
+  [{ name: undefined }, "Card.name: expected text, found nothing"],
+  [{ name: null }, "Card.name: expected text, found null"],
+  [{ year: 2.5 }, "Card.year: expected a whole number, found number"],
+  [{ tier: "Gold" }, "Card.tier: expected one of gold, silver, found string"],
+  [{ tier: "toString" }, "Card.tier: expected one of gold, silver, found string"],
+  [{ rates: [1] }, "Card.rates: expected an object, found number"],
+  [{ rates: [{ percent: "1" }] }, "Card.rates: Rate.percent: expected a number, found string"],
+  [{ sums: [] }, "Card.sums: expected an object, found object"],
+  [{ addedAt: "yesterday" }, "Card.addedAt: "],
+])("a wrong value is refused by name: %j", (wrong, message) => {
+  expect(() => Card.fromJson({ ...stored, ...wrong })).toThrow(message);
+});
+
+test("copyWith leaves a field alone when it gets nothing; copyWithJson unsets it with null", () => {
+  const closed = Card.fromJson(stored).copyWith({
+    closedOn: Temporal.PlainDate.from("2026-04-01"),
+    open: false,
+  });
+  expect(closed.copyWith({ closedOn: undefined, name: null }).toJson()).toEqual(closed.toJson());
+  expect(closed.toJson().closedOn).toBe("2026-04-01T00:00:00.000");
+  expect(closed).toBeInstanceOf(Card);
+  expect(closed.copyWithJson({ closedOn: null, open: true }).toJson()).toEqual(stored);
+});

@@ -1,0 +1,1 @@
+export { useListened } from "./src/use_listened.ts";

@@ -1,0 +1,34 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { readDay, readMoment, writeDay, writeMoment } from "./days.ts";
+
+afterEach(() => vi.unstubAllEnvs());
+
+test.each([
+  ["2026-03-05", "2026-03-05T00:00:00.000"],
+  ["2026-03-05 07:08", "2026-03-05T07:08:00.000"],
+  ["2026-03-05T07:08:09.1", "2026-03-05T07:08:09.100"],
+  ["2026-03-05T07:08:09.123456", "2026-03-05T07:08:09.123456"],
+  ["2026-03-05T07:08:09.123000", "2026-03-05T07:08:09.123"],
+])("%s is written as %s", (text, written) => {
+  expect(writeMoment(readMoment(text))).toBe(written);
+});
+
+test.each([
+  ["America/New_York", "2026-03-08T06:59:59Z", "2026-03-08T01:59:59.000"],
+  ["America/New_York", "2026-03-08T07:00:00Z", "2026-03-08T03:00:00.000"],
+  ["Europe/Berlin", "2026-10-25T02:30:00+02:00", "2026-10-25T02:30:00.000"],
+  ["Europe/Berlin", "2026-03-05T23:30:00.000Z", "2026-03-06T00:30:00.000"],
+])("in %s, %s is local time %s", (zone, text, local) => {
+  vi.stubEnv("TZ", zone);
+  vi.spyOn(Temporal.Now, "timeZoneId").mockReturnValue(zone);
+  expect(writeMoment(readMoment(text))).toBe(local);
+});
+
+test("a day is the same day in every zone", () => {
+  expect(writeDay(readDay("2026-03-08"))).toBe("2026-03-08T00:00:00.000");
+  expect(readDay("2026-03-08T23:59:59.999").toString()).toBe("2026-03-08");
+});
+
+test("what is no date is refused", () => {
+  for (const text of ["", "soon", "2026-13-01", "2026-02-30"]) expect(() => readMoment(text)).toThrow();
+});

@@ -1,0 +1,33 @@
+const hasZone = /[T ].*(?:[zZ]|[+-]\d{2}(?::?\d{2})?)$/;
+
+/**
+ * Reads a stored date and time as a local one. A date alone is its midnight; a time with "Z" or an
+ * offset is turned into local time. Throws a RangeError on anything else.
+ */
+export function readMoment(text: string): Temporal.PlainDateTime {
+  if (!hasZone.test(text)) return Temporal.PlainDateTime.from(text);
+  return Temporal.Instant.from(text).toZonedDateTimeISO(Temporal.Now.timeZoneId()).toPlainDateTime();
+}
+
+/** Writes a local date and time: three digits of fraction, six when there are microseconds. */
+export function writeMoment(moment: Temporal.PlainDateTime): string {
+  return moment.toString({
+    fractionalSecondDigits: moment.microsecond === 0 ? 3 : 6,
+    roundingMode: "trunc",
+  });
+}
+
+/** Reads the day of a stored date, whatever time stands behind it. */
+export function readDay(text: string): Temporal.PlainDate {
+  return readMoment(text).toPlainDate();
+}
+
+/** Writes a day as the local midnight with which it begins. */
+export function writeDay(day: Temporal.PlainDate): string {
+  return `${day.toString()}T00:00:00.000`;
+}
+
+/** The local time now, to the millisecond. */
+export function now(): Temporal.PlainDateTime {
+  return Temporal.Now.plainDateTimeISO().round({ smallestUnit: "millisecond", roundingMode: "trunc" });
+}

@@ -1,0 +1,35 @@
+export interface HttpRequest {
+  readonly method: "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
+  readonly url: string;
+  readonly headers?: { readonly [name: string]: string };
+  readonly body?: string;
+  /** Milliseconds until the request is given up, its answer's body included. */
+  readonly timeout?: number;
+}
+
+export interface HttpResponse {
+  readonly status: number;
+  /** By lower-case name. */
+  readonly headers: { readonly [name: string]: string };
+  readonly body: string;
+}
+
+/**
+ * Sends one request. Every status is an answer, not a failure; it fails with an `HttpError` without
+ * a status when no answer came. Logging, authorization and the relay are wrappers around a client.
+ */
+export type HttpClient = (request: HttpRequest) => Promise<HttpResponse>;
+
+/** A request that was refused (`status` tells how) or that got no answer (`status` is undefined). */
+export class HttpError extends Error {
+  override readonly name = "HttpError";
+  readonly status: number | undefined;
+  /** The service's own word for what was wrong, such as Drive's "storageQuotaExceeded". */
+  readonly reason: string | undefined;
+
+  constructor(message: string, options: { status?: number; reason?: string; cause?: unknown } = {}) {
+    super(message, { cause: options.cause });
+    this.status = options.status;
+    this.reason = options.reason;
+  }
+}

@@ -1,0 +1,28 @@
+/** Rounds to a number of decimals, halves away from zero: 2.5 gives 3, -2.5 gives -3. */
+export function roundHalfAway(value: number, decimals = 0): number {
+  if (!Number.isFinite(value) || Math.abs(value) >= 1e21) return value;
+  return Number(value.toFixed(decimals)) + 0; // + 0 turns -0 into 0
+}
+
+const typedNumber = /^([+-]?)(\d+|\d{1,3}(?:,\d{3})+)?(\.\d*)?$/;
+
+/**
+ * Reads a number as a person types it: "1,234.50", ".5", "-3". Anything else, an empty text and
+ * a comma in an odd place included, is undefined: better no number than a wrong one.
+ */
+export function readNumber(text: string): number | undefined {
+  const match = typedNumber.exec(text.trim());
+  if (!match) return undefined;
+  const [, sign, whole, fraction] = match;
+  if (whole === undefined && (fraction === undefined || fraction === ".")) return undefined;
+  const value = Number(`${(whole ?? "0").replaceAll(",", "")}${fraction ?? ""}`);
+  if (!Number.isFinite(value)) return undefined;
+  return sign === "-" && value !== 0 ? -value : value;
+}
+
+/** Puts a comma between every three digits before the decimal point: "12345.678" gives "12,345.678". */
+export function groupDigits(digits: string): string {
+  const point = digits.indexOf(".");
+  const whole = point < 0 ? digits : digits.slice(0, point);
+  return whole.replace(/\B(?=(\d{3})+$)/g, ",") + (point < 0 ? "" : digits.slice(point));
+}
