@@ -1,0 +1,11 @@
+import "@fontsource-variable/inter/wght.css";
+import "@fontsource-variable/outfit/wght.css";
+import "@fontsource/roboto-mono/400.css";
+import "./orv_fonts.css";
+
+/** The three faces of the app; they ship with it. */
+export const OrvFonts = {
+  body: "var(--orv-font-body)",
+  heading: "var(--orv-font-heading)",
+  mono: "var(--orv-font-mono)",
+} as const;
