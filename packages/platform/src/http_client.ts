@@ -12,6 +12,10 @@ export interface HttpResponse {
   /** By lower-case name. */
   readonly headers: { readonly [name: string]: string };
   readonly body: string;
+  /** The words behind the status; HTTP/2 has none. */
+  readonly statusText?: string;
+  /** The length of the body in bytes, as it was received. */
+  readonly size?: number;
 }
 
 /**

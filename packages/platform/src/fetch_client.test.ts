@@ -1,0 +1,62 @@
+import { createServer, type RequestListener, type Server } from "node:http";
+import type { AddressInfo } from "node:net";
+import { afterEach, expect, test } from "vitest";
+import { httpClient } from "./fetch_client.ts";
+import { HttpError } from "./http_client.ts";
+
+let server: Server | undefined;
+
+afterEach(() => {
+  server?.closeAllConnections();
+  server?.close();
+});
+
+/** Serves on a free port of this machine and gives the host. */
+async function serve(answer: RequestListener): Promise<string> {
+  const started = createServer(answer);
+  server = started;
+  await new Promise<void>((done) => started.listen(0, "127.0.0.1", done));
+  return `127.0.0.1:${(started.address() as AddressInfo).port}`;
+}
+
+test("sends the whole request, and an error status is an answer", async () => {
+  const host = await serve(async (request, response) => {
+    let body = "";
+    for await (const part of request) body += part;
+    response.writeHead(404, "Gone fishing", { "X-Found": "no" });
+    response.end(`${request.method} ${request.url} ${request.headers["x-asked"]} ${body}`);
+  });
+  const answer = await httpClient({
+    method: "PUT",
+    url: `http://${host}/a?b=1`,
+    headers: { "X-Asked": "yes" },
+    body: "5 €",
+  });
+  expect(answer).toMatchObject({
+    status: 404,
+    statusText: "Gone fishing",
+    headers: { "x-found": "no" },
+    body: "PUT /a?b=1 yes 5 €",
+    size: 20,
+  });
+});
+
+test.each<[string, RequestListener, string]>([
+  ["no answer", () => {}, "took longer than 0.2 seconds to answer."],
+  [
+    "a body that never ends",
+    (_, response) => response.write("half"),
+    "took longer than 0.2 seconds to answer.",
+  ],
+  ["a connection that breaks off", (_, response) => response.socket?.destroy(), "cannot be reached."],
+])("%s fails without a status and names only the host", async (_, answer, sentence) => {
+  const host = await serve(answer);
+  const failure = await httpClient({
+    method: "GET",
+    url: `http://${host}/?token=secret`,
+    timeout: 200,
+  }).catch((error) => error);
+  expect(failure).toBeInstanceOf(HttpError);
+  expect(failure.status).toBeUndefined();
+  expect(failure.message).toBe(`${host} ${sentence}`);
+});

@@ -1,0 +1,28 @@
+import { type HttpClient, HttpError } from "./http_client.ts";
+
+/** The plain client: what the browser sends, given up after 30 seconds unless the request says otherwise. */
+export const httpClient: HttpClient = async ({ method, url, headers, body, timeout = 30_000 }) => {
+  const signal = AbortSignal.timeout(timeout);
+  try {
+    // Nothing is left in the browser's own cache: it would outlive a sign-out, and answer with old data.
+    const response = await fetch(url, { method, headers, body, signal, cache: "no-store" });
+    const bytes = await response.arrayBuffer();
+    return {
+      status: response.status,
+      statusText: response.statusText,
+      headers: Object.fromEntries(response.headers),
+      body: new TextDecoder().decode(bytes),
+      size: bytes.byteLength,
+    };
+  } catch (error) {
+    throw new HttpError(whyNoAnswer(url, signal.aborted ? timeout : undefined), { cause: error });
+  }
+};
+
+/** Names the host alone: the rest of an address may hold a secret. */
+function whyNoAnswer(url: string, timeout: number | undefined): string {
+  const host = URL.canParse(url) ? new URL(url).host : "The app's server";
+  if (timeout !== undefined) return `${host} took longer than ${timeout / 1000} seconds to answer.`;
+  if (globalThis.navigator?.onLine === false) return "This device is offline.";
+  return `${host} cannot be reached.`;
+}
