@@ -1,0 +1,2 @@
+export { CardId } from "./card_id.ts";
+export { Formats } from "./formats.ts";
