@@ -49,6 +49,7 @@ test("a record reads its stored form and writes the same text again", () => {
   const card = Card.fromJson(stored);
   expect(card.title).toBe("Sky Gold");
   expect(card.rates[0]).toBeInstanceOf(Rate);
+  expect(card.rates[0]?.percent).toBe(1.5);
   expect(card.closedOn).toBeUndefined();
   expect(JSON.stringify(card.toJson())).toBe(JSON.stringify(stored));
 });

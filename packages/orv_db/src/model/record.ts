@@ -140,10 +140,11 @@ export function oneOf<const E extends object>(members: E): Field<keyof E & strin
 
 /** A record inside a record. */
 export function nested<T extends { toJson(): JsonObject }>(type: {
-  fromJson(json: JsonObject): T;
+  new (values: never): T;
+  fromJson(json: JsonObject): unknown;
 }): Field<T> {
   return {
-    read: (json) => type.fromJson(isObject(json) ? json : expected("an object", json)),
+    read: (json) => type.fromJson(isObject(json) ? json : expected("an object", json)) as T,
     write: (value) => value.toJson(),
   };
 }
