@@ -1,7 +1,19 @@
 export { ChangeNotifier, ValueNotifier } from "./src/change_notifier.ts";
 export { now, readDay, readMoment, writeDay, writeMoment } from "./src/days.ts";
+export {
+  DeviceFiles,
+  type FileChange,
+  type FilesView,
+  type ReadFile,
+  type Revisions,
+} from "./src/device_files.ts";
+export type { FileEntry } from "./src/device_files_database.ts";
+export { DeviceFilesError, type DeviceFilesFailure } from "./src/device_files_error.ts";
+export { keepDeviceFiles } from "./src/device_files_kept.ts";
 export { httpClient } from "./src/fetch_client.ts";
+export { type FilePath, splitPath } from "./src/file_path.ts";
 export { type HttpClient, HttpError, type HttpRequest, type HttpResponse } from "./src/http_client.ts";
 export { groupDigits, readNumber, roundHalfAway } from "./src/numbers.ts";
 export { OrvInterval, OrvIntervalUnit } from "./src/orv_interval.ts";
 export { SealedEntries } from "./src/sealed_entries.ts";
+export { holdTabLock, type TabLock, withTabLock } from "./src/tab_lock.ts";

@@ -1,0 +1,93 @@
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { DeviceFiles } from "./device_files.ts";
+
+let files: DeviceFiles;
+let sibling: DeviceFiles;
+
+beforeEach(() => {
+  const name = `test ${crypto.randomUUID()}`;
+  files = new DeviceFiles(name);
+  sibling = new DeviceFiles(name);
+});
+
+afterEach(async () => {
+  await files.clear();
+  await Promise.all([files.close(), sibling.close()]);
+});
+
+test("a file is written, grows, is listed with its size, and goes", async () => {
+  await files.append("ops/a.0.jsonl", []);
+  expect(await files.read("ops/a.0.jsonl")).toBeUndefined();
+  await files.append("ops/a.0.jsonl", ["a", "b"]);
+  await files.append("ops/a.0.jsonl", ["ç"]);
+  expect(await sibling.read("ops/a.0.jsonl")).toBe("a\nb\nç\n");
+  await files.write("ops/b", "whole\n");
+  await files.append("ops/b", ["more"]);
+  await files.write("ops/deep/c", "elsewhere");
+  await files.write("ops0", "elsewhere");
+  const listed = (await files.list("ops")).map(({ path, size }) => [path, size]);
+  expect(listed).toEqual([
+    ["ops/a.0.jsonl", 7],
+    ["ops/b", 11],
+  ]);
+  await files.write("ops/a.0.jsonl", "");
+  expect(await files.read("ops/a.0.jsonl")).toBe("");
+  await files.delete("ops/a.0.jsonl");
+  await files.delete("ops/a.0.jsonl");
+  expect([...(await files.view(["ops/", "ops0", "none"])).keys()]).toEqual(["ops/b", "ops0"]);
+  expect((await files.list("")).map((entry) => entry.path)).toEqual(["ops0"]);
+});
+
+test("a change goes through only if the files are still as they were read", async () => {
+  await files.write("shared", "1");
+  const seen = (await files.view(["shared"])).get("shared")!;
+  const given = { shared: seen.revision, missing: undefined };
+  expect(await sibling.change([{ path: "shared", write: "2" }], given)).toBe(true);
+  const both = [{ path: "shared", write: "3" } as const, { path: "other", append: ["x"] } as const];
+  expect(await files.change(both, given)).toBe(false);
+  expect(await files.change([{ path: "shared", write: "3" }], { missing: "never" })).toBe(false);
+  expect([...(await files.view(["shared", "other"])).values()].map((file) => file.text)).toEqual(["2"]);
+});
+
+test("appends from two tabs to one file are all kept, each in its order", async () => {
+  const lines = (who: string) => Array.from({ length: 50 }, (_, i) => `${who}${i}`);
+  await Promise.all([
+    ...lines("a").map((line) => files.append("log", [line])),
+    ...lines("b").map((line) => sibling.append("log", [line])),
+  ]);
+  const all = (await files.read("log"))!.trimEnd().split("\n");
+  expect(all.filter((line) => line.startsWith("a"))).toEqual(lines("a"));
+  expect(all.filter((line) => line.startsWith("b"))).toEqual(lines("b"));
+});
+
+test("another tab hears which files have changed, also when all are cleared", async () => {
+  const heard: string[][] = [];
+  const stop = sibling.listen((paths) => heard.push([...paths]));
+  await files.change([
+    { path: "a", write: "1" },
+    { path: "b", append: ["1"] },
+  ]);
+  await files.clear();
+  await expect
+    .poll(() => heard)
+    .toEqual([
+      ["a", "b"],
+      ["a", "b"],
+    ]);
+  stop();
+  await files.write("a", "2");
+  await files.read("a");
+  expect(heard.length).toBe(2);
+});
+
+test.each(["", "/a", "a/", "a//b", "./a", "a/../b", ".."])("the path %j is refused", async (path) => {
+  await expect(files.write(path, "x")).rejects.toThrow("Not a file's path");
+});
+
+test("a change of which one part fails changes nothing", async () => {
+  const broken = Symbol("cannot be stored") as unknown as string;
+  await files.write("a", "1");
+  const changes = [{ path: "a", write: "2" } as const, { path: "b", write: broken } as const];
+  await expect(files.change(changes)).rejects.toThrow();
+  expect(await files.read("a")).toBe("1");
+});

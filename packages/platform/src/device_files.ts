@@ -1,0 +1,185 @@
+import { type FileEntry, FilesDatabase, type FilesTransaction } from "./device_files_database.ts";
+import { splitPath } from "./file_path.ts";
+
+/** A file as it was at the moment of reading. */
+export interface ReadFile {
+  readonly text: string;
+  /** Another one after every change of the file. */
+  readonly revision: string;
+}
+
+/** Files by path, all as they were at one moment; a missing file has no entry. */
+export type FilesView = ReadonlyMap<string, ReadFile>;
+
+/** What happens to one file: it is written whole, gets further lines, or goes. */
+export type FileChange =
+  | { readonly path: string; readonly write: string }
+  | { readonly path: string; readonly append: readonly string[] }
+  | { readonly path: string; readonly remove: true };
+
+/** The revision that each file must still have; undefined for a file that must be missing. */
+export type Revisions = { readonly [path: string]: string | undefined };
+
+/**
+ * Text files that outlive the tab, under paths such as "ops/a.0.jsonl"; one instance is one folder
+ * on the device. A file that grows is kept in pieces until it is written whole, so that a line costs
+ * a line. Writes happen in the order in which they were asked for, whole or not at all, and are on
+ * the disk when the promise is kept. Fails with a `DeviceFilesError`.
+ */
+export class DeviceFiles {
+  readonly #database: FilesDatabase;
+  readonly #channel: BroadcastChannel;
+
+  constructor(name: string) {
+    this.#database = new FilesDatabase(name);
+    this.#channel = new BroadcastChannel(`files of ${name}`);
+  }
+
+  async read(path: string): Promise<string | undefined> {
+    return (await this.view([path])).get(path)?.text;
+  }
+
+  async write(path: string, text: string): Promise<void> {
+    await this.change([{ path, write: text }]);
+  }
+
+  /** Adds each line and a line feed. */
+  async append(path: string, lines: readonly string[]): Promise<void> {
+    await this.change([{ path, append: lines }]);
+  }
+
+  async delete(path: string): Promise<void> {
+    await this.change([{ path, remove: true }]);
+  }
+
+  /** What lies directly inside the folder; "" is the top one. */
+  list(folder: string): Promise<FileEntry[]> {
+    return this.#database.transact("readonly", (transaction) => entriesIn(transaction, folder));
+  }
+
+  /** Several files as they are at one moment; a path that ends in "/" stands for all files of a folder. */
+  view(paths: readonly string[]): Promise<FilesView> {
+    return this.#database.transact("readonly", async (transaction) => {
+      const found = await Promise.all(
+        paths.map((path) =>
+          path.endsWith("/") ? entriesIn(transaction, path.slice(0, -1)) : entryAt(transaction, path),
+        ),
+      );
+      const read = async (entry: FileEntry): Promise<[string, ReadFile]> => {
+        return [entry.path, { text: await textOf(transaction, entry), revision: entry.revision }];
+      };
+      return new Map(await Promise.all(found.flat().map(read)));
+    });
+  }
+
+  /**
+   * Makes all changes or none. With `given`, only if every file named there is still as it was read;
+   * the answer tells whether it was.
+   */
+  async change(changes: readonly FileChange[], given: Revisions = {}): Promise<boolean> {
+    const real = changes.filter((change) => !("append" in change) || change.append.length > 0);
+    for (const { path } of real) splitPath(path);
+    const done = await this.#database.transact("readwrite", async (transaction) => {
+      const asRead = await Promise.all(
+        Object.entries(given).map(
+          async ([path, revision]) =>
+            (await transaction.objectStore("files").get(path))?.revision === revision,
+        ),
+      );
+      if (asRead.includes(false)) return false;
+      for (const change of real) await make(transaction, change);
+      return true;
+    });
+    if (done && real.length > 0) this.#announce(real.map((change) => change.path));
+    return done;
+  }
+
+  /** Removes every file. */
+  async clear(): Promise<void> {
+    const paths = await this.#database.transact("readwrite", async (transaction) => {
+      const all = await transaction.objectStore("files").getAllKeys();
+      await Promise.all(
+        [...transaction.objectStoreNames].map((name) => transaction.objectStore(name).clear()),
+      );
+      return all;
+    });
+    this.#announce(paths);
+  }
+
+  /** Tells the paths that another tab has changed, until the returned function is called. */
+  listen(listener: (paths: readonly string[]) => void): () => void {
+    const own = (event: MessageEvent<readonly string[]>) => listener(event.data);
+    this.#channel.addEventListener("message", own);
+    return () => this.#channel.removeEventListener("message", own);
+  }
+
+  /** Lets go of the database; whatever is called afterwards opens it again, but tells no other tab. */
+  async close(): Promise<void> {
+    this.#channel.close();
+    await this.#database.close();
+  }
+
+  #announce(paths: readonly string[]): void {
+    try {
+      this.#channel.postMessage(paths);
+    } catch {
+      // Closed meanwhile; the files are written all the same.
+    }
+  }
+}
+
+type Reading = FilesTransaction<"readonly"> | FilesTransaction<"readwrite">;
+
+/** All keys that begin with `[path]`. */
+const piecesOf = (path: string) => IDBKeyRange.bound([path], [path, []]);
+
+async function entryAt(transaction: Reading, path: string): Promise<FileEntry[]> {
+  const entry = await transaction.objectStore("files").get(path);
+  return entry ? [entry] : [];
+}
+
+async function entriesIn(transaction: Reading, folder: string): Promise<FileEntry[]> {
+  const prefix = folder === "" ? "" : `${folder}/`;
+  const range = prefix === "" ? undefined : IDBKeyRange.bound(prefix, `${folder}0`, false, true); // "0" follows "/"
+  const entries = await transaction.objectStore("files").getAll(range);
+  return entries.filter((entry) => !entry.path.includes("/", prefix.length));
+}
+
+async function textOf(transaction: Reading, { path, pieces }: FileEntry): Promise<string> {
+  const [text, later] = await Promise.all([
+    transaction.objectStore("texts").get(path),
+    pieces > 0 ? transaction.objectStore("pieces").getAll(piecesOf(path)) : [],
+  ]);
+  return (text ?? "") + later.join("");
+}
+
+async function make(transaction: FilesTransaction<"readwrite">, change: FileChange): Promise<void> {
+  const { path } = change;
+  const [files, texts, pieces] = [
+    transaction.objectStore("files"),
+    transaction.objectStore("texts"),
+    transaction.objectStore("pieces"),
+  ];
+  const stamp = { path, modified: new Date().toISOString(), revision: crypto.randomUUID() };
+  if ("append" in change) {
+    const before = await files.get(path);
+    const index = before?.pieces ?? 0;
+    const piece = `${change.append.join("\n")}\n`;
+    const size = (before?.size ?? 0) + sizeOf(piece);
+    await Promise.all([
+      pieces.put(piece, [path, index]),
+      files.put({ ...stamp, size, pieces: index + 1 }, path),
+    ]);
+    return;
+  }
+  await pieces.delete(piecesOf(path));
+  if ("write" in change) {
+    const size = sizeOf(change.write);
+    await Promise.all([texts.put(change.write, path), files.put({ ...stamp, size, pieces: 0 }, path)]);
+  } else {
+    await Promise.all([texts.delete(path), files.delete(path)]);
+  }
+}
+
+const encoder = new TextEncoder();
+const sizeOf = (text: string) => encoder.encode(text).length;
