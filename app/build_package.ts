@@ -1,0 +1,55 @@
+import { createHash } from "node:crypto";
+import { readdir, readFile, writeFile } from "node:fs/promises";
+import { join, sep } from "node:path";
+import { promisify } from "node:util";
+import { brotliCompress, constants, gzip } from "node:zlib";
+import type { Plugin } from "vite";
+
+/** Files that the service worker fetches itself, or that only the browser's installer reads. */
+const notForOffline = ["/apk", "/apk.json", "/service_worker.js"];
+const compressible = /\.(html|js|mjs|css|svg|json|webmanifest|txt|wasm)$/;
+
+/**
+ * Makes a build installable. Its version code, the time of the build, stands in every page; "apk.json" tells
+ * it to those who look for an update; "apk" lists the files to fetch. Each file is also written compressed.
+ */
+export function buildPackage(): Plugin {
+  const versionCode = Date.now();
+  return {
+    name: "build-package",
+    apply: "build",
+    transformIndexHtml: () => [
+      { tag: "meta", attrs: { name: "version-code", content: String(versionCode) }, injectTo: "head" },
+    ],
+    async writeBundle({ dir }) {
+      const files = await Promise.all((await filesIn(dir!)).map((path) => packFile(dir!, path)));
+      const offline = files.filter((file) => !notForOffline.includes(file.path));
+      await writeFile(join(dir!, "apk.json"), JSON.stringify({ versionCode }));
+      await writeFile(join(dir!, "apk"), JSON.stringify({ versionCode, files: offline }));
+    },
+  };
+}
+
+async function filesIn(folder: string): Promise<string[]> {
+  const entries = await readdir(folder, { recursive: true, withFileTypes: true });
+  return entries
+    .filter((entry) => entry.isFile())
+    .map((entry) => join(entry.parentPath, entry.name).slice(folder.length).replaceAll(sep, "/"))
+    .sort();
+}
+
+/** What the service worker needs to know of a file: its size as it travels, and the hash of its content. */
+async function packFile(folder: string, path: string) {
+  const content = await readFile(join(folder, path));
+  const integrity = `sha256-${createHash("sha256").update(content).digest("base64")}`;
+  if (!compressible.test(path)) return { path, size: content.length, integrity };
+  const [small, common] = await Promise.all([
+    promisify(brotliCompress)(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 11 } }),
+    promisify(gzip)(content, { level: 9 }),
+  ]);
+  await Promise.all([
+    writeFile(join(folder, `${path}.br`), small),
+    writeFile(join(folder, `${path}.gz`), common),
+  ]);
+  return { path, size: small.length, integrity };
+}
