@@ -1,0 +1,25 @@
+import { count, flag, list, moment, nested, optional, record, text } from "orv_db";
+
+export class BankTxn extends record("BankTxn", {
+  id: text,
+  /** Unset while pending. */
+  postedAt: optional(moment),
+  transactedAt: optional(moment),
+  /** Negative for money that went out. */
+  amountCents: count,
+  description: text,
+  payee: optional(text),
+  memo: optional(text),
+  /** True or unset. */
+  pending: optional(flag),
+  /** The transaction as the feed sent it, as JSON. */
+  raw: optional(text),
+}) {}
+
+/** One month of an account's transactions, oldest first: small enough to be written again at each change. */
+export class BankMonth extends record("BankMonth", {
+  accountId: text,
+  /** Such as "2026-03". */
+  month: text,
+  txns: list(nested(BankTxn)),
+}) {}

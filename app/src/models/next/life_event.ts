@@ -1,0 +1,85 @@
+import { count, day, moment, oneOf, optional, record, text } from "orv_db";
+import { AccountType, HoldingKind } from "./account_type.ts";
+
+export const EventKind = {
+  moved: { label: "Moved" },
+  acquired: { label: "Acquired real estate" },
+  relinquished: { label: "Relinquished real estate" },
+  converted: { label: "Converted real estate" },
+  startedJob: { label: "Started a job" },
+  stoppedJob: { label: "Stopped a job" },
+  openedAccount: { label: "Opened an account" },
+  closedAccount: { label: "Closed an account" },
+  married: { label: "Married" },
+  marriageEnded: { label: "Marriage ended" },
+} as const;
+export type EventKind = keyof typeof EventKind;
+
+export const Tenure = { owned: { label: "Owned" }, rented: { label: "Rented" } } as const;
+export type Tenure = keyof typeof Tenure;
+
+export const Acquisition = { bought: { label: "Bought" }, inherited: { label: "Inherited" } } as const;
+export type Acquisition = keyof typeof Acquisition;
+
+export const Disposal = {
+  sold: { label: "Sold" },
+  gifted: { label: "Gifted" },
+  lost: { label: "Lost" },
+} as const;
+export type Disposal = keyof typeof Disposal;
+
+export const MarriageEnd = { divorced: { label: "Divorced" }, widowed: { label: "Widowed" } } as const;
+export type MarriageEnd = keyof typeof MarriageEnd;
+
+export const PropertyUse = {
+  primary: { label: "Primary residence" },
+  secondHome: { label: "Second home" },
+  rental: { label: "Rental" },
+} as const;
+export type PropertyUse = keyof typeof PropertyUse;
+
+/**
+ * Something that happened on a day. An event that continues an earlier one (a job stopped, a home sold)
+ * names it by `subjectId`; each kind of event fills the fields that concern it and no others.
+ */
+export class LifeEvent extends record("LifeEvent", {
+  id: text,
+  kind: oneOf(EventKind),
+  date: day,
+  subjectId: optional(text),
+  tenure: optional(oneOf(Tenure)),
+  state: optional(text),
+  city: optional(text),
+  /** What the owned home that a move leaves becomes; unset means a second home. */
+  leftUse: optional(oneOf(PropertyUse)),
+  address: optional(text),
+  /** Unset means bought. */
+  acquisition: optional(oneOf(Acquisition)),
+  /** Unset means a second home. */
+  use: optional(oneOf(PropertyUse)),
+  priceCents: optional(count),
+  /** The part of the price that is land. */
+  landCents: optional(count),
+  /** Unset means sold. */
+  disposal: optional(oneOf(Disposal)),
+  /** The employer, or the account's own name. */
+  name: optional(text),
+  institution: optional(text),
+  holding: optional(oneOf(HoldingKind)),
+  accountType: optional(oneOf(AccountType)),
+  /** Where the account's data comes from: "manual" or "simplefin"; unset when it isn't connected. */
+  source: optional(text),
+  /** The account's id at its source. */
+  externalId: optional(text),
+  ending: optional(oneOf(MarriageEnd)),
+  /** The opening of the mortgage that was taken for the property. */
+  loanId: optional(text),
+  catalogId: optional(text),
+  cardName: optional(text),
+  /** Orders the events of a day. */
+  addedAt: moment,
+}) {
+  get accountName(): string | undefined {
+    return this.name?.trim() || this.cardName;
+  }
+}

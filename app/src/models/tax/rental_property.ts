@@ -1,0 +1,66 @@
+import { amount, day, flag, moment, oneOf, optional, record, text } from "orv_db";
+import { figures } from "./figures.ts";
+
+export const RentalEnd = {
+  movedIn: { label: "Moved in", detail: "Your main home from then: a move on the timeline" },
+  personal: { label: "Other personal use", detail: "A second home, used yourself" },
+  empty: { label: "Sitting empty", detail: "Held, neither rented nor lived in: a second home" },
+  sold: { label: "Sold", detail: "No longer yours" },
+} as const;
+export type RentalEnd = keyof typeof RentalEnd;
+
+export class RentalProperty extends record("RentalProperty", {
+  id: text,
+  name: text,
+  state: text,
+  /** The business in Monarch whose transactions are the rental's, with or without "biz:" before it. */
+  monarchBusinessId: optional(text),
+  monarchPropertyAccountId: optional(text),
+  monarchMortgageAccountId: optional(text),
+  /** The household's percent; unset means all of it. */
+  ownershipPercent: optional(amount),
+  /** The taxpayers' percents, by taxpayer id. */
+  shares: optional(figures),
+  /** With the closing costs that add to it. */
+  purchasePrice: optional(amount),
+  /** The part of the price that is land, which doesn't wear out. */
+  landValue: optional(amount),
+  placedInService: optional(day),
+  /** Whether it counts as a business for the qualified business income deduction. */
+  qbiBusiness: optional(flag),
+  /** What it was worth on the day on which a home became this rental. */
+  valueAtConversion: optional(amount),
+  /** Its last day as a rental. */
+  outOfService: optional(day),
+  endedAs: optional(oneOf(RentalEnd)),
+  purchasedOn: optional(day),
+  salePrice: optional(amount),
+  saleCosts: optional(amount),
+  address: optional(text),
+  addedAt: moment,
+}) {
+  /** What depreciates: the price without the land, or the building's worth at its conversion if lower. */
+  get buildingBasis(): number | undefined {
+    const cost = this.#buildingCost;
+    if (cost === undefined) return undefined;
+    return Math.min(cost, this.#buildingValueAtConversion ?? cost);
+  }
+
+  /** Whether the building counts at its worth when it became a rental, not at its cost. */
+  get basisFromValue(): boolean {
+    const value = this.#buildingValueAtConversion;
+    return value !== undefined && this.#buildingCost !== undefined && this.#buildingCost > value;
+  }
+
+  get #buildingCost(): number | undefined {
+    const { purchasePrice: price, landValue: land } = this;
+    if (price === undefined || land === undefined || price <= 0 || land >= price) return undefined;
+    return price - land;
+  }
+
+  get #buildingValueAtConversion(): number | undefined {
+    const { purchasePrice: price, landValue: land, valueAtConversion: value } = this;
+    if (!price || land === undefined || value === undefined) return undefined;
+    return value * (1 - land / price);
+  }
+}

@@ -1,0 +1,35 @@
+import { amount, count, flag, moment, oneOf, optional, record, text } from "orv_db";
+
+export const RetirementKind = {
+  traditionalIra: { label: "Traditional IRA" },
+  rothIra: { label: "Roth IRA" },
+  sepIra: { label: "SEP IRA" },
+  simpleIra: { label: "SIMPLE IRA" },
+  plan: { label: "401(k), 403(b) or 457 — pre-tax" },
+  rothPlan: { label: "Roth 401(k) or 403(b)" },
+  inheritedIra: { label: "Inherited IRA" },
+  inheritedRoth: { label: "Inherited Roth IRA" },
+  notMine: { label: "Not mine to report" },
+} as const;
+export type RetirementKind = keyof typeof RetirementKind;
+
+export const InheritedRule = {
+  tenYear: { label: "Ten-year rule" },
+  lifeExpectancy: { label: "Over your life expectancy" },
+  spouse: { label: "Spouse, kept as inherited" },
+} as const;
+export type InheritedRule = keyof typeof InheritedRule;
+
+/** What a linked account is, as far as retirement goes. */
+export class RetirementAccountInfo extends record("RetirementAccountInfo", {
+  accountId: text,
+  kind: oneOf(RetirementKind),
+  /** The year in which the former owner of an inherited account died. */
+  deathYear: optional(count),
+  inheritedRule: optional(oneOf(InheritedRule)),
+  /** Whether the former owner already had to withdraw every year. */
+  ownerHadStarted: optional(flag),
+  /** Money already taxed (Form 8606, line 14) at the end of the year before the linked history begins. */
+  basis: optional(amount),
+  updatedAt: moment,
+}) {}

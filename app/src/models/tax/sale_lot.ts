@@ -1,0 +1,9 @@
+import { amount, day, moment, record, text } from "orv_db";
+
+/** What was paid, and when, for what a transaction sold. */
+export class SaleLot extends record("SaleLot", {
+  txnId: text,
+  basis: amount,
+  acquired: day,
+  addedAt: moment,
+}) {}

@@ -1,0 +1,15 @@
+import { flag, moment, oneOf, optional, record, text } from "orv_db";
+
+/** A running expense, an improvement that depreciates, or nothing of the rental's. */
+export const TaxTreatment = { expense: {}, improvement: {}, personal: {} } as const;
+export type TaxTreatment = keyof typeof TaxTreatment;
+
+/** How a transaction of a rental business is treated, and which rental it belongs to. */
+export class TaxTxnMark extends record("TaxTxnMark", {
+  txnId: text,
+  treatment: oneOf(TaxTreatment),
+  propertyId: optional(text),
+  addedAt: moment,
+  /** True when only the rental has been chosen and the treatment is still open. */
+  placedOnly: optional(flag),
+}) {}

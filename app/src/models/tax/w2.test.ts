@@ -1,0 +1,24 @@
+import { expect, test } from "vitest";
+import { W2 } from "./w2.ts";
+
+const w2 = W2.fromJson({
+  id: "w",
+  year: 2025,
+  employer: "Acme",
+  wages: 90000,
+  federalWithheld: 12000,
+  states: [],
+  box12: { D: 4500, E: "4500" },
+  wagesBeforeMove: { "2025-03-01": 15000, "2025-9-1": 60000 },
+  addedAt: "2026-01-31T10:00:00",
+});
+
+test("a box 12 code without a number counts as 0", () => {
+  expect(["D", "E", "AA"].map((code) => w2.box12Amount(code))).toEqual([4500, 0, 0]);
+  expect(w2.copyWithJson({ box12: null }).box12Amount("D")).toBe(0);
+});
+
+test("wages before a move are found by its day, written with two digits for month and day", () => {
+  expect(w2.wagesBefore(Temporal.PlainDate.from("2025-03-01"))).toBe(15000);
+  expect(w2.wagesBefore(Temporal.PlainDate.from("2025-09-01"))).toBeUndefined();
+});

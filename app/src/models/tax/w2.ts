@@ -1,0 +1,37 @@
+import { amount, count, flag, list, moment, nested, optional, record, text } from "orv_db";
+import { figure, figures } from "./figures.ts";
+import { moveKey } from "./move_key.ts";
+
+/** Boxes 15 to 17 for one state. */
+export class W2State extends record("W2State", {
+  state: text,
+  wages: optional(amount),
+  withheld: optional(amount),
+}) {}
+
+export class W2 extends record("W2", {
+  id: text,
+  year: count,
+  employer: text,
+  wages: amount,
+  federalWithheld: amount,
+  /** Box 12, code W. */
+  hsaContributions: optional(amount),
+  states: list(nested(W2State)),
+  /** The other amounts of box 12, by code. */
+  box12: optional(figures),
+  /** Whether "Retirement plan" is ticked in box 13. */
+  retirementPlan: optional(flag),
+  /** Wages paid before a move, by `moveKey`. */
+  wagesBeforeMove: optional(figures),
+  taxpayerId: optional(text),
+  addedAt: moment,
+}) {
+  box12Amount(code: string): number {
+    return figure(this.box12, code) ?? 0;
+  }
+
+  wagesBefore(moveDay: Temporal.PlainDate): number | undefined {
+    return figure(this.wagesBeforeMove, moveKey(moveDay));
+  }
+}
