@@ -1,0 +1,69 @@
+/** The kinds of routes, each with the word for one of its records. */
+const labels = {
+  card: "credit card",
+  subscription: "subscription",
+  service: "expense",
+  payment: "payment",
+  reimbursement: "reimbursement",
+  travel: "travel account",
+  passenger: "passenger",
+  benefituse: "credit use",
+  dismissed: "dismissed item",
+  taxaddress: "address",
+  workplace: "workplace",
+  rental: "rental property",
+  rentalyear: "rental year",
+  taxmark: "tax answer",
+  w2: "W-2",
+  paystub: "paystub",
+  salelot: "sale cost basis",
+  home: "home",
+  paymentmark: "tax payment answer",
+  taxprofile: "tax profile",
+  taxpayer: "taxpayer",
+  retirementacct: "retirement account",
+  retirementmark: "retirement answer",
+  taxyear: "tax year",
+} as const;
+
+const under = (kind: keyof typeof labels) => (key: string) => `${kind}/${key}`;
+const ofPerson = (route: string, taxpayerId: string | undefined) =>
+  taxpayerId === undefined ? route : `${route}/${taxpayerId}`;
+
+/**
+ * Under which route each record is stored: its kind, "/" and its key. What annotates an outside thing is
+ * keyed by that thing's id. Routes are part of the stored data: an existing one never changes.
+ */
+export const CorvaneDb = {
+  cardRoute: under("card"),
+  subscriptionRoute: under("subscription"),
+  serviceRoute: under("service"),
+  paymentRoute: under("payment"),
+  reimbursementRoute: under("reimbursement"),
+  travelRoute: under("travel"),
+  passengerRoute: under("passenger"),
+  benefitUseRoute: under("benefituse"),
+  dismissalRoute: under("dismissed"),
+  taxAddressRoute: under("taxaddress"),
+  workplaceRoute: under("workplace"),
+  rentalRoute: under("rental"),
+  /** Takes a `rentalYearId`. */
+  rentalYearRoute: under("rentalyear"),
+  taxMarkRoute: under("taxmark"),
+  w2Route: under("w2"),
+  payStubRoute: under("paystub"),
+  saleLotRoute: under("salelot"),
+  homeRoute: under("home"),
+  paymentMarkRoute: under("paymentmark"),
+  retirementAccountRoute: under("retirementacct"),
+  retirementMarkRoute: under("retirementmark"),
+  taxpayerRoute: under("taxpayer"),
+  /** The household's without a taxpayer, as for the tax years. */
+  taxProfileRoute: (taxpayerId?: string) => ofPerson("taxprofile", taxpayerId),
+  taxYearRoute: (year: number, taxpayerId?: string) => ofPerson(`taxyear/${year}`, taxpayerId),
+
+  /** What a record of this kind is called within a sentence. */
+  routeLabel: (kind: string): string => (isKind(kind) ? labels[kind] : "change"),
+} as const;
+
+const isKind = (kind: string): kind is keyof typeof labels => Object.hasOwn(labels, kind);
