@@ -15,5 +15,6 @@ export { type FilePath, splitPath } from "./src/file_path.ts";
 export { type HttpClient, HttpError, type HttpRequest, type HttpResponse } from "./src/http_client.ts";
 export { groupDigits, readNumber, roundHalfAway } from "./src/numbers.ts";
 export { OrvInterval, OrvIntervalUnit } from "./src/orv_interval.ts";
+export { Preferences, preferences } from "./src/preferences.ts";
 export { SealedEntries } from "./src/sealed_entries.ts";
 export { holdTabLock, type TabLock, withTabLock } from "./src/tab_lock.ts";
