@@ -17,4 +17,5 @@ export { groupDigits, readNumber, roundHalfAway } from "./src/numbers.ts";
 export { OrvInterval, OrvIntervalUnit } from "./src/orv_interval.ts";
 export { Preferences, preferences } from "./src/preferences.ts";
 export { SealedEntries } from "./src/sealed_entries.ts";
+export { falling, rising, type SortOrder, sorted } from "./src/sorted.ts";
 export { holdTabLock, type TabLock, withTabLock } from "./src/tab_lock.ts";

@@ -1,0 +1,33 @@
+type Key = string | number | boolean | undefined;
+
+/** A key to sort by. What has none comes last, whichever way the others go. */
+export interface SortOrder<T> {
+  readonly key: (item: T) => Key;
+  readonly sign: 1 | -1;
+}
+
+/** Smallest first; texts by character code, false before true. */
+export const rising = <T>(key: (item: T) => Key): SortOrder<T> => ({ key, sign: 1 });
+
+/** Largest first. */
+export const falling = <T>(key: (item: T) => Key): SortOrder<T> => ({ key, sign: -1 });
+
+/**
+ * A sorted copy, by the first order that tells two items apart; equal items keep their places.
+ * A key is worked out once for each item, so it may well cost something.
+ */
+export function sorted<T>(items: Iterable<T>, ...orders: readonly SortOrder<T>[]): T[] {
+  const list = [...items];
+  const columns = orders.map(({ key, sign }) => ({ keys: list.map((item) => key(item)), sign }));
+  const places = [...list.keys()].sort((a, b) => {
+    for (const { keys, sign } of columns) {
+      const [first, second] = [keys[a], keys[b]];
+      if (first === second) continue;
+      if (first === undefined) return 1;
+      if (second === undefined) return -1;
+      return first < second ? -sign : sign;
+    }
+    return 0;
+  });
+  return places.map((place) => list[place]!);
+}
