@@ -13,7 +13,7 @@ export { keepDeviceFiles } from "./src/device_files_kept.ts";
 export { httpClient } from "./src/fetch_client.ts";
 export { type FilePath, splitPath } from "./src/file_path.ts";
 export { type HttpClient, HttpError, type HttpRequest, type HttpResponse } from "./src/http_client.ts";
-export { groupDigits, readNumber, roundHalfAway } from "./src/numbers.ts";
+export { groupDigits, readNumber, roundHalfAway, sum } from "./src/numbers.ts";
 export { OrvInterval, OrvIntervalUnit } from "./src/orv_interval.ts";
 export { Preferences, preferences } from "./src/preferences.ts";
 export { SealedEntries } from "./src/sealed_entries.ts";

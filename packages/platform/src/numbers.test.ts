@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { groupDigits, readNumber, roundHalfAway } from "./numbers.ts";
+import { groupDigits, readNumber, roundHalfAway, sum } from "./numbers.ts";
 
 test.each([
   [2.5, 0, 3],
@@ -32,4 +32,8 @@ test("digits are grouped before the decimal point only", () => {
   expect(groupDigits("1234567.12345")).toBe("1,234,567.12345");
   expect(groupDigits("999")).toBe("999");
   expect(groupDigits("-1000")).toBe("-1,000");
+});
+
+test("a sum leaves out what has no amount", () => {
+  expect(sum([{ fee: 95 }, {}, { fee: -5 }], (card: { fee?: number }) => card.fee)).toBe(90);
 });

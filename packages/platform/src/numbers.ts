@@ -26,3 +26,10 @@ export function groupDigits(digits: string): string {
   const whole = point < 0 ? digits : digits.slice(0, point);
   return whole.replace(/\B(?=(\d{3})+$)/g, ",") + (point < 0 ? "" : digits.slice(point));
 }
+
+/** Adds up what `amountOf` gives for each item; nothing counts as 0. */
+export function sum<T>(items: Iterable<T>, amountOf: (item: T) => number | undefined): number {
+  let total = 0;
+  for (const item of items) total += amountOf(item) ?? 0;
+  return total;
+}
