@@ -1,0 +1,29 @@
+import { createServer } from "./server.ts";
+import { readSettings, SettingError, settingsTable } from "./settings.ts";
+
+try {
+  const settings = readSettings(process.env);
+  const server = createServer(settings);
+  const listening = await server.listen({ host: settings.address, port: settings.port });
+  console.log(`Corvane is ready: ${addressToOpen(listening)}`);
+} catch (error) {
+  console.error(complaint(error as NodeJS.ErrnoException));
+  process.exitCode = 1;
+}
+
+/** The name "localhost" lets a browser offer all that it otherwise keeps for HTTPS. */
+function addressToOpen(listening: string): string {
+  return listening.replace(/\/\/(127\.0\.0\.1|0\.0\.0\.0|\[::1?\])/, "//localhost");
+}
+
+const refusals: { readonly [code: string]: string } = {
+  EADDRINUSE: `${settingsTable.port.name} is taken: another program listens there, perhaps Corvane itself.`,
+  EACCES: `${settingsTable.port.name} is refused: this user may not listen there.`,
+  EADDRNOTAVAIL: `${settingsTable.address.name} is wrong: this machine has no such address.`,
+  ENOTFOUND: `${settingsTable.address.name} is wrong: there is no such address.`,
+};
+
+function complaint(error: NodeJS.ErrnoException): string {
+  if (error instanceof SettingError) return error.message;
+  return refusals[error.code ?? ""] ?? String(error.stack);
+}

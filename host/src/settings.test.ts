@@ -1,0 +1,35 @@
+import { expect, test } from "vitest";
+import { addressesForApp, readSettings, settingsForApp } from "./settings.ts";
+
+const appFolder = { CORVANE_APP_FOLDER: "." };
+const aFile = "package.json"; // readable, but no certificate
+
+test.for([
+  [{ CORVANE_PORT: "80a" }, 'CORVANE_PORT is wrong: "80a" is not a number from 0 to 65535.'],
+  [{ CORVANE_PORT: "65536" }, 'CORVANE_PORT is wrong: "65536" is not a number from 0 to 65535.'],
+  [{ CORVANE_PROT: "80" }, "CORVANE_PROT is not a setting."],
+  [{ CORVANE_APP_FOLDER: "no/where" }, 'CORVANE_APP_FOLDER is wrong: there is no folder "no/where".'],
+  [{ CORVANE_CERTIFICATE: aFile }, "CORVANE_KEY is missing"],
+  [{ CORVANE_KEY: aFile }, "CORVANE_CERTIFICATE is missing"],
+  [{ CORVANE_KEY: "no/file" }, "CORVANE_KEY is wrong: the file cannot be read"],
+  [{ CORVANE_CERTIFICATE: aFile, CORVANE_KEY: aFile }, "CORVANE_CERTIFICATE and CORVANE_KEY are no pair"],
+  [{ CORVANE_GOOGLE_DRIVE_URL: "javascript:1" }, "CORVANE_GOOGLE_DRIVE_URL is wrong"],
+] as const)("%j stops the start", ([given, complaint]) => {
+  expect(() => readSettings({ ...appFolder, ...given })).toThrow(complaint);
+});
+
+test("an empty setting is an unset one, and the app is told only what it needs", () => {
+  const settings = readSettings({
+    ...appFolder,
+    CORVANE_PORT: "",
+    CORVANE_GOOGLE_CLIENT_ID: "me",
+    CORVANE_GOOGLE_DRIVE_URL: "http://localhost:9/drive/",
+  });
+  expect(settings).toMatchObject({ address: "127.0.0.1", port: 8417, certificate: undefined });
+  expect(settingsForApp(settings)).toEqual({
+    googleClientId: "me",
+    googleAuthorizationUrl: "https://accounts.google.com/o/oauth2/v2/auth",
+    googleDriveUrl: "http://localhost:9/drive",
+  });
+  expect(addressesForApp(settings)).toEqual(["http://localhost:9"]);
+});

@@ -1,0 +1,162 @@
+import { existsSync, readFileSync } from "node:fs";
+import { resolve } from "node:path";
+import { createSecureContext } from "node:tls";
+
+interface Setting {
+  /** The environment variable. */
+  readonly name: string;
+  readonly about: string;
+  /** The value of the text; throws an error that says what the text should have been. */
+  readonly read: (text: string) => unknown;
+  /** The text that holds when none is given; without it the setting may be unset. */
+  readonly standard?: string;
+  /** Whether the app is told the value. */
+  readonly toldToApp?: true;
+  /** Whether the app may send requests to this address. */
+  readonly appConnects?: true;
+}
+
+/** Every setting of the host. The README lists them with the same sentences. */
+export const settingsTable = {
+  address: {
+    name: "CORVANE_ADDRESS",
+    about: "The address to listen on. Only this machine reaches the standard one; 0.0.0.0 lets others in.",
+    read: anyText,
+    standard: "127.0.0.1",
+  },
+  port: {
+    name: "CORVANE_PORT",
+    about: "The port to listen on. Browsers keep the records per address and port, so stay with one.",
+    read: portNumber,
+    standard: "8417",
+  },
+  certificate: {
+    name: "CORVANE_CERTIFICATE",
+    about: "The file with the certificate for HTTPS, in PEM form.",
+    read: fileContent,
+  },
+  key: {
+    name: "CORVANE_KEY",
+    about: "The file with the certificate's private key, in PEM form.",
+    read: fileContent,
+  },
+  appFolder: {
+    name: "CORVANE_APP_FOLDER",
+    about: "The folder with the built app.",
+    read: folder,
+    standard: "dist/app",
+  },
+  googleClientId: {
+    name: "CORVANE_GOOGLE_CLIENT_ID",
+    about: "The client id of your Google project. Without it there is no Google sign-in.",
+    read: anyText,
+    toldToApp: true,
+  },
+  googleAuthorizationUrl: {
+    name: "CORVANE_GOOGLE_AUTHORIZATION_URL",
+    about: "Where Google asks the user for consent.",
+    read: webAddress,
+    standard: "https://accounts.google.com/o/oauth2/v2/auth",
+    toldToApp: true,
+  },
+  googleDriveUrl: {
+    name: "CORVANE_GOOGLE_DRIVE_URL",
+    about: "Where Google Drive answers.",
+    read: webAddress,
+    standard: "https://www.googleapis.com",
+    toldToApp: true,
+    appConnects: true,
+  },
+} satisfies { [key: string]: Setting };
+
+type Table = typeof settingsTable;
+type Value<S extends Setting> = ReturnType<S["read"]> | (S extends { standard: string } ? never : undefined);
+export type Settings = { readonly [K in keyof Table]: Value<Table[K]> };
+
+/** The host cannot start with this setting; the message names it. */
+export class SettingError extends Error {}
+
+export function readSettings(environment: { readonly [name: string]: string | undefined }): Settings {
+  const known: string[] = Object.values(settingsTable).map((setting) => setting.name);
+  for (const name of Object.keys(environment)) {
+    if (!name.startsWith("CORVANE_") || known.includes(name)) continue;
+    throw new SettingError(`${name} is not a setting. The settings are ${known.join(", ")}.`);
+  }
+  const settings = Object.fromEntries(
+    entries().map(([key, setting]) => [key, readSetting(setting, environment[setting.name])]),
+  ) as Settings;
+  checkCertificate(settings);
+  return settings;
+}
+
+/** What the app is told: no secret may ever be among it. */
+export function settingsForApp(settings: Settings): { readonly [key: string]: unknown } {
+  return Object.fromEntries(
+    entries()
+      .filter(([, setting]) => setting.toldToApp)
+      .map(([key]) => [key, settings[key]]),
+  );
+}
+
+/** The addresses outside that the app may send requests to. */
+export function addressesForApp(settings: Settings): string[] {
+  return entries()
+    .filter(([, setting]) => setting.appConnects)
+    .flatMap(([key]) => settings[key] ?? [])
+    .map((address) => new URL(String(address)).origin);
+}
+
+function entries(): [keyof Table, Setting][] {
+  return Object.entries(settingsTable) as [keyof Table, Setting][];
+}
+
+function readSetting(setting: Setting, given = ""): unknown {
+  const text = given.trim() || setting.standard;
+  if (text === undefined) return undefined;
+  try {
+    return setting.read(text);
+  } catch (error) {
+    throw new SettingError(`${setting.name} is wrong: ${(error as Error).message}`);
+  }
+}
+
+function checkCertificate({ certificate, key }: Settings): void {
+  const [itsName, keyName] = [settingsTable.certificate.name, settingsTable.key.name];
+  if (!certificate && !key) return;
+  if (!certificate) throw new SettingError(`${itsName} is missing: HTTPS needs it beside ${keyName}.`);
+  if (!key) throw new SettingError(`${keyName} is missing: HTTPS needs it beside ${itsName}.`);
+  try {
+    createSecureContext({ cert: certificate, key });
+  } catch (error) {
+    throw new SettingError(`${itsName} and ${keyName} are no pair for HTTPS: ${(error as Error).message}.`);
+  }
+}
+
+function anyText(text: string): string {
+  return text;
+}
+
+function portNumber(text: string): number {
+  const port = Number(text);
+  if (!/^\d+$/.test(text) || port > 65_535) throw new Error(`"${text}" is not a number from 0 to 65535.`);
+  return port;
+}
+
+function fileContent(path: string): string {
+  try {
+    return readFileSync(path, "utf8");
+  } catch (error) {
+    throw new Error(`the file cannot be read (${(error as Error).message}).`);
+  }
+}
+
+function folder(path: string): string {
+  if (!existsSync(path)) throw new Error(`there is no folder "${path}".`);
+  return resolve(path);
+}
+
+function webAddress(text: string): string {
+  const protocol = URL.parse(text)?.protocol ?? "";
+  if (!/^https?:$/.test(protocol)) throw new Error(`"${text}" is not an http or https address.`);
+  return text.replace(/\/$/, "");
+}

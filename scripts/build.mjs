@@ -1,0 +1,42 @@
+import { createHash } from "node:crypto";
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
+import { join, resolve } from "node:path";
+
+const sourceFolders = ["app", "host", "packages"];
+const noSource = /(^|[\\/])node_modules[\\/]|\.test\.tsx?$/;
+
+/** Builds the app and the host into dist/, unless what is there was built from the same sources. */
+const sources = fingerprint();
+if (!existsSync("dist/sources") || readFileSync("dist/sources", "utf8") !== sources) await build();
+
+async function build() {
+  console.log("Building …");
+  const vite = await import("vite"); // slow to load, so only where there is work for it
+  // Built aside and moved in whole, so that nobody meets half a build.
+  const fresh = resolve(`.vite/build-${process.pid}`);
+  const [app, host] = [join(fresh, "app"), join(fresh, "host")];
+  await vite.build({ configFile: "app/vite.config.ts", logLevel: "warn", build: { outDir: app } });
+  await vite.build({
+    configFile: false,
+    logLevel: "warn",
+    build: { ssr: "host/src/main.ts", outDir: host, target: "node20" },
+  });
+  writeFileSync(join(fresh, "sources"), sources);
+  rmSync("dist", { recursive: true, force: true });
+  renameSync(fresh, "dist");
+}
+
+/** Of the content, since git and editors change the times of files at will. */
+function fingerprint() {
+  const files = sourceFolders.flatMap(filesIn).filter((path) => !noSource.test(path));
+  const hash = createHash("sha256");
+  for (const path of ["package-lock.json", "scripts/build.mjs", ...files.sort()]) {
+    hash.update(`\0${path}\0`).update(readFileSync(path));
+  }
+  return hash.digest("hex");
+}
+
+function filesIn(folder) {
+  const entries = readdirSync(folder, { recursive: true, withFileTypes: true });
+  return entries.filter((entry) => entry.isFile()).map((entry) => join(entry.parentPath, entry.name));
+}

@@ -1,0 +1,35 @@
+import { spawnSync } from "node:child_process";
+import { existsSync, readFileSync, rmSync } from "node:fs";
+import { installChromium } from "./install_chromium.mjs";
+import { installPackages } from "./packages.mjs";
+
+const results = "test-results/vitest.json";
+
+process.chdir(`${import.meta.dirname}/..`);
+installPackages();
+installChromium();
+
+// All are run, also after a failure, so that one run tells everything that is wrong.
+const checks = [run("tsc"), run("biome", "check", "--error-on-warnings")];
+rmSync(results, { force: true });
+const tested = run("vitest", "run", "--reporter=default", "--reporter=json", `--outputFile=${results}`);
+
+const { passed, failed } = countTests();
+const passedChecks = checks.filter(Boolean).length;
+const failures = failed + checks.length - passedChecks;
+console.log(`\n${passed + passedChecks} passed, ${failures} failed`);
+process.exitCode = failures === 0 ? 0 : 1;
+
+function run(tool, ...options) {
+  console.log(`\n${[tool, ...options].join(" ")}`);
+  return (
+    spawnSync(`node_modules/.bin/${tool}`, options, { stdio: ["ignore", "inherit", "inherit"] }).status === 0
+  );
+}
+
+/** An error outside of the tests, such as a file that cannot be read, counts as one failure. */
+function countTests() {
+  if (!existsSync(results)) return { passed: 0, failed: 1 };
+  const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(results, "utf8"));
+  return { passed: numPassedTests, failed: tested ? 0 : Math.max(1, numFailedTests) };
+}
