@@ -1,0 +1,45 @@
+import { mayBecomeNumber, numberText, readNumberText } from "./number_text.ts";
+import { TextInput, type TextInputProps } from "./text_input.tsx";
+import { useTyped } from "./use_typed.ts";
+
+export interface NumberFieldProps extends TextInputProps {
+  /** `undefined` is an empty field: nobody has looked the number up. 0 is a number. */
+  value: number | undefined;
+  /** Gets `undefined` also for a text that can't be read; the form then refuses to be saved. */
+  onChange: (value: number | undefined) => void;
+  required?: boolean;
+  signed?: boolean;
+  whole?: boolean;
+}
+
+export function OrvNumberField(props: NumberFieldProps) {
+  return <NumberInput {...props} />;
+}
+
+/** Dollars. With `cents`, an amount that isn't whole shows both decimals: 1500.50. */
+export function OrvMoneyField(props: Omit<NumberFieldProps, "prefix" | "whole"> & { cents?: boolean }) {
+  return <NumberInput {...props} prefix="$" />;
+}
+
+function NumberInput(props: NumberFieldProps & { cents?: boolean }) {
+  const { value, onChange, required, signed = false, whole = false, cents, ...input } = props;
+  const rules = { signed, whole, prefix: input.prefix, suffix: input.suffix };
+  const typed = useTyped({
+    value,
+    onChange,
+    read: (text) => readNumberText(text, rules),
+    write: (number) => numberText(number, cents),
+  });
+
+  return (
+    <TextInput
+      {...input}
+      text={typed.text}
+      onText={typed.type}
+      problem={typed.problem}
+      saysAtOnce={!mayBecomeNumber(typed.text)}
+      missing={required && value === undefined}
+      keyboard={{ inputMode: signed ? "text" : whole ? "numeric" : "decimal", autoComplete: "off" }}
+    />
+  );
+}

@@ -1,0 +1,39 @@
+import type { InputHTMLAttributes, ReactNode } from "react";
+import { TextInput, type TextInputProps } from "./text_input.tsx";
+
+interface Props extends TextInputProps {
+  value: string;
+  onChange: (value: string) => void;
+  /** Blanks alone don't fill it. */
+  required?: boolean;
+  /** What a phone's keyboard writes in capitals by itself. */
+  capitals?: "none" | "sentences" | "words" | "characters";
+  /** Numbers of accounts, codes and addresses: nothing is corrected or suggested. */
+  verbatim?: boolean;
+  keyboard?: "text" | "email" | "url" | "numeric" | "tel";
+  autoComplete?: string;
+  maxLength?: number;
+  lines?: number;
+  end?: ReactNode;
+}
+
+export function OrvTextField({ value, onChange, required, ...props }: Props) {
+  const { capitals = "none", verbatim, keyboard = "text", autoComplete = "off", maxLength, ...input } = props;
+  return (
+    <TextInput
+      {...input}
+      text={value}
+      onText={onChange}
+      missing={required && value.trim() === ""}
+      keyboard={
+        {
+          inputMode: keyboard,
+          autoCapitalize: capitals,
+          autoComplete,
+          maxLength,
+          ...(verbatim && { autoCorrect: "off", spellCheck: false }),
+        } satisfies InputHTMLAttributes<HTMLInputElement>
+      }
+    />
+  );
+}

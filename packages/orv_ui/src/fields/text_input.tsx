@@ -1,0 +1,84 @@
+import InputAdornment from "@mui/material/InputAdornment";
+import TextField from "@mui/material/TextField";
+import { type InputHTMLAttributes, type ReactNode, type RefObject, useRef, useState } from "react";
+import { type FieldProps, requiredText } from "./field_props.ts";
+import styles from "./text_input.module.css";
+import { useFormField } from "./use_form_field.ts";
+
+export interface TextInputProps extends FieldProps {
+  /** Shown while the field is empty. */
+  hint?: string;
+  icon?: ReactNode;
+  /** Units around the content, such as "$" and "% back". */
+  prefix?: string;
+  suffix?: string;
+  autoFocus?: boolean;
+}
+
+interface Props extends TextInputProps {
+  text: string;
+  onText: (text: string) => void;
+  /** The field must be filled and isn't; said only once the user wants to save. */
+  missing?: boolean | undefined;
+  /** Why the content can't be saved; said when the user leaves the field or wants to save. */
+  problem?: string | undefined;
+  /** Says the problem while the user still types. */
+  saysAtOnce?: boolean;
+  onLeave?: () => void;
+  lines?: number;
+  end?: ReactNode;
+  keyboard?: InputHTMLAttributes<HTMLInputElement>;
+  inputRef?: RefObject<HTMLInputElement | null>;
+}
+
+/** The one-line or many-line input that the text, number and day fields are made of. */
+export function TextInput(props: Props) {
+  const { label, text, onText, error, note, lines = 1, icon, prefix, suffix, end } = props;
+  const ownRef = useRef<HTMLInputElement>(null);
+  const input = props.inputRef ?? ownRef;
+  const [left, setLeft] = useState(false);
+  const problem = error ?? props.problem ?? (props.missing ? requiredText : undefined);
+  const { checked, markChanged } = useFormField(props.disabled ? undefined : problem, input);
+  const says = checked || error || (props.problem && (left || props.saysAtOnce));
+  const shown = says ? problem : undefined;
+
+  return (
+    <TextField
+      fullWidth
+      className={styles.field}
+      label={label}
+      value={text}
+      disabled={props.disabled ?? false}
+      autoFocus={props.autoFocus ?? false}
+      error={shown !== undefined}
+      helperText={shown ?? note}
+      multiline={lines > 1}
+      minRows={lines}
+      inputRef={input}
+      placeholder={props.hint}
+      onChange={(event) => {
+        markChanged?.();
+        onText(event.target.value);
+      }}
+      onFocus={() => setLeft(false)}
+      onBlur={() => {
+        setLeft(true);
+        props.onLeave?.();
+      }}
+      slotProps={{
+        htmlInput: props.keyboard,
+        input: {
+          startAdornment: (icon || prefix) && (
+            <InputAdornment position="start">{icon ?? prefix}</InputAdornment>
+          ),
+          endAdornment: (suffix || end) && (
+            <InputAdornment position="end">
+              {suffix}
+              {end}
+            </InputAdornment>
+          ),
+        },
+      }}
+    />
+  );
+}

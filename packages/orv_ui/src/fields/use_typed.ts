@@ -1,0 +1,37 @@
+import { useState } from "react";
+
+interface Reading<T> {
+  readonly value?: T;
+  readonly problem?: string;
+}
+
+interface Options<T> {
+  value: T | undefined;
+  onChange: (value: T | undefined) => void;
+  read: (text: string) => Reading<T>;
+  write: (value: T) => string;
+  same?: (a: T | undefined, b: T | undefined) => boolean;
+}
+
+/**
+ * The text of a field whose value is not a text. What the user types stands as typed for as long as the
+ * caller keeps the value that was read from it; a text that can't be read gives the caller `undefined`.
+ */
+export function useTyped<T>({ value, onChange, read, write, same = Object.is }: Options<T>) {
+  const [typed, setTyped] = useState<{ text: string; value: T | undefined }>();
+  const standing = typed && same(typed.value, value) ? typed.text : undefined;
+
+  return {
+    text: standing ?? (value === undefined ? "" : write(value)),
+    problem: standing === undefined ? undefined : read(standing).problem,
+    type(text: string) {
+      const reading = read(text);
+      setTyped({ text, value: reading.value });
+      onChange(reading.value);
+    },
+    /** Shows how a readable text was understood. */
+    settle() {
+      if (standing !== undefined && !read(standing).problem) setTyped(undefined);
+    },
+  };
+}
