@@ -1,3 +1,12 @@
+export type { FieldProps } from "./src/fields/field_props.ts";
+export { OrvForm, type OrvFormState, useOrvForm } from "./src/fields/orv_form.tsx";
+export { OrvMoneyField, OrvNumberField } from "./src/fields/orv_number_field.tsx";
+export { OrvTextField } from "./src/fields/orv_text_field.tsx";
+export type { SheetOptions } from "./src/layers/layer.ts";
+export { layers, openDialog, openPage, showOrvSheet } from "./src/layers/layers.ts";
+export { OrvLayers } from "./src/layers/orv_layers.tsx";
+export { type SnackAction, showSnack } from "./src/layers/snacks.ts";
+export { type LayerHandle, useLayer, useLeaveGuard } from "./src/layers/use_layer.ts";
 export type { OrvAccent } from "./src/theme/orv_accent.ts";
 export { OrvFonts } from "./src/theme/orv_fonts.ts";
 export { darkPalette, lightPalette, type OrvColor, type OrvPalette } from "./src/theme/orv_palette.ts";

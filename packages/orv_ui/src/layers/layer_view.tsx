@@ -1,0 +1,48 @@
+import { useLayoutEffect, useRef } from "react";
+import type { Layer } from "./layer.ts";
+import styles from "./layer_view.module.css";
+import { layers } from "./layers.ts";
+import { Surface } from "./surface.tsx";
+import { LayerContext } from "./use_layer.ts";
+
+interface Props {
+  layer: Layer;
+  isTop: boolean;
+  isOpen: boolean;
+}
+
+/** Draws one layer, lets it come and go, and names it to a screen reader. */
+export function LayerView({ layer, isTop, isOpen }: Props) {
+  const panel = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    if (isOpen) return;
+    const leaving = panel.current!.getAnimations().map((animation) => animation.finished);
+    Promise.allSettled(leaving).then(() => layers.remove(layer));
+  }, [isOpen, layer]);
+
+  return (
+    <Surface
+      active={isTop}
+      takesFocus
+      className={`${styles.layer} ${styles[layer.kind]}`}
+      data-leaving={!isOpen || undefined}
+      role="dialog"
+      aria-modal
+      aria-labelledby={layer.titleId}
+    >
+      {layer.kind !== "page" && (
+        // biome-ignore lint: from the keyboard Escape does the same
+        <div className={styles.backdrop} onClick={() => layers.leave(layer)} />
+      )}
+      <div
+        ref={panel}
+        className={styles.panel}
+        style={
+          layer.kind === "sheet" ? { maxHeight: `${(layer.options.maxHeight ?? 0.9) * 100}%` } : undefined
+        }
+      >
+        <LayerContext value={layer}>{layer.content}</LayerContext>
+      </div>
+    </Surface>
+  );
+}

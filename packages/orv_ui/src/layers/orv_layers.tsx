@@ -1,0 +1,43 @@
+import { useListened } from "platform/react";
+import { type ReactNode, useEffect } from "react";
+import { followHistory } from "./layer_history.ts";
+import { LayerView } from "./layer_view.tsx";
+import { layers } from "./layers.ts";
+import styles from "./orv_layers.module.css";
+import { SnackBar } from "./snack_bar.tsx";
+import { Surface } from "./surface.tsx";
+
+function leaveOnEscape(event: KeyboardEvent) {
+  if (event.key !== "Escape" || event.defaultPrevented || event.isComposing || !layers.top) return;
+  layers.leave(layers.top);
+}
+
+function askBeforeUnload(event: BeforeUnloadEvent) {
+  if (layers.all.some((layer) => layer.isOpen && layer.guard?.hasChanges())) event.preventDefault();
+}
+
+/** The one host of pages, dialogs, sheets and snack bars, with the app beneath them. It fills the positioned box around it. */
+export function OrvLayers({ children }: { children: ReactNode }) {
+  useListened(layers, (them) => them.version);
+  useEffect(() => followHistory(layers), []);
+  useEffect(() => {
+    document.addEventListener("keydown", leaveOnEscape);
+    window.addEventListener("beforeunload", askBeforeUnload);
+    return () => {
+      document.removeEventListener("keydown", leaveOnEscape);
+      window.removeEventListener("beforeunload", askBeforeUnload);
+    };
+  }, []);
+  const { top } = layers;
+  return (
+    <div className={styles.host}>
+      <Surface active={!top} className={styles.app}>
+        {children}
+      </Surface>
+      {layers.all.map((layer) => (
+        <LayerView key={layer.id} layer={layer} isTop={layer === top} isOpen={layer.isOpen} />
+      ))}
+      <SnackBar />
+    </div>
+  );
+}

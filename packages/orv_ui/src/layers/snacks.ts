@@ -1,0 +1,25 @@
+import { ValueNotifier } from "platform";
+
+export interface SnackAction {
+  readonly label: string;
+  readonly run: () => void;
+}
+
+export interface Snack {
+  readonly id: number;
+  readonly message: string;
+  readonly action: SnackAction | undefined;
+}
+
+export const shownSnack = new ValueNotifier<Snack | undefined>(undefined);
+
+let lastId = 0;
+
+/** Shows a short message at the bottom edge for some seconds, in place of the one before. */
+export function showSnack(message: string, action?: SnackAction): void {
+  shownSnack.value = { id: ++lastId, message, action };
+}
+
+export function hideSnack(): void {
+  shownSnack.value = undefined;
+}
