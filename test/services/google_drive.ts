@@ -1,0 +1,111 @@
+import { setTimeout as pause } from "node:timers/promises";
+import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from "fastify";
+import { ana, type GoogleAccount } from "./google_account.ts";
+import { DriveFiles } from "./google_drive_files.ts";
+import { type DriveRefusal, DriveRefused } from "./google_drive_refusals.ts";
+import { answerRequests } from "./google_drive_requests.ts";
+
+/** Whom a bearer token stands for, and whether it was granted for Drive. */
+export interface TokenHolder {
+  readonly account: GoogleAccount;
+  readonly mayUseDrive: boolean;
+}
+
+interface Options {
+  /** Undefined for a token that isn't valid, or not any more. */
+  readonly holderOf?: (token: string) => TokenHolder | undefined;
+  readonly port?: number;
+}
+
+/** "lostAnswer": the request is carried out, but the connection breaks before its answer. */
+export type DriveTrouble = DriveRefusal | "lostAnswer";
+
+/** The one valid token as long as nobody else decides about tokens. */
+export const anasToken = "ya29.ana";
+const onlyAna = (token: string) => (token === anasToken ? { account: ana, mayUseDrive: true } : undefined);
+
+/** Stands in for Google Drive: the part of its REST interface, version 3, that the app uses. */
+export class GoogleDrive {
+  /** Milliseconds before each answer. */
+  delay = 0;
+  /** What was asked for, such as "GET /drive/v3/files"; a test may empty it. */
+  readonly requests: string[] = [];
+  readonly #drives = new Map<string, DriveFiles>();
+  readonly #server: FastifyInstance;
+  readonly #holderOf: NonNullable<Options["holderOf"]>;
+  readonly #unanswered = new WeakSet<FastifyRequest>();
+  #trouble = { kind: "internalError" as DriveTrouble, times: 0, method: undefined as string | undefined };
+
+  private constructor(server: FastifyInstance, holderOf: NonNullable<Options["holderOf"]>) {
+    this.#server = server;
+    this.#holderOf = holderOf;
+  }
+
+  static async start({ holderOf = onlyAna, port = 0 }: Options = {}): Promise<GoogleDrive> {
+    const server = Fastify({ bodyLimit: 2 ** 28, forceCloseConnections: true });
+    const drive = new GoogleDrive(server, holderOf);
+    server.addHook("onRequest", allowOtherOrigins);
+    server.addHook("onSend", async (request, reply) => {
+      if (drive.#unanswered.has(request)) reply.raw.destroy();
+    });
+    server.setErrorHandler((error, _, reply) => {
+      const refused = error instanceof DriveRefused ? error : new DriveRefused("invalid");
+      return reply.code(refused.status).send(refused.body);
+    });
+    answerRequests(server, (request) => drive.#admit(request));
+    await server.listen({ port, host: "localhost" });
+    return drive;
+  }
+
+  get address(): string {
+    return this.#server.listeningOrigin;
+  }
+
+  filesOf({ email }: GoogleAccount): DriveFiles {
+    const files = this.#drives.get(email) ?? new DriveFiles();
+    this.#drives.set(email, files);
+    return files;
+  }
+
+  /** Lets the next requests fail, all or only those of one method; no `times` ends it. */
+  fail(kind: DriveTrouble, times = 1, method?: string): void {
+    this.#trouble = { kind, times, method };
+  }
+
+  close(): Promise<void> {
+    return this.#server.close();
+  }
+
+  /** Whose files the request may see; throws when it is refused. */
+  async #admit(request: FastifyRequest): Promise<{ account: GoogleAccount; files: DriveFiles }> {
+    this.requests.push(`${request.method} ${request.url.split("?")[0]}`);
+    await pause(this.delay);
+    const holder = this.#holderOf(request.headers.authorization?.replace(/^Bearer /, "") ?? "");
+    if (!holder) throw new DriveRefused("authError");
+    if (!holder.mayUseDrive) throw new DriveRefused("insufficientPermissions");
+    const trouble = this.#trouble;
+    if (trouble.times > 0 && (trouble.method ?? request.method) === request.method) {
+      trouble.times--;
+      if (trouble.kind !== "lostAnswer") throw new DriveRefused(trouble.kind);
+      this.#unanswered.add(request);
+    }
+    return { account: holder.account, files: this.filesOf(holder.account) };
+  }
+}
+
+const allowedHeaders = /^(authorization|content-type|x-goog-[a-z-]+)$/;
+
+async function allowOtherOrigins(request: FastifyRequest, reply: FastifyReply): Promise<void> {
+  const { origin, "access-control-request-headers": asked = "" } = request.headers;
+  if (origin === undefined) return;
+  reply.headers({ "access-control-allow-origin": origin, vary: "Origin" });
+  if (request.method !== "OPTIONS") return;
+  reply.headers({
+    "access-control-allow-methods": "DELETE,GET,HEAD,PATCH,POST,PUT",
+    "access-control-allow-headers": asked
+      .split(",")
+      .filter((name) => allowedHeaders.test(name))
+      .join(","),
+  });
+  reply.code(200).send();
+}

@@ -1,0 +1,77 @@
+import type { Searched } from "./google_drive_query.ts";
+
+export const folderType = "application/vnd.google-apps.folder";
+
+export interface DriveEntry extends Searched {
+  readonly id: string;
+  readonly createdTime: string;
+  readonly modifiedTime: string;
+  /** Undefined for a folder. */
+  readonly content?: string;
+}
+
+type Given = Partial<Pick<DriveEntry, "name" | "mimeType" | "parents" | "content" | "createdTime">>;
+
+/** One person's Drive. */
+export class DriveFiles {
+  readonly #entries = new Map<string, DriveEntry>();
+  #made = 0;
+
+  /** Everything, newest first, which is as good as any order: Drive promises none. */
+  get all(): DriveEntry[] {
+    return [...this.#entries.values()]
+      .reverse()
+      .map((entry) => ({ ...entry, trashed: this.#isTrashed(entry) }));
+  }
+
+  get(id: string): DriveEntry | undefined {
+    return this.#entries.get(id);
+  }
+
+  create(given: Given): DriveEntry {
+    const time = new Date().toISOString();
+    const entry = {
+      id: `1drive${(this.#made++).toString().padStart(6, "0")}`,
+      name: "Untitled",
+      mimeType: "text/plain",
+      parents: ["root"],
+      trashed: false,
+      createdTime: time,
+      modifiedTime: time,
+      ...given,
+    };
+    this.#entries.set(entry.id, entry);
+    return entry;
+  }
+
+  update(entry: DriveEntry, changes: Partial<DriveEntry>): DriveEntry {
+    const changed = { ...entry, ...changes, modifiedTime: new Date().toISOString() };
+    this.#entries.set(entry.id, changed);
+    return changed;
+  }
+
+  /** Deletes for good, past the trash, and a folder with all that is in it. */
+  delete(id: string): void {
+    this.#entries.delete(id);
+    for (const entry of [...this.#entries.values()]) if (entry.parents.includes(id)) this.delete(entry.id);
+  }
+
+  /** What lies at a path such as "corvane.db/ops", the trash left out. */
+  at(path: string): DriveEntry[] {
+    let found: { readonly id: string }[] = [{ id: "root" }];
+    for (const name of path.split("/")) {
+      const parents = found.map((entry) => entry.id);
+      found = this.all.filter(
+        (entry) => !entry.trashed && entry.name === name && entry.parents.some((id) => parents.includes(id)),
+      );
+    }
+    return found as DriveEntry[];
+  }
+
+  /** What lies in a trashed folder is in the trash as well. */
+  #isTrashed(entry: DriveEntry): boolean {
+    return (
+      entry.trashed || entry.parents.some((id) => this.#entries.has(id) && this.#isTrashed(this.get(id)!))
+    );
+  }
+}
