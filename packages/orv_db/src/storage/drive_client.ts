@@ -1,0 +1,119 @@
+import { type HttpClient, HttpError, type HttpRequest } from "platform";
+import { driveError } from "./drive_error.ts";
+
+const folderType = "application/vnd.google-apps.folder";
+
+/** An entry as Drive describes it; only the fields that were asked for are there. */
+export interface DriveEntry {
+  readonly id: string;
+  readonly name: string;
+  readonly modifiedTime?: string;
+  /** In decimal digits; a folder has none. */
+  readonly size?: string;
+}
+
+interface Page {
+  readonly files?: readonly DriveEntry[];
+  readonly nextPageToken?: string;
+}
+
+/** The few requests to Google Drive's REST interface, version 3, that a storage is made of. */
+export class DriveClient {
+  readonly #send: HttpClient;
+  readonly #address: string;
+
+  constructor(send: HttpClient, address: string) {
+    this.#send = send;
+    this.#address = address;
+  }
+
+  /** The folder's id; without a parent it is looked for everywhere. */
+  findFolder(name: string, parent?: string): Promise<string | undefined> {
+    const inParent = parent === undefined ? [] : [`${quoted(parent)} in parents`];
+    return this.#find(name, [...inParent, `name = ${quoted(name)}`, `mimeType = ${quoted(folderType)}`]);
+  }
+
+  findFile(name: string, folder: string): Promise<string | undefined> {
+    return this.#find(name, [`${quoted(folder)} in parents`, `name = ${quoted(name)}`]);
+  }
+
+  async *list(folder: string): AsyncGenerator<DriveEntry> {
+    let pageToken: string | undefined;
+    do {
+      const page = await this.#search([`${quoted(folder)} in parents`], {
+        fields: "nextPageToken,files(name,size,modifiedTime)",
+        pageSize: "1000",
+        ...(pageToken && { pageToken }),
+      });
+      yield* page.files ?? [];
+      pageToken = page.nextPageToken;
+    } while (pageToken);
+  }
+
+  /** Without a parent it is made at the top of the user's Drive. */
+  async createFolder(name: string, parent?: string): Promise<string> {
+    const metadata = { name, mimeType: folderType, parents: parent === undefined ? undefined : [parent] };
+    const headers = { "Content-Type": "application/json; charset=UTF-8" };
+    const body = JSON.stringify(metadata);
+    const created = await this.#request({ method: "POST", url: "/drive/v3/files", headers, body });
+    return (parsed(created) as DriveEntry).id;
+  }
+
+  async createFile(name: string, folder: string, text: string): Promise<void> {
+    await this.#request({ method: "POST", ...upload("", { name, parents: [folder] }, text) });
+  }
+
+  async replaceContent(file: string, text: string): Promise<void> {
+    await this.#request({ method: "PATCH", ...upload(`/${encodeURIComponent(file)}`, {}, text) });
+  }
+
+  download(file: string): Promise<string> {
+    const url = `/drive/v3/files/${encodeURIComponent(file)}?alt=media`;
+    return this.#request({ method: "GET", url, timeout: 120_000 });
+  }
+
+  async delete(file: string): Promise<void> {
+    await this.#request({ method: "DELETE", url: `/drive/v3/files/${encodeURIComponent(file)}` });
+  }
+
+  /** The oldest of that name, so that all devices agree. Drive itself doesn't tell "A" from "a". */
+  async #find(name: string, clauses: readonly string[]): Promise<string | undefined> {
+    const page = await this.#search(clauses, { fields: "files(id,name)", orderBy: "createdTime" });
+    return page.files?.find((entry) => entry.name === name)?.id;
+  }
+
+  async #search(clauses: readonly string[], parameters: { readonly [name: string]: string }): Promise<Page> {
+    const q = [...clauses, "trashed = false"].join(" and ");
+    const query = new URLSearchParams({ q, spaces: "drive", ...parameters });
+    return parsed(await this.#request({ method: "GET", url: `/drive/v3/files?${query}` })) as Page;
+  }
+
+  async #request(request: HttpRequest): Promise<string> {
+    const response = await this.#send({ ...request, url: this.#address + request.url });
+    if (response.status < 200 || response.status > 299) throw driveError(response);
+    return response.body;
+  }
+}
+
+/** A text inside a search. */
+const quoted = (text: string) => `'${text.replace(/[\\']/g, "\\$&")}'`;
+
+function upload(path: string, metadata: object, text: string): Omit<HttpRequest, "method"> {
+  const boundary = `part-${crypto.randomUUID()}`;
+  const part = (type: string, content: string) =>
+    `--${boundary}\r\nContent-Type: ${type}; charset=UTF-8\r\n\r\n${content}\r\n`;
+  return {
+    url: `/upload/drive/v3/files${path}?uploadType=multipart`,
+    headers: { "Content-Type": `multipart/related; boundary=${boundary}` },
+    body: `${part("application/json", JSON.stringify(metadata))}${part("text/plain", text)}--${boundary}--`,
+    timeout: 30_000 + Math.ceil(text.length / 20), // a slow connection carries some 20 kB a second
+  };
+}
+
+function parsed(body: string): unknown {
+  try {
+    return JSON.parse(body);
+  } catch (error) {
+    throw new HttpError("Google Drive's answer cannot be read.", { cause: error });
+  }
+}

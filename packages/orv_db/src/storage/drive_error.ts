@@ -1,0 +1,36 @@
+import { HttpError, type HttpResponse } from "platform";
+
+/** What the user can do something about, by Drive's reason. */
+const sentences: { readonly [reason: string]: string } = {
+  authError: "Google Drive no longer accepts this device's sign-in.",
+  insufficientPermissions: "Access to Google Drive was not granted.",
+  storageQuotaExceeded: "Your Google Drive is full.",
+  rateLimitExceeded: "Google Drive asks for a pause: there were too many requests.",
+  userRateLimitExceeded: "Google Drive asks for a pause: there were too many requests.",
+  accessNotConfigured: "The Google Drive API is switched off in the Google project of this app.",
+};
+
+/** The error of an answer that is a refusal. */
+export function driveError({ status, body }: HttpResponse): HttpError {
+  const { reason, message } = detailsOf(body);
+  const sentence = sentences[reason ?? ""] ?? `Google Drive answered ${status}${message && `: ${message}`}`;
+  return new HttpError(sentence, { status, reason });
+}
+
+/**
+ * Whether access itself was refused, so that only signing in again helps. A full Drive and a rate limit
+ * come with the status 403, too.
+ */
+export function isAccessRefused(error: unknown): boolean {
+  if (!(error instanceof HttpError)) return false;
+  return error.status === 401 || (error.status === 403 && error.reason === "insufficientPermissions");
+}
+
+function detailsOf(body: string): { reason?: string; message: string } {
+  try {
+    const { message, errors } = JSON.parse(body).error;
+    return { reason: errors?.[0]?.reason, message: `${message ?? ""}` };
+  } catch {
+    return { message: "" }; // a page of a server in front of Drive
+  }
+}

@@ -1,0 +1,132 @@
+import { type HttpClient, httpClient } from "platform";
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { ana } from "../../../../test/services/google_account.ts";
+import { anasToken, GoogleDrive } from "../../../../test/services/google_drive.ts";
+import { folderType } from "../../../../test/services/google_drive_files.ts";
+import { isAccessRefused } from "./drive_error.ts";
+import { GDriveStorage } from "./drive_storage.ts";
+
+let drive: GoogleDrive;
+
+beforeEach(async () => {
+  drive = await GoogleDrive.start();
+});
+afterEach(() => drive.close());
+
+const signedIn =
+  (token: string): HttpClient =>
+  (request) =>
+    httpClient({ ...request, headers: { ...request.headers, Authorization: `Bearer ${token}` } });
+
+const open = (storeName = "corvane.db", token = anasToken) =>
+  GDriveStorage.create(signedIn(token), storeName, { api: drive.address, site: "https://drive.test" });
+
+const files = () => drive.filesOf(ana);
+const textAt = (path: string) => files().at(path)[0]?.content;
+
+test("a file is written, added to, replaced, listed and deleted", async () => {
+  const storage = await open();
+  expect(await storage.readFile("ops/a.0.jsonl")).toBeUndefined();
+  await storage.appendLines("ops/a.0.jsonl", ["one"]);
+  await storage.appendLines("ops/a.0.jsonl", ["--two ’", "three\r"]);
+  expect(await storage.readFile("ops/a.0.jsonl")).toBe("one\n--two ’\nthree\r\n");
+  expect(textAt("corvane.db/ops/a.0.jsonl")).toBe("one\n--two ’\nthree\r\n");
+  drive.requests.length = 0;
+  await storage.writeFile("ops/a.0.jsonl", "é");
+  expect(drive.requests).toEqual(["GET /drive/v3/files", expect.stringMatching(/^PATCH/)]);
+  expect(await storage.listFiles("ops")).toEqual([
+    { name: "a.0.jsonl", size: 2, modified: expect.stringMatching(/^\d{4}-.*T.*\.\d{3}Z$/) },
+  ]);
+  expect(await storage.listFiles("")).toMatchObject([{ name: "ops", size: undefined }]);
+  await storage.deleteFile("ops/a.0.jsonl");
+  await storage.deleteFile("ops/a.0.jsonl");
+  expect(await storage.listFiles("ops")).toEqual([]);
+});
+
+test("every device ends in the oldest folder of the store's exact name, whatever is in the name", async () => {
+  const name = String.raw`it's \' a "store"`;
+  const folder = { name, mimeType: folderType };
+  files().create({ ...folder, name: name.toUpperCase(), createdTime: "2019-01-01T00:00:00.000Z" });
+  const trashed = files().create({ ...folder, createdTime: "2020-01-01T00:00:00.000Z" });
+  files().update(trashed, { trashed: true });
+  const oldest = files().create({ ...folder, createdTime: "2021-01-01T00:00:00.000Z" });
+  files().create({ ...folder, createdTime: "2022-01-01T00:00:00.000Z" });
+  const storage = await open(name);
+  expect(storage.folderId).toBe(oldest.id);
+  expect(storage.folderUrl).toBe(`https://drive.test/drive/folders/${oldest.id}`);
+  await storage.writeFile(`x/${name}`, "1");
+  expect(await storage.readFile(`x/${name}`)).toBe("1");
+  const other = await open("other' or name != '");
+  expect((await open("other' or name != '")).folderId).toBe(other.folderId);
+});
+
+test("writes run in order, and many at once make one folder", async () => {
+  const storage = await open();
+  const lines = Array.from({ length: 8 }, (_, index) => `${index}`);
+  drive.fail("internalError", 1, "PATCH");
+  const done = await Promise.allSettled([
+    ...lines.map((line) => storage.appendLines("ops/a.0.jsonl", [line])),
+    storage.listFiles("ops"),
+  ]);
+  expect(done.map((each) => each.status).filter((status) => status === "rejected")).toHaveLength(1);
+  expect(textAt("corvane.db/ops/a.0.jsonl")).toBe("0\n2\n3\n4\n5\n6\n7\n");
+  expect(files().at("corvane.db/ops")).toHaveLength(1);
+});
+
+test("a long listing comes whole, 1000 entries a request", async () => {
+  const storage = await open();
+  await storage.listFiles("ops");
+  const parents = [files().at("corvane.db/ops")[0]!.id];
+  for (let index = 0; index < 2500; index++) files().create({ name: `${index}`, parents, content: "" });
+  drive.requests.length = 0;
+  const names = (await storage.listFiles("ops")).map((file) => file.name);
+  expect(new Set(names).size).toBe(2500);
+  expect(drive.requests).toHaveLength(3);
+});
+
+test("a folder that was deleted meanwhile is made again by the next try", async () => {
+  const storage = await open();
+  await storage.writeFile("ops/a", "1");
+  files().delete(files().at("corvane.db/ops")[0]!.id);
+  await expect(storage.writeFile("ops/a", "2")).rejects.toMatchObject({ status: 404, reason: "notFound" });
+  await storage.writeFile("ops/a", "2");
+  expect(textAt("corvane.db/ops/a")).toBe("2");
+});
+
+test("an upload whose answer was lost is no second file after another try", async () => {
+  const storage = await open();
+  await storage.listFiles("ops");
+  drive.fail("lostAnswer", 1, "POST");
+  await expect(storage.writeFile("ops/a", "1")).rejects.toMatchObject({ status: undefined });
+  await storage.writeFile("ops/a", "1");
+  expect(files().at("corvane.db/ops/a")).toHaveLength(1);
+});
+
+test.each(["/", "/a", "ops/", "../a", "ops/./a", "ops//a"])("the path %j is refused", async (path) => {
+  const storage = await open();
+  drive.requests.length = 0;
+  await expect(storage.readFile(path)).rejects.toThrow(RangeError);
+  await expect(storage.writeFile(path, "")).rejects.toThrow(RangeError);
+  await expect(storage.deleteFile(path)).rejects.toThrow(RangeError);
+  await expect(storage.listFiles(path)).rejects.toThrow(RangeError);
+  expect(drive.requests).toEqual([]);
+});
+
+test.each([
+  ["authError", 401, true, "Google Drive no longer accepts this device's sign-in."],
+  ["insufficientPermissions", 403, true, "Access to Google Drive was not granted."],
+  ["storageQuotaExceeded", 403, false, "Your Google Drive is full."],
+  ["userRateLimitExceeded", 403, false, "Google Drive asks for a pause: there were too many requests."],
+  ["backendError", 503, false, "Google Drive answered 503: Transient failure"],
+] as const)("%s is told as what it is", async (reason, status, refused, message) => {
+  const storage = await open();
+  drive.fail(reason);
+  const error = await storage.writeFile("ops/a", "1").catch((failure) => failure);
+  expect(error).toMatchObject({ name: "HttpError", status, reason, message });
+  expect(isAccessRefused(error)).toBe(refused);
+});
+
+test("a token that isn't valid opens nothing", async () => {
+  await expect(open("corvane.db", "stale")).rejects.toMatchObject({ status: 401 });
+  expect(files().all).toEqual([]);
+});

@@ -1,0 +1,145 @@
+import { type HttpClient, HttpError, splitPath } from "platform";
+import { DriveClient } from "./drive_client.ts";
+import type { Storage, StoredFile } from "./storage.ts";
+
+/** Where Google Drive is. */
+export interface DriveAddresses {
+  readonly api: string;
+  /** The site where a person looks at the files. */
+  readonly site: string;
+}
+
+export const googleDrive: DriveAddresses = {
+  api: "https://www.googleapis.com",
+  site: "https://drive.google.com",
+};
+
+/**
+ * The files of a store in a folder of the user's Google Drive. It fails with an `HttpError` that tells
+ * Drive's status and reason; nothing is tried again here.
+ */
+export class GDriveStorage implements Storage {
+  /** Tells this folder from every other, also from a later one of the same name. */
+  readonly folderId: string;
+  readonly #drive: DriveClient;
+  readonly #site: string;
+  readonly #folders = new Map<string, Promise<string>>();
+  #lastWrite: Promise<unknown> = Promise.resolve();
+
+  private constructor(drive: DriveClient, site: string, folderId: string) {
+    this.#drive = drive;
+    this.#site = site;
+    this.folderId = folderId;
+  }
+
+  /** Opens the store's folder, and makes it when there is none. */
+  static async create(
+    client: HttpClient,
+    storeName: string,
+    addresses: DriveAddresses = googleDrive,
+  ): Promise<GDriveStorage> {
+    const drive = new DriveClient(client, addresses.api);
+    const folder = (await drive.findFolder(storeName)) ?? (await drive.createFolder(storeName));
+    return new GDriveStorage(drive, addresses.site, folder);
+  }
+
+  /** The page that shows the folder. */
+  get folderUrl(): string {
+    return `${this.#site}/drive/folders/${this.folderId}`;
+  }
+
+  readFile(path: string): Promise<string | undefined> {
+    return this.#at(path, async ({ file }) => file && this.#drive.download(file));
+  }
+
+  /** Sends the whole text without reading what is there. */
+  writeFile(path: string, text: string): Promise<void> {
+    return this.#serialized(() => this.#write(path, text));
+  }
+
+  async appendLines(path: string, lines: readonly string[]): Promise<void> {
+    if (lines.length === 0) return;
+    const added = lines.map((line) => `${line}\n`).join("");
+    await this.#serialized(async () => this.#write(path, ((await this.readFile(path)) ?? "") + added));
+  }
+
+  deleteFile(path: string): Promise<void> {
+    return this.#serialized(() =>
+      this.#at(path, async ({ file }) => {
+        if (file) await this.#drive.delete(file);
+      }),
+    );
+  }
+
+  /** Folders are listed, too; they have no size. */
+  async listFiles(folder: string): Promise<StoredFile[]> {
+    return this.#inFolder(foldersOf(folder), async (id) => {
+      const files: StoredFile[] = [];
+      for await (const { name, size, modifiedTime } of this.#drive.list(id)) {
+        files.push({ name, size: size === undefined ? undefined : Number(size), modified: modifiedTime });
+      }
+      return files;
+    });
+  }
+
+  #write(path: string, text: string): Promise<void> {
+    return this.#at(path, async ({ folder, name, file }) => {
+      if (file) await this.#drive.replaceContent(file, text);
+      else await this.#drive.createFile(name, folder, text);
+    });
+  }
+
+  async #at<T>(path: string, work: (place: Place) => Promise<T>): Promise<T> {
+    const { folders, name } = splitPath(path);
+    return this.#inFolder(folders, async (folder) =>
+      work({ folder, name, file: await this.#drive.findFile(name, folder) }),
+    );
+  }
+
+  async #inFolder<T>(folders: readonly string[], work: (id: string) => Promise<T>): Promise<T> {
+    try {
+      return await work(await this.#folder(folders));
+    } catch (error) {
+      // Somebody has deleted a folder whose id is remembered: the next try makes it again.
+      if (error instanceof HttpError && error.status === 404) this.#folders.clear();
+      throw error;
+    }
+  }
+
+  /** The folder's id. A missing folder is made, once, however many ask at the same time. */
+  #folder(names: readonly string[]): Promise<string> {
+    if (names.length === 0) return Promise.resolve(this.folderId);
+    const path = names.join("/");
+    const known = this.#folders.get(path);
+    if (known) return known;
+    const found = this.#openFolder(names.slice(0, -1), names.at(-1)!);
+    this.#folders.set(path, found);
+    found.catch(() => this.#folders.delete(path));
+    return found;
+  }
+
+  async #openFolder(above: readonly string[], name: string): Promise<string> {
+    const parent = await this.#folder(above);
+    return (await this.#drive.findFolder(name, parent)) ?? (await this.#drive.createFolder(name, parent));
+  }
+
+  /** Runs after all writes that were asked for before, whether or not they succeeded. */
+  #serialized<T>(write: () => Promise<T>): Promise<T> {
+    const done = this.#lastWrite.then(write);
+    this.#lastWrite = done.catch(() => {});
+    return done;
+  }
+}
+
+interface Place {
+  readonly folder: string;
+  readonly name: string;
+  /** Undefined when there is no such file. */
+  readonly file: string | undefined;
+}
+
+function foldersOf(folder: string): readonly string[] {
+  if (folder === "") return [];
+  const { folders, name } = splitPath(folder);
+  return [...folders, name];
+}
