@@ -1,0 +1,42 @@
+import { lazy, Suspense } from "react";
+import { OrvLayers } from "../layers/orv_layers.tsx";
+import { OrvTheme } from "../theme/orv_theme.tsx";
+import styles from "./gallery.module.css";
+import { galleryAccent } from "./gallery_accent.ts";
+
+type Subject = { readonly name: string; readonly Page: React.ComponentType };
+
+/** Every `*.gallery.tsx` of the kit and of the app shows the states of its parts: one subject a file. */
+const files = import.meta.glob<{ default: React.ComponentType }>([
+  "../**/*.gallery.tsx",
+  "../../../../app/src/**/*.gallery.tsx",
+]);
+
+const subjects: Subject[] = Object.entries(files)
+  .map(([path, load]) => ({ name: path.replace(/^.*\/|\.gallery\.tsx$/g, ""), Page: lazy(load) }))
+  .sort((a, b) => (a.name < b.name ? -1 : 1));
+
+/** Shows the subject that the address names: `?fields`. */
+export function Gallery() {
+  const shown = subjects.find(({ name }) => name === location.search.slice(1)) ?? subjects[0];
+  return (
+    <OrvTheme accent={galleryAccent}>
+      <OrvLayers>
+        <nav className={styles.subjects} aria-label="Subjects">
+          {subjects.map((subject) => (
+            <a
+              key={subject.name}
+              href={`?${subject.name}`}
+              aria-current={subject === shown ? "page" : undefined}
+            >
+              {subject.name.replaceAll("_", " ")}
+            </a>
+          ))}
+        </nav>
+        <main className={styles.page}>
+          <Suspense>{shown && <shown.Page />}</Suspense>
+        </main>
+      </OrvLayers>
+    </OrvTheme>
+  );
+}
