@@ -12,6 +12,7 @@ export { DeviceFilesError, type DeviceFilesFailure } from "./src/device_files_er
 export { keepDeviceFiles } from "./src/device_files_kept.ts";
 export { httpClient } from "./src/fetch_client.ts";
 export { type FilePath, splitPath } from "./src/file_path.ts";
+export { groupBy } from "./src/group_by.ts";
 export { type HttpClient, HttpError, type HttpRequest, type HttpResponse } from "./src/http_client.ts";
 export { type LifecycleState, lifecycle } from "./src/lifecycle.ts";
 export { groupDigits, readNumber, roundHalfAway, sum } from "./src/numbers.ts";
