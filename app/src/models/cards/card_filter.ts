@@ -1,0 +1,150 @@
+import { distinctNames, nameKey } from "../names.ts";
+import { value } from "../value.ts";
+import { type CardHolder, CardNetwork, type CreditCard } from "./credit_card.ts";
+
+/** Whether a card charges a fee; `unknown` when it was never entered. The texts name a card's two fees. */
+export const FeeState = {
+  free: { annualFee: "No annual fee", fxFee: "No FX fee" },
+  unknown: { annualFee: "Unknown annual fee", fxFee: "N/A FX fee" },
+  charged: { annualFee: "Has annual fee", fxFee: "Has FX fee" },
+} as const;
+export type FeeState = keyof typeof FeeState;
+
+/** Both bounds belong to it; one that is unset is open. */
+export interface FilterRange {
+  readonly min?: number | undefined;
+  readonly max?: number | undefined;
+}
+
+interface Criteria {
+  /** To find in a card's name, bank or network. */
+  readonly query: string;
+  readonly holders: ReadonlySet<CardHolder>;
+  readonly networks: ReadonlySet<CardNetwork>;
+  readonly banks: ReadonlySet<string>;
+  readonly annualFees: ReadonlySet<FeeState>;
+  readonly fxFees: ReadonlySet<FeeState>;
+  readonly openedYears: FilterRange;
+  readonly includeUndated: boolean;
+  readonly creditLimits: FilterRange;
+  readonly includeNoLimit: boolean;
+}
+
+/** Which cards the wallet shows. An empty set and an open range keep every card. */
+export class CardFilter extends value<Criteria>() {
+  static readonly everyCard = new CardFilter({
+    query: "",
+    holders: new Set(),
+    networks: new Set(),
+    banks: new Set(),
+    annualFees: new Set(),
+    fxFees: new Set(),
+    openedYears: {},
+    includeUndated: true,
+    creditLimits: {},
+    includeNoLimit: true,
+  });
+
+  copyWith(changes: Partial<Criteria>): CardFilter {
+    return new CardFilter({ ...this, ...changes });
+  }
+
+  toggleHolder(holder: CardHolder): CardFilter {
+    return this.copyWith({ holders: toggled(this.holders, holder) });
+  }
+
+  toggleNetwork(network: CardNetwork): CardFilter {
+    return this.copyWith({ networks: toggled(this.networks, network) });
+  }
+
+  toggleBank(bank: string): CardFilter {
+    return this.copyWith({ banks: toggled(this.banks, bank) });
+  }
+
+  toggleAnnualFee(state: FeeState): CardFilter {
+    return this.copyWith({ annualFees: toggled(this.annualFees, state) });
+  }
+
+  toggleFxFee(state: FeeState): CardFilter {
+    return this.copyWith({ fxFees: toggled(this.fxFees, state) });
+  }
+
+  get isActive(): boolean {
+    const sets = [this.holders, this.networks, this.banks, this.annualFees, this.fxFees];
+    return (
+      this.query.trim() !== "" ||
+      sets.some((set) => set.size > 0) ||
+      !isOpen(this.openedYears) ||
+      !isOpen(this.creditLimits) ||
+      !this.includeUndated ||
+      !this.includeNoLimit
+    );
+  }
+
+  apply(cards: readonly CreditCard[]): readonly CreditCard[] {
+    return cards.filter((card) => this.matches(card));
+  }
+
+  matches(card: CreditCard): boolean {
+    return (
+      keeps(this.holders, card.holder) &&
+      keeps(this.networks, card.network) &&
+      this.#keepsBank(card.bank) &&
+      keeps(this.annualFees, feeState(card.annualFee)) &&
+      keeps(this.fxFees, feeState(card.foreignTxnFee)) &&
+      isWithin(this.openedYears, card.openedAt?.year, this.includeUndated) &&
+      isWithin(this.creditLimits, card.creditLimit, this.includeNoLimit) &&
+      this.#finds(card)
+    );
+  }
+
+  #keepsBank(bank: string): boolean {
+    return this.banks.size === 0 || [...this.banks].some((kept) => nameKey(kept) === nameKey(bank));
+  }
+
+  #finds(card: CreditCard): boolean {
+    const query = nameKey(this.query);
+    return [card.name, card.bank, CardNetwork[card.network].label].some((text) =>
+      text.toLowerCase().includes(query),
+    );
+  }
+
+  /** The years to choose from, never fewer than two; nothing when no card has an opening day. */
+  static openedYearSpan(
+    cards: readonly CreditCard[],
+    thisYear: number,
+  ): { low: number; high: number } | undefined {
+    const years = cards.flatMap((card) => card.openedAt?.year ?? []);
+    if (years.length === 0) return undefined;
+    const high = Math.max(thisYear, ...years);
+    return { low: Math.min(high - 1, ...years), high };
+  }
+
+  /** The highest credit limit, up to the next 5,000; nothing when no card has one. */
+  static creditLimitCeiling(cards: readonly CreditCard[]): number | undefined {
+    const limits = cards.flatMap((card) => card.creditLimit ?? []);
+    return limits.length === 0 ? undefined : Math.max(1, Math.ceil(Math.max(...limits) / 5000)) * 5000;
+  }
+
+  static issuersOf(cards: readonly CreditCard[]): readonly string[] {
+    return distinctNames(cards.map((card) => card.bank));
+  }
+}
+
+function feeState(fee: number | undefined): FeeState {
+  if (fee === undefined) return "unknown";
+  return fee === 0 ? "free" : "charged";
+}
+
+const keeps = <T>(set: ReadonlySet<T>, value: T): boolean => set.size === 0 || set.has(value);
+
+const isOpen = (range: FilterRange): boolean => range.min === undefined && range.max === undefined;
+
+const isWithin = ({ min, max }: FilterRange, value: number | undefined, includeUnset: boolean): boolean =>
+  value === undefined ? includeUnset : value >= (min ?? value) && value <= (max ?? value);
+
+function toggled<T>(set: ReadonlySet<T>, value: T): ReadonlySet<T> {
+  const copy = new Set(set);
+  if (!copy.delete(value)) copy.add(value);
+  return copy;
+}

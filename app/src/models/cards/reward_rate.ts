@@ -1,0 +1,43 @@
+import { amount, day, optional, record, text } from "orv_db";
+import { RewardCap } from "./reward_cap.ts";
+
+/** What a card earns in one category of spending. */
+export class RewardRate extends record("RewardRate", {
+  id: text,
+  /** "All" is the card's base rate. */
+  category: text,
+  /** Percent back for cash, otherwise points or miles for each dollar. */
+  rate: amount,
+  /** The cap in the issuer's words. */
+  cap: optional(text),
+  capAmount: optional(amount),
+  /** The key of a `CapPeriod`. */
+  capPeriod: optional(text),
+  /** Its first day. */
+  since: optional(day),
+  /** The first day on which it no longer applies. */
+  until: optional(day),
+}) {
+  // Asked for every transaction, so the days are made into keys once.
+  readonly #since = this.since?.toString();
+  readonly #until = this.until?.toString();
+
+  /** Takes the key of a day: 2026-03-05. */
+  appliesOn(day: string): boolean {
+    return (
+      (this.#since === undefined || day >= this.#since) && (this.#until === undefined || day < this.#until)
+    );
+  }
+
+  get hasStructuredCap(): boolean {
+    return RewardCap.entered(this.capAmount, this.capPeriod) !== undefined;
+  }
+
+  /** The cap as entered, else as the issuer words it. Only the words can say that it is shared. */
+  get spendCap(): RewardCap | undefined {
+    const worded = RewardCap.parse(this.cap);
+    const entered = RewardCap.entered(this.capAmount, this.capPeriod);
+    if (!entered) return worded;
+    return new RewardCap({ combined: worded?.combined ?? false, text: worded?.text ?? "", ...entered });
+  }
+}

@@ -1,0 +1,44 @@
+import { amount, count, moment, oneOf, optional, record, text } from "orv_db";
+import { OrvInterval, OrvIntervalUnit } from "platform";
+import { asMember } from "../lenient.ts";
+import { RewardKind } from "./reward_kind.ts";
+
+export const BonusStatus = {
+  pending: { label: "Pending" },
+  achieved: { label: "Achieved" },
+  missed: { label: "Missed" },
+} as const;
+export type BonusStatus = keyof typeof BonusStatus;
+
+/** What a card gives for spending enough in its first days. */
+export class SignupBonus extends record("SignupBonus", {
+  id: text,
+  /** Dollars, points or miles, as its kind says. */
+  amount,
+  /** Its own currency, whatever the card's rewards are. */
+  kind: oneOf(RewardKind),
+  /** Dollars. */
+  spendRequirement: optional(amount),
+  /** Counted from the day on which the card was opened. */
+  withinDays: optional(count),
+  /** The name of the `OrvIntervalUnit` in which the days were entered. */
+  withinUnit: optional(text),
+  status: oneOf(BonusStatus),
+  /** When it was achieved or missed. */
+  resolvedAt: optional(moment),
+  notes: optional(text),
+}) {
+  /** The time allowed, in the unit in which it was entered. */
+  get window(): OrvInterval | undefined {
+    if (this.withinDays === undefined) return undefined;
+    const unit = asMember(OrvIntervalUnit, this.withinUnit);
+    const unitDays = unit ? OrvIntervalUnit[unit].days : 0;
+    if (!unit || unitDays === 0 || this.withinDays < unitDays) return OrvInterval.fromDays(this.withinDays);
+    return new OrvInterval(unit, Math.trunc(this.withinDays / unitDays));
+  }
+
+  deadlineFrom(openedAt: Temporal.PlainDate | undefined): Temporal.PlainDate | undefined {
+    if (this.withinDays === undefined) return undefined;
+    return openedAt?.add({ days: this.withinDays });
+  }
+}

@@ -1,0 +1,55 @@
+import { falling, groupBy, rising, sorted } from "platform";
+import { distinctNames, nameKey } from "../names.ts";
+import { ExpenseGroup, oldestServicesFirst } from "./expense_group.ts";
+import type { Payment } from "./payment.ts";
+import type { Reimbursement } from "./reimbursement.ts";
+import type { Service, ServiceKind } from "./service.ts";
+
+export const ExpenseGroups = {
+  /** One group for each payment, and one for each kind and provider whose services wait for one. */
+  of(services: readonly Service[], payments: readonly Payment[]): readonly ExpenseGroup[] {
+    const paymentsById = new Map(payments.map((payment) => [payment.id, payment]));
+    // A payment that was deleted leaves its services unpaid.
+    const settledBy = (service: Service) => paymentsById.get(service.paymentId ?? "");
+    const waitingWith = (service: Service) => `${service.kind} ${nameKey(service.provider)}`;
+    const byKey = groupBy(services, (service) => settledBy(service) ?? waitingWith(service));
+    return sorted(
+      Array.from(byKey.values(), (group) => ExpenseGroup.of(group, settledBy(group[0]))),
+      rising((group) => group.band === "paid"),
+      rising((group) => (group.payment ? undefined : group.earliestServiceDate?.toString())),
+      falling((group) => group.payment?.date.toString()),
+      rising((group) => group.payment?.id ?? group.title.toLowerCase()),
+    );
+  },
+
+  providers(services: readonly Service[]): readonly string[] {
+    return distinctNames(services.map((service) => service.provider));
+  },
+
+  /** The services that a payment to a provider may settle: the unpaid ones, and those it settles already. */
+  coverableBy(
+    services: readonly Service[],
+    kind: ServiceKind,
+    provider: string,
+    paymentId: string | undefined,
+  ): readonly Service[] {
+    const key = nameKey(provider);
+    if (key === "") return [];
+    const coverable = services.filter(
+      (service) =>
+        service.kind === kind &&
+        (service.paymentId === undefined || service.paymentId === paymentId) &&
+        nameKey(service.provider) === key,
+    );
+    return sorted(coverable, ...oldestServicesFirst);
+  },
+
+  /** The newest first. */
+  reimbursementsOf(reimbursements: readonly Reimbursement[], kind: ServiceKind): readonly Reimbursement[] {
+    return sorted(
+      reimbursements.filter((reimbursement) => reimbursement.kind === kind),
+      falling((reimbursement) => reimbursement.date.toString()),
+      rising((reimbursement) => reimbursement.id),
+    );
+  },
+};

@@ -1,0 +1,69 @@
+import { roundHalfAway, sum } from "platform";
+import { value } from "../value.ts";
+import type { ExpenseGroup } from "./expense_group.ts";
+import type { Reimbursement } from "./reimbursement.ts";
+import type { ServiceKind } from "./service.ts";
+import { type DatedAmount, untaxedGrowth } from "./untaxed_growth.ts";
+
+/** The percentage that a fraction is, with two decimals at most: 0.0725 gives 7.25. */
+export const percentOf = (fraction: number): number => roundHalfAway(fraction * 10_000) / 100;
+
+/** The totals of one kind of expenses, in dollars. */
+export class ExpenseTotals extends value<{
+  unpaid: number;
+  paid: number;
+  /** What payments charged beyond their services. */
+  fees: number;
+  reimbursed: number;
+  /** What paying health expenses oneself first is projected to save; 0 for other kinds. */
+  growth: number;
+  /** The yearly return that is assumed, as a fraction. */
+  apy: number;
+  /** What a card earns, as a fraction. */
+  rewardRate: number;
+  isHsa: boolean;
+}>() {
+  /** Takes the groups and reimbursements of one kind. */
+  static of(
+    groups: readonly ExpenseGroup[],
+    reimbursements: readonly Reimbursement[],
+    kind: ServiceKind,
+    { apy, rewardRate, today }: { apy: number; rewardRate: number; today: Temporal.PlainDate },
+  ): ExpenseTotals {
+    const total = { unpaid: 0, paid: 0, fees: 0, paidFromHsa: 0, paidByCard: 0 };
+    const outlays: DatedAmount[] = [];
+    for (const { payment, servicesTotal, fee } of groups) {
+      if (!payment) {
+        total.unpaid += servicesTotal;
+        continue;
+      }
+      total.paid += servicesTotal;
+      total.fees += Math.max(0, fee);
+      if (payment.paidFromHsa) {
+        total.paidFromHsa += servicesTotal;
+        continue;
+      }
+      outlays.push({ date: payment.date, amount: servicesTotal });
+      if (payment.cardId !== undefined) total.paidByCard += payment.amount;
+    }
+    const isHsa = kind === "hsa";
+    return new ExpenseTotals({
+      unpaid: total.unpaid,
+      paid: total.paid,
+      fees: total.fees,
+      reimbursed: sum(reimbursements, ({ amount }) => amount) + total.paidFromHsa,
+      growth: isHsa ? untaxedGrowth(outlays, reimbursements, apy, today) + total.paidByCard * rewardRate : 0,
+      apy,
+      rewardRate,
+      isHsa,
+    });
+  }
+
+  get apyPercent(): number {
+    return percentOf(this.apy);
+  }
+
+  get rewardPercent(): number {
+    return percentOf(this.rewardRate);
+  }
+}

@@ -1,0 +1,32 @@
+import { amount, day, list, moment, nested, oneOf, optional, record, text } from "orv_db";
+import { Receipt } from "./receipt.ts";
+
+/** The kinds of expenses; the icons are named as Material names them. */
+export const ServiceKind = {
+  hsa: { label: "HSA", icon: "MedicalServicesRounded" },
+  other: { label: "Other", icon: "ReceiptRounded" },
+} as const;
+export type ServiceKind = keyof typeof ServiceKind;
+
+/** One billed service: a visit, a prescription, a bill. */
+export class Service extends record("Service", {
+  id: text,
+  kind: oneOf(ServiceKind),
+  provider: text,
+  /** Dollars. */
+  amount,
+  date: optional(day),
+  notes: optional(text),
+  /** The payment that settled it. */
+  paymentId: optional(text),
+  receipts: optional(list(nested(Receipt))),
+  addedAt: moment,
+}) {
+  get receiptList(): readonly Receipt[] {
+    return this.receipts ?? [];
+  }
+
+  get hasReceipts(): boolean {
+    return this.receiptList.length > 0;
+  }
+}

@@ -1,0 +1,17 @@
+/** Readers for JSON from outside: a value of another kind reads as missing, never as an error. */
+
+export const asText = (json: unknown): string | undefined => (typeof json === "string" ? json : undefined);
+
+export const asNumber = (json: unknown): number | undefined =>
+  typeof json === "number" && Number.isFinite(json) ? json : undefined;
+
+/** An object to read from; an empty one when the value is none. */
+export const asObject = (json: unknown): { readonly [key: string]: unknown } =>
+  typeof json === "object" && json !== null ? (json as { readonly [key: string]: unknown }) : {};
+
+export const asMember = <E extends object>(members: E, json: unknown): (keyof E & string) | undefined =>
+  typeof json === "string" && Object.hasOwn(members, json) ? (json as keyof E & string) : undefined;
+
+/** The entries that can be read, in their order. */
+export const asList = <T>(json: unknown, read: (entry: unknown) => T | undefined): readonly T[] =>
+  Array.isArray(json) ? json.map(read).filter((entry) => entry !== undefined) : [];

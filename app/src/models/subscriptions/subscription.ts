@@ -1,0 +1,68 @@
+import { amount, count, day, moment, oneOf, optional, record, text } from "orv_db";
+import type { OrvInterval } from "platform";
+import { BillingTerm } from "./billing_term.ts";
+
+/** What a subscription is for; the icons are named as Material names them. */
+export const SubscriptionKind = {
+  streaming: { label: "Streaming", icon: "LiveTvRounded" },
+  music: { label: "Music", icon: "MusicNoteRounded" },
+  games: { label: "Games", icon: "SportsEsportsRounded" },
+  software: { label: "Software", icon: "TerminalRounded" },
+  news: { label: "News", icon: "NewspaperRounded" },
+  shopping: { label: "Shopping", icon: "ShoppingBagRounded" },
+  food: { label: "Food", icon: "RestaurantRounded" },
+  fitness: { label: "Fitness", icon: "FitnessCenterRounded" },
+  phone: { label: "Phone", icon: "SmartphoneRounded" },
+  utilities: { label: "Utilities", icon: "BoltRounded" },
+  insurance: { label: "Insurance", icon: "ShieldRounded" },
+  financial: { label: "Financial", icon: "AccountBalanceRounded" },
+  education: { label: "Education", icon: "SchoolRounded" },
+  flight: { label: "Flight", icon: "FlightTakeoffRounded" },
+  creditCard: { label: "Credit card", icon: "CreditCardRounded" },
+  other: { label: "Other", icon: "AutorenewRounded" },
+} as const;
+export type SubscriptionKind = keyof typeof SubscriptionKind;
+
+/** A charge that comes again and again. Amounts are dollars. */
+export class Subscription extends record("Subscription", {
+  id: text,
+  kind: oneOf(SubscriptionKind),
+  name: text,
+  /** The price for each billing interval. */
+  cost: amount,
+  term: oneOf(BillingTerm),
+  termCount: optional(count),
+  /** What comes off in each discount interval. */
+  discount: optional(amount),
+  discountTerm: optional(oneOf(BillingTerm)),
+  discountTermCount: optional(count),
+  /** The route of the record that grants the discount. */
+  discountSource: optional(text),
+  notes: optional(text),
+  addedAt: moment,
+  /** A subscription with this day is canceled. */
+  canceledAt: optional(day),
+  /** The recurring charge in Monarch: its merchant's id, or "stream:" and the stream's. */
+  monarchMerchantId: optional(text),
+}) {
+  get billing(): OrvInterval {
+    return BillingTerm[this.term].interval(this.termCount);
+  }
+
+  /** Without a term of its own the discount comes off every bill. */
+  get discountBilling(): OrvInterval {
+    return this.discountTerm ? BillingTerm[this.discountTerm].interval(this.discountTermCount) : this.billing;
+  }
+
+  get monthlyCost(): number {
+    return this.billing.perMonth(this.cost);
+  }
+
+  get monthlyDiscount(): number {
+    return this.discountBilling.perMonth(this.discount ?? 0);
+  }
+
+  get netMonthlyCost(): number {
+    return this.monthlyCost - this.monthlyDiscount;
+  }
+}

@@ -1,0 +1,15 @@
+/**
+ * The base of a class whose instances hold the values they are made from, and getters. Unlike a
+ * `record()` it is never stored: it is worked out from records or read from outside.
+ */
+export function value<V extends object>(): new (values: V) => Readonly<V> {
+  return Value as unknown as new (
+    values: V,
+  ) => Readonly<V>;
+}
+
+class Value {
+  constructor(values: object) {
+    Object.assign(this, values);
+  }
+}
