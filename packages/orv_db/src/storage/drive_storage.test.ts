@@ -19,7 +19,10 @@ const signedIn =
     httpClient({ ...request, headers: { ...request.headers, Authorization: `Bearer ${token}` } });
 
 const open = (storeName = "corvane.db", token = anasToken) =>
-  GDriveStorage.create(signedIn(token), storeName, { api: drive.address, site: "https://drive.test" });
+  GDriveStorage.create(signedIn(token), storeName, {
+    googleDriveUrl: drive.address,
+    googleDriveSiteUrl: "https://drive.test",
+  });
 
 const files = () => drive.filesOf(ana);
 const textAt = (path: string) => files().at(path)[0]?.content;

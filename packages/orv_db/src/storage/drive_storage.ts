@@ -3,16 +3,11 @@ import { DriveClient } from "./drive_client.ts";
 import type { Storage, StoredFile } from "./storage.ts";
 
 /** Where Google Drive is. */
-export interface DriveAddresses {
-  readonly api: string;
+export interface DriveSettings {
+  readonly googleDriveUrl: string;
   /** The site where a person looks at the files. */
-  readonly site: string;
+  readonly googleDriveSiteUrl: string;
 }
-
-export const googleDrive: DriveAddresses = {
-  api: "https://www.googleapis.com",
-  site: "https://drive.google.com",
-};
 
 /**
  * The files of a store in a folder of the user's Google Drive. It fails with an `HttpError` that tells
@@ -36,11 +31,11 @@ export class GDriveStorage implements Storage {
   static async create(
     client: HttpClient,
     storeName: string,
-    addresses: DriveAddresses = googleDrive,
+    settings: DriveSettings,
   ): Promise<GDriveStorage> {
-    const drive = new DriveClient(client, addresses.api);
+    const drive = new DriveClient(client, settings.googleDriveUrl);
     const folder = (await drive.findFolder(storeName)) ?? (await drive.createFolder(storeName));
-    return new GDriveStorage(drive, addresses.site, folder);
+    return new GDriveStorage(drive, settings.googleDriveSiteUrl, folder);
   }
 
   /** The page that shows the folder. */

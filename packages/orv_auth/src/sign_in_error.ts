@@ -1,0 +1,13 @@
+/** Why a sign-in ended without an account. */
+export type SignInFailure = "canceled" | "popupBlocked" | "otherAccount" | "failed";
+
+/** Its message is a sentence for the user. */
+export class SignInError extends Error {
+  override readonly name = "SignInError";
+  readonly code: SignInFailure;
+
+  constructor(code: SignInFailure, message: string, cause?: unknown) {
+    super(message, { cause });
+    this.code = code;
+  }
+}
