@@ -1,4 +1,5 @@
 import { type Field, map } from "orv_db";
+import { asNumber } from "../lenient.ts";
 
 /**
  * Values by a key that their readers agree on. An entry of another kind than its reader expects is
@@ -11,14 +12,11 @@ const asStored: Field<unknown> = { read: (json) => json, write: (value) => value
 export const figures: Field<Figures> = map(asStored);
 
 export function figure(from: Figures | undefined, key: string): number | undefined {
-  const value = from?.[key];
-  return typeof value === "number" ? value : undefined;
+  return asNumber(from?.[key]);
 }
 
 /** The entries that are numbers, in their order. */
 export function numbersOf(from: Figures | undefined): { [key: string]: number } {
-  const numbers = Object.entries(from ?? {}).filter(
-    (entry): entry is [string, number] => typeof entry[1] === "number",
-  );
-  return Object.fromEntries(numbers);
+  const numbers = Object.entries(from ?? {}).filter(([, value]) => asNumber(value) !== undefined);
+  return Object.fromEntries(numbers) as { [key: string]: number };
 }

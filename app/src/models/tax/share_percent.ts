@@ -1,8 +1,10 @@
-import { type Figures, figure, numbersOf } from "./figures.ts";
+import { sum } from "platform";
+import { asNumber } from "../lenient.ts";
+import { type Figures, figure } from "./figures.ts";
 
 /** The sum of all taxpayers' percents of a home or rental. */
 export function totalOfShares(shares: Figures | undefined): number {
-  return Object.values(numbersOf(shares)).reduce((sum, percent) => sum + percent, 0);
+  return sum(Object.values(shares ?? {}), asNumber);
 }
 
 /**

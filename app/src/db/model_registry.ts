@@ -1,0 +1,61 @@
+import type { DataModel, JsonObject } from "orv_db";
+import * as models from "../models/index.ts";
+
+interface StoredType {
+  readonly recordType: string;
+  fromJson(json: JsonObject): unknown;
+}
+
+/** Every type of record that is ever stored, also inside another one. What is missing here is not read back. */
+const storedTypes: readonly StoredType[] = [
+  // The wallet
+  models.SignupBonus,
+  models.RewardRate,
+  models.CardBenefit,
+  models.CreditCard,
+  models.BenefitUse,
+  models.Subscription,
+  models.TravelAccount,
+  models.Passenger,
+  models.HomeDismissal,
+  // Expenses
+  models.Receipt,
+  models.Service,
+  models.Payment,
+  models.Reimbursement,
+  // The tax workbook
+  models.Taxpayer,
+  models.TaxProfile,
+  models.TaxYear,
+  models.TaxAddress,
+  models.Workplace,
+  models.W2State,
+  models.W2,
+  models.PayStub,
+  models.SaleLot,
+  models.PersonalHome,
+  models.RentalProperty,
+  models.RentalYear,
+  models.RentalExtra,
+  models.TaxTxnMark,
+  models.TaxPaymentMark,
+  models.RetirementAccountInfo,
+  models.RetirementMark,
+  // The second layout
+  models.AccountsLayout,
+  models.BankTxn,
+  models.BankMonth,
+  models.BankAccount,
+  models.BankSync,
+  models.BalancePoint,
+  models.BankBalances,
+  models.LifeEvent,
+  models.Profile,
+  models.Tag,
+  models.TxnTags,
+];
+
+/** How each type is read back, by the name that is stored with every record. */
+export const modelRegistry: { readonly [type: string]: (json: JsonObject) => DataModel } = Object.fromEntries(
+  storedTypes.map((type) => [type.recordType, (json: JsonObject) => type.fromJson(json) as DataModel]),
+);
