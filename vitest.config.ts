@@ -34,6 +34,15 @@ export default defineConfig({
           },
         },
       },
+      {
+        test: {
+          name: "journeys",
+          include: ["test/journeys/**/*.test.ts"],
+          globalSetup: "test/journeys/harness_build.ts",
+          testTimeout: 60_000,
+          sequence: { groupOrder: 1 }, // after the others, so that their load doesn't slow the app
+        },
+      },
     ],
   },
 });

@@ -10,17 +10,14 @@ const notForOffline = ["/apk", "/apk.json", "/service_worker.js"];
 const compressible = /\.(html|js|mjs|css|svg|json|webmanifest|txt|wasm)$/;
 
 /**
- * Makes a build installable. Its version code, the time of the build, stands in every page; "apk.json" tells
- * it to those who look for an update; "apk" lists the files to fetch. Each file is also written compressed.
+ * Makes a build installable: "apk.json" tells its version code, the time of the build, to those who look for an
+ * update, and "apk" lists the files to fetch. Each file is also written compressed.
  */
 export function buildPackage(): Plugin {
   const versionCode = Date.now();
   return {
     name: "build-package",
     apply: "build",
-    transformIndexHtml: () => [
-      { tag: "meta", attrs: { name: "version-code", content: String(versionCode) }, injectTo: "head" },
-    ],
     async writeBundle({ dir }) {
       const files = await Promise.all((await filesIn(dir!)).map((path) => packFile(dir!, path)));
       const offline = files.filter((file) => !notForOffline.includes(file.path));

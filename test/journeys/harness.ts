@@ -1,0 +1,54 @@
+import { spawn } from "node:child_process";
+import { once } from "node:events";
+import { createInterface } from "node:readline";
+import { type Browser, type BrowserContext, chromium } from "playwright-core";
+import { afterAll, expect, inject, onTestFinished } from "vitest";
+import { chromiumPath } from "../../scripts/chromium.mjs";
+
+/** Starts the real host on a free port, until the test ends; gives its address. */
+export async function startHost(settings: { readonly [name: string]: string } = {}): Promise<string> {
+  const build = inject("build");
+  const host = spawn("node", [`${build}/host/main.js`], {
+    env: { PATH: process.env.PATH, CORVANE_PORT: "0", CORVANE_APP_FOLDER: `${build}/app`, ...settings },
+    stdio: ["ignore", "pipe", "inherit"],
+  });
+  onTestFinished(async () => {
+    if (host.exitCode === null && host.kill()) await once(host, "exit");
+  });
+  for await (const line of createInterface(host.stdout)) {
+    const address = /ready: (.+)$/.exec(line)?.[1];
+    if (address) return address;
+  }
+  throw new Error("The host did not start.");
+}
+
+const sizes = {
+  phone: { viewport: { width: 412, height: 915 }, isMobile: true, hasTouch: true },
+  desktop: { viewport: { width: 1280, height: 800 } },
+};
+
+let browser: Promise<Browser> | undefined;
+afterAll(async () => (await browser)?.close());
+
+/**
+ * A device of its own, with nothing stored yet; its pages open addresses of the host, such as "/".
+ * The test fails when a page reports an error that is not `expected`, a broken content policy included.
+ */
+export async function openDevice(
+  host: string,
+  size: keyof typeof sizes,
+  expected: readonly RegExp[] = [],
+): Promise<BrowserContext> {
+  browser ??= chromium.launch({ executablePath: chromiumPath() });
+  const device = await (await browser).newContext({ ...sizes[size], baseURL: host, locale: "en-US" });
+  const errors: string[] = [];
+  device.on("console", (message) => {
+    if (message.type() === "error") errors.push(`${message.text()} ${message.location().url}`);
+  });
+  device.on("weberror", (error) => errors.push(String(error.error())));
+  onTestFinished(async () => {
+    await device.close();
+    expect(errors.filter((error) => !expected.some((known) => known.test(error)))).toEqual([]);
+  });
+  return device;
+}
