@@ -1,0 +1,87 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { exampleCard } from "../examples.ts";
+import { Formats } from "../formats.ts";
+import { CardBenefit } from "./card_benefit.ts";
+import { SignupBonus } from "./signup_bonus.ts";
+
+afterEach(() => vi.unstubAllEnvs());
+
+test("a card is described by its fields", () => {
+  expect(exampleCard().displayTitle).toBe("Chase Sapphire");
+  expect(exampleCard({ bank: "" }).displayTitle).toBe("Sapphire");
+  expect(exampleCard().holder).toBe("personal");
+  expect(exampleCard({ isBusiness: true }).holder).toBe("business");
+  expect(exampleCard({ isBusiness: true, corporate: true }).holder).toBe("corporate");
+  expect([undefined, 0, 0.5].map((foreignTxnFee) => exampleCard({ foreignTxnFee }).hasNoFxFee)).toEqual([
+    false,
+    true,
+    false,
+  ]);
+  expect(["gold", "Gold", "toString"].map((color) => exampleCard({ color }).tint)).toEqual([
+    "gold",
+    undefined,
+    undefined,
+  ]);
+});
+
+const bonus = (values: object) => SignupBonus.fromJson({ id: "b1", ...values });
+const benefit = (values: object) => CardBenefit.fromJson({ id: "b1", name: "Credit", ...values });
+
+test("what the bonuses are worth: points by the card's point value, cash as it is", () => {
+  const signupBonuses = [
+    bonus({ kind: "points", amount: 60000, status: "pending" }),
+    bonus({ kind: "cash", amount: 200, status: "achieved" }),
+    bonus({ kind: "miles", amount: 10000, status: "missed" }),
+  ];
+  const card = exampleCard({ rewardKind: "cash", pointValue: 1.5, signupBonuses });
+  expect(card.signupBonusValue).toBe(900 + 200);
+  expect(card.bonusValueIn("missed")).toBe(150);
+  expect(card.copyWithJson({ pointValue: null }).signupBonusValue).toBe(600 + 200);
+  expect(card.pendingBonuses).toEqual([signupBonuses[0]]);
+});
+
+test("what a card costs in a year after its benefits", () => {
+  const card = exampleCard({
+    annualFee: 550,
+    benefits: [
+      benefit({ period: "monthly", value: 10 }), // 120 a year
+      benefit({ period: "semiannual", value: 300 }), // 600
+      benefit({ period: "monthly", value: 15, effectiveValue: 5 }), // 180, but worth 60
+      benefit({ period: "annual", effectiveValue: 60 }), // worth 60
+      benefit({ period: "ongoing", value: 1000 }),
+    ],
+  });
+  expect(card).toMatchObject({
+    annualBenefitValue: 900,
+    annualEffectiveBenefitValue: 840,
+    netAnnualCost: -290,
+  });
+  expect(exampleCard()).toMatchObject({ signupBonusValue: 0, netAnnualCost: 0 });
+});
+
+test.each([
+  [{}, 0, 95],
+  [{ discount: 50 }, 50, 45],
+  [{ discount: 10, discountTerm: "monthly" }, 120, -25],
+  [{ discount: 10, discountTerm: "monthly", discountTermCount: 3 }, 40, 55],
+  [{ discount: 20, discountTerm: "semiannual", discountTermCount: 1 }, 40, 55],
+] as const)("%j takes $%d off a fee of $95 and leaves $%d", (values, annualDiscount, discountedAnnualFee) => {
+  expect(exampleCard({ annualFee: 95, ...values })).toMatchObject({ annualDiscount, discountedAnnualFee });
+});
+
+// Clocks change on 8 March and 1 November 2026 in New York, on 29 March and 25 October in Berlin.
+test.each(["America/New_York", "Europe/Berlin"])("in %s a stored day is that very day", (zone) => {
+  vi.stubEnv("TZ", zone);
+  for (const day of ["2026-03-08", "2026-03-29", "2026-10-25", "2026-11-01"]) {
+    for (const stored of [day, `${day}T00:00:00.000`, `${day} 23:59:59`]) {
+      const card = exampleCard().copyWithJson({ openedAt: stored });
+      expect(`${card.openedAt}`).toBe(day);
+      expect(card.toJson().openedAt).toBe(`${day}T00:00:00.000`);
+    }
+  }
+  const card = exampleCard().copyWithJson({ openedAt: "2026-03-08", closedAt: "2026-03-29T00:00:00.000" });
+  expect(Formats.ageBetween(card.openedAt!, card.closedAt!)).toBe("21d");
+  expect(
+    `${bonus({ kind: "cash", amount: 1, status: "pending", withinDays: 90 }).deadlineFrom(card.openedAt)}`,
+  ).toBe("2026-06-06");
+});

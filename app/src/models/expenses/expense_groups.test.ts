@@ -1,0 +1,79 @@
+import { expect, test } from "vitest";
+import { examplePayment, exampleReimbursement, exampleService } from "../examples.ts";
+import { ExpenseGroups } from "./expense_groups.ts";
+
+const day = (text: string) => Temporal.PlainDate.from(text);
+const moment = (text: string) => Temporal.PlainDateTime.from(text);
+
+test("services are grouped by their payment, or by who waits for one, and put in order", () => {
+  const services = [
+    exampleService({ id: "undated", provider: " dr lee " }),
+    exampleService({ id: "late", provider: "Dr Lee", date: day("2026-02-02"), paymentId: "deleted" }),
+    exampleService({ id: "early", provider: "DR LEE", date: day("2026-01-01") }),
+    exampleService({ id: "other", kind: "other", provider: "Dr Lee", date: day("2026-01-01") }),
+    exampleService({ id: "zoe", provider: "Zoe" }),
+    exampleService({ id: "ann", provider: "ann" }),
+    exampleService({ id: "p2-undated", paymentId: "p2" }),
+    exampleService({ id: "p2-early", paymentId: "p2", date: day("2026-01-01") }),
+    exampleService({ id: "p2-late", paymentId: "p2", date: day("2026-02-02") }),
+    exampleService({ id: "p1-b", paymentId: "p1", addedAt: moment("2026-05-05T10:00") }),
+    exampleService({ id: "p1-a", paymentId: "p1", addedAt: moment("2026-05-05T09:00:00.5") }),
+    exampleService({ id: "new", paymentId: "p0" }),
+  ];
+  const payments = [
+    examplePayment({ id: "p2" }),
+    examplePayment({ id: "p1" }),
+    examplePayment({ id: "p0", date: day("2026-03-06") }),
+    examplePayment({ id: "without services" }),
+  ];
+  const groups = ExpenseGroups.of(services, payments);
+  expect(groups.map((group) => [group.title, ...group.services.map((service) => service.id)])).toEqual([
+    ["HSA ·  dr lee ", "early", "late", "undated"],
+    ["Other · Dr Lee", "other"],
+    ["HSA · ann", "ann"],
+    ["HSA · Zoe", "zoe"],
+    ["HSA · Dr Lee", "new"],
+    ["HSA · Dr Lee", "p1-a", "p1-b"],
+    ["HSA · Dr Lee", "p2-late", "p2-early", "p2-undated"],
+  ]);
+  expect(groups.map((group) => group.band).join(" ")).toBe("unpaid unpaid unpaid unpaid paid paid paid");
+  expect(`${groups[0]?.earliestServiceDate} ${groups[6]?.earliestServiceDate}`).toBe("2026-01-01 2026-01-01");
+});
+
+test.each([
+  [105, 5, true],
+  [100.004, 0.004, false],
+  [90, -10, true],
+])("a payment of $%d for services of $100 has a fee of $%d", (amount, fee, hasFee) => {
+  const [group] = ExpenseGroups.of([exampleService({ paymentId: "p1" })], [examplePayment({ amount })]);
+  expect(group).toMatchObject({ servicesTotal: 100, chargedTotal: amount, hasFee });
+  expect(group?.fee).toBeCloseTo(fee, 10);
+});
+
+test("a payment may cover the unpaid services of its provider, and those it covers already", () => {
+  const services = [
+    exampleService({ id: "undated" }),
+    exampleService({ id: "its own", date: day("2026-02-02"), paymentId: "p1" }),
+    exampleService({ id: "unpaid", provider: "dr lee ", date: day("2026-01-01") }),
+    exampleService({ id: "another's", paymentId: "p2" }),
+    exampleService({ id: "another kind", kind: "other" }),
+    exampleService({ id: "nobody's", provider: " " }),
+  ];
+  const coverable = (provider: string, paymentId?: string) =>
+    ExpenseGroups.coverableBy(services, "hsa", provider, paymentId).map((service) => service.id);
+  expect(coverable(" Dr Lee", "p1")).toEqual(["unpaid", "its own", "undated"]);
+  expect(coverable("DR LEE")).toEqual(["unpaid", "undated"]);
+  expect(coverable(" ")).toEqual([]);
+});
+
+test("providers are offered once, reimbursements newest first", () => {
+  const services = ["beta", "Acme", "acme ", "", "Ångström"].map((provider) => exampleService({ provider }));
+  expect(ExpenseGroups.providers(services)).toEqual(["Acme", "beta", "Ångström"]);
+  const reimbursements = [
+    exampleReimbursement({ id: "b" }),
+    exampleReimbursement({ id: "a" }),
+    exampleReimbursement({ id: "c", date: day("2026-03-06") }),
+    exampleReimbursement({ id: "d", kind: "other" }),
+  ];
+  expect(ExpenseGroups.reimbursementsOf(reimbursements, "hsa").map(({ id }) => id)).toEqual(["c", "a", "b"]);
+});

@@ -1,0 +1,63 @@
+import { expect, test } from "vitest";
+import { examplePayment, exampleReimbursement, exampleService } from "../examples.ts";
+import { ExpenseGroups } from "./expense_groups.ts";
+import { ExpenseTotals } from "./expense_totals.ts";
+import { untaxedGrowth } from "./untaxed_growth.ts";
+
+const day = (text: string) => Temporal.PlainDate.from(text);
+
+test("the totals of a kind", () => {
+  const groups = ExpenseGroups.of(
+    [
+      exampleService({ amount: 40 }),
+      exampleService({ amount: 60, paymentId: "with fee" }),
+      exampleService({ amount: 40, paymentId: "with fee" }),
+      exampleService({ amount: 50, paymentId: "from hsa" }),
+      exampleService({ amount: 100, paymentId: "with discount" }),
+    ],
+    [
+      examplePayment({ id: "with fee", amount: 105, cardId: "c1" }),
+      examplePayment({ id: "from hsa", amount: 50, cardId: "c1", paidFromHsa: true }),
+      examplePayment({ id: "with discount", amount: 90 }),
+    ],
+  );
+  const reimbursements = [exampleReimbursement({ amount: 30 })];
+  const rates = { apy: 0, rewardRate: 0.02, today: day("2027-01-01") };
+  const totals = { unpaid: 40, paid: 250, fees: 5, reimbursed: 80 };
+  expect(ExpenseTotals.of(groups, reimbursements, "hsa", rates)).toMatchObject({ ...totals, growth: 2.1 });
+  expect(ExpenseTotals.of(groups, reimbursements, "other", rates)).toMatchObject({ ...totals, growth: 0 });
+});
+
+test("health expenses paid by card save the tax on what the money earns, and earn the card's rewards", () => {
+  const groups = ExpenseGroups.of(
+    [exampleService({ amount: 1000, paymentId: "p1" })],
+    [examplePayment({ amount: 1000, cardId: "c1", date: day("2023-01-01") })],
+  );
+  const reimbursements = [exampleReimbursement({ amount: 600, date: day("2024-01-01") })];
+  const rates = { apy: 0.07, rewardRate: 0.015, today: day("2025-01-01") };
+  // 600 over 365 days: 6.30; 400 over 731 days: 8.7067; rewards: 15.
+  expect(ExpenseTotals.of(groups, reimbursements, "hsa", rates).growth).toBeCloseTo(30.0067, 4);
+});
+
+test("the oldest outlay is paid back first, by the oldest refund", () => {
+  const outlays = [
+    { date: day("2023-01-01"), amount: 200 },
+    { date: day("2022-01-01"), amount: 100 },
+  ];
+  const refunds = [
+    { date: day("2023-01-01"), amount: 150 },
+    { date: day("2021-06-01"), amount: 50 },
+  ];
+  // At 10 %: 50 paid back beforehand; 50 after a year: 0.75; 100 on the same day; 100 a year until today: 1.5.
+  expect(untaxedGrowth(outlays, refunds, 0.1, day("2024-01-01"))).toBeCloseTo(2.25, 10);
+  expect(untaxedGrowth(outlays, [], 0.1, day("2022-01-01"))).toBe(0);
+});
+
+test("a fraction is shown as a percentage with two decimals at most", () => {
+  const totals = ExpenseTotals.of([], [], "hsa", {
+    apy: 0.0725,
+    rewardRate: 0.015,
+    today: day("2026-01-01"),
+  });
+  expect(totals).toMatchObject({ apyPercent: 7.25, rewardPercent: 1.5 });
+});

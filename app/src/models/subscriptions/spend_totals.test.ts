@@ -1,0 +1,73 @@
+import { expect, test } from "vitest";
+import { exampleCard, exampleSubscription } from "../examples.ts";
+import { SpendRow } from "./spend_row.ts";
+import { SpendTotals } from "./spend_totals.ts";
+
+const canceledAt = Temporal.PlainDate.from("2026-03-05");
+const cloud = SpendRow.of(
+  exampleSubscription({
+    id: "s1",
+    kind: "software",
+    cost: 120,
+    term: "yearly",
+    discount: 24,
+    discountSource: "card/c1",
+  }),
+);
+const card = SpendRow.ofCard(exampleCard({ annualFee: 96, discount: 10, discountTerm: "monthly" }));
+
+test("a subscription and a card's fee become rows of one kind", () => {
+  expect(cloud).toMatchObject({
+    key: "subscription/s1",
+    kind: "software",
+    icon: "TerminalRounded",
+    monthlyCost: 10,
+    monthlyDiscount: 2,
+    netMonthly: 8,
+    discountSource: "card/c1",
+  });
+  expect([cloud.netIn("monthly"), cloud.netIn("yearly")]).toEqual([8, 96]);
+  expect(card).toMatchObject({
+    key: "card/c1",
+    kind: "creditCard",
+    name: "Sapphire",
+    amount: 96,
+    monthlyCost: 8,
+    monthlyDiscount: 10,
+    netMonthly: -2,
+  });
+});
+
+test("a source without a discount is not shown", () => {
+  expect(
+    SpendRow.ofCard(exampleCard({ discount: 0, discountSource: "card/c2" })).discountSource,
+  ).toBeUndefined();
+  expect(SpendRow.of(exampleSubscription({ discountSource: "card/c2" })).discountSource).toBeUndefined();
+});
+
+test("rows add up to totals per term, and per kind", () => {
+  const rows = [
+    card,
+    SpendRow.of(exampleSubscription({ kind: "games", cost: 15 })),
+    SpendRow.of(exampleSubscription({ kind: "news", cost: 99, canceledAt })),
+    SpendRow.of(exampleSubscription({ kind: "music", cost: 10 })),
+    SpendRow.of(exampleSubscription({ kind: "music", cost: 5 })),
+    cloud,
+  ];
+  expect(SpendTotals.of(rows, "quarterly")).toEqual({
+    activeCount: 5,
+    discountedCount: 2,
+    canceledCount: 1,
+    gross: 3 * (8 + 15 + 10 + 5 + 10),
+    discounts: 3 * (10 + 2),
+    net: 3 * 36,
+    term: "quarterly",
+    kinds: [
+      { kind: "music", count: 2, net: 45 },
+      { kind: "games", count: 1, net: 45 },
+      { kind: "software", count: 1, net: 24 },
+      { kind: "creditCard", count: 1, net: -6 },
+    ],
+  });
+  expect(SpendTotals.of([], "monthly")).toMatchObject({ activeCount: 0, net: 0, kinds: [] });
+});
