@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { Specimen } from "../gallery/specimen.tsx";
+import { OrvDayField } from "./orv_day_field.tsx";
 import { OrvMoneyField, OrvNumberField } from "./orv_number_field.tsx";
 import { OrvTextField } from "./orv_text_field.tsx";
 
@@ -9,6 +10,10 @@ export default function Fields() {
   const [cost, setCost] = useState<number | undefined>(15.49);
   const [rate, setRate] = useState<number | undefined>(3);
   const [days, setDays] = useState<number | undefined>();
+  const [day, setDay] = useState<Temporal.PlainDate | undefined>(new Temporal.PlainDate(2025, 3, 5));
+  const [bought, setBought] = useState<Temporal.PlainDate>();
+  const [odd, setOdd] = useState<Temporal.PlainDate | undefined>(new Temporal.PlainDate(1987, 6, 30));
+  const today = Temporal.Now.plainDateISO();
   return (
     <>
       <Specimen name="Text">
@@ -34,13 +39,33 @@ export default function Fields() {
       <Specimen name="Whole number">
         <OrvNumberField label="Days rented" whole value={days} onChange={setDays} />
       </Specimen>
+      <Specimen name="Day">
+        <OrvDayField label="Moved in" value={day} onChange={setDay} last={today} required />
+      </Specimen>
+      <Specimen name="Empty day">
+        <OrvDayField
+          label="Bought on"
+          note="Blank is the day it was placed in service"
+          value={bought}
+          onChange={setBought}
+        />
+      </Specimen>
+      <Specimen name="Stored day outside its range">
+        <OrvDayField
+          label="Changed on"
+          value={odd}
+          onChange={setOdd}
+          first={new Temporal.PlainDate(2000, 1, 1)}
+          last={today}
+        />
+      </Specimen>
       <Specimen name="Disabled">
         <OrvMoneyField
           label="Value"
           disabled
           value={undefined}
           onChange={setCost}
-          note="An ongoing perk pays out no amount."
+          note="An ongoing perk pays out no amount. Pick a period to give it a figure."
         />
       </Specimen>
     </>

@@ -57,7 +57,7 @@ export function TextInput(props: Props) {
       inputRef={input}
       placeholder={props.hint}
       onChange={(event) => {
-        markChanged?.();
+        markChanged();
         onText(event.target.value);
       }}
       onFocus={() => setLeft(false)}

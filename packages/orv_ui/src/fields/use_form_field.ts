@@ -20,5 +20,10 @@ export function useFormField(problem: string | undefined, element: RefObject<HTM
   });
   useLayoutEffect(() => form?.add(field.current), [form]);
 
-  return { checked, markChanged: form?.markChanged };
+  return { checked, markChanged: form?.markChanged ?? ignore };
 }
+
+const ignore = () => {};
+
+/** For changes by the user that are not typed, such as a choice in a sheet. */
+export const useMarkChanged = () => useContext(FormContext)?.markChanged ?? ignore;

@@ -1,0 +1,50 @@
+import { type ReactNode, useId, useRef } from "react";
+import styles from "./choice_buttons.module.css";
+import { FieldNote } from "./field_note.tsx";
+import type { FieldProps } from "./field_props.ts";
+import type { OrvOption } from "./option.ts";
+import { useFormField } from "./use_form_field.ts";
+
+interface Props<T> extends FieldProps {
+  type: "radio" | "checkbox";
+  options: readonly OrvOption<T>[];
+  isChosen: (value: T) => boolean;
+  onToggle: (value: T, chosen: boolean) => void;
+  look: "chips" | "segments";
+  /** The label is read out, not shown, where the surroundings say as much. */
+  hideLabel?: boolean;
+  mark?: ReactNode;
+}
+
+/** Buttons of which one, or any number, is chosen. Under each lies a real radio button or checkbox. */
+export function ChoiceButtons<T>(props: Props<T>) {
+  const { type, label, hideLabel, options, isChosen, onToggle, look, disabled = false, error, note } = props;
+  const name = useId();
+  const first = useRef<HTMLInputElement>(null);
+  const { markChanged } = useFormField(disabled ? undefined : error, first);
+
+  return (
+    <fieldset className={styles.field} disabled={disabled} aria-describedby={`${name}-note`}>
+      <legend className={hideLabel ? styles.hidden : undefined}>{label}</legend>
+      <div className={styles[look]}>
+        {options.map((option, i) => (
+          <label key={option.label}>
+            <input
+              ref={i === 0 ? first : undefined}
+              type={type}
+              name={name}
+              checked={isChosen(option.value)}
+              onChange={(event) => {
+                markChanged();
+                onToggle(option.value, event.target.checked);
+              }}
+            />
+            {option.icon}
+            {option.label}
+          </label>
+        ))}
+      </div>
+      <FieldNote id={`${name}-note`} note={note} error={error} />
+    </fieldset>
+  );
+}

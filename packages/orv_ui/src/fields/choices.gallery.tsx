@@ -1,0 +1,78 @@
+import CakeIcon from "@mui/icons-material/CakeOutlined";
+import EventIcon from "@mui/icons-material/CalendarMonthOutlined";
+import CarIcon from "@mui/icons-material/DirectionsCarOutlined";
+import FlightIcon from "@mui/icons-material/FlightTakeoff";
+import HotelIcon from "@mui/icons-material/HotelOutlined";
+import { useState } from "react";
+import { Specimen } from "../gallery/specimen.tsx";
+import { optionsOf } from "./option.ts";
+import { OrvChoiceButtons, OrvChoicesField } from "./orv_choice_buttons.tsx";
+import { OrvChoiceField } from "./orv_choice_field.tsx";
+
+const Kind = {
+  hotel: { label: "Hotel", icon: <HotelIcon /> },
+  airline: { label: "Airline", icon: <FlightIcon /> },
+  car: { label: "Rental car", icon: <CarIcon /> },
+  other: { label: "Something with a name too long for the width of a phone" },
+} as const;
+type Kind = keyof typeof Kind;
+
+const resets = [
+  { value: false, label: "Calendar", icon: <EventIcon /> },
+  { value: true, label: "Open date", icon: <CakeIcon /> },
+];
+
+export default function Choices() {
+  const [kind, setKind] = useState<Kind>("hotel");
+  const [none, setNone] = useState<Kind>();
+  const [odd, setOdd] = useState<Kind>("submarine" as Kind);
+  const [onOpenDate, setOnOpenDate] = useState(false);
+  const [kinds, setKinds] = useState<Kind[]>(["hotel"]);
+  const options = optionsOf<Kind>(Kind);
+  return (
+    <>
+      <Specimen name="One from a list">
+        <OrvChoiceField label="Kind" options={options} value={kind} onChange={setKind} />
+      </Specimen>
+      <Specimen name="None yet">
+        <OrvChoiceField
+          label="Kind"
+          options={options}
+          value={none}
+          onChange={setNone}
+          required
+          note="It decides what is asked next."
+        />
+      </Specimen>
+      <Specimen name="Stored value that is no option">
+        <OrvChoiceField label="Kind" options={options} value={odd} onChange={setOdd} />
+      </Specimen>
+      <Specimen name="One among a few">
+        <OrvChoiceButtons label="Type" options={options} value={kind} onChange={setKind} />
+      </Specimen>
+      <Specimen name="Segments">
+        <OrvChoiceButtons
+          label="Periods"
+          hideLabel
+          look="segments"
+          options={resets}
+          value={onOpenDate}
+          onChange={setOnOpenDate}
+          note="Resets on the calendar — each month, quarter or January."
+        />
+      </Specimen>
+      <Specimen name="Any number">
+        <OrvChoicesField label="Kinds shown" options={options} values={kinds} onChange={setKinds} />
+      </Specimen>
+      <Specimen name="Disabled">
+        <OrvChoiceButtons
+          label="Type"
+          disabled
+          options={options.slice(0, 3)}
+          value={kind}
+          onChange={setKind}
+        />
+      </Specimen>
+    </>
+  );
+}

@@ -1,0 +1,65 @@
+const monthNames = ["Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"];
+
+/** 5 Mar 2025 */
+export const dayText = (day: Temporal.PlainDate) => `${day.day} ${monthNames[day.month - 1]} ${day.year}`;
+
+/**
+ * Reads a day as a person types it: "5 Mar 2025", "March 5, 2025", "3/5/2025" with the month first, and
+ * "2025-03-05". The year has four digits. Anything else is undefined.
+ */
+export function readDayText(text: string): Temporal.PlainDate | undefined {
+  const parts = text.trim().split(/[\s,./-]+/);
+  if (parts.length !== 3) return undefined;
+  const word = parts.findIndex((part) => /^[a-z]{3,}$/i.test(part));
+  if (word >= 0) {
+    const [day, year] = parts.toSpliced(word, 1);
+    return dayOf(year, monthOf(parts[word]!), day);
+  }
+  const [first, second, third] = parts;
+  return first!.length === 4 ? dayOf(first, second, third) : dayOf(third, first, second);
+}
+
+function monthOf(word: string): string {
+  const short = word.slice(0, 3).toLowerCase();
+  return String(monthNames.findIndex((name) => name.toLowerCase() === short) + 1);
+}
+
+function dayOf(year = "", month = "", day = ""): Temporal.PlainDate | undefined {
+  if (!/^\d{4}$/.test(year) || !/^\d{1,2}$/.test(month) || !/^\d{1,2}$/.test(day)) return undefined;
+  try {
+    return Temporal.PlainDate.from(
+      { year: Number(year), month: Number(month), day: Number(day) },
+      { overflow: "reject" },
+    );
+  } catch {
+    return undefined; // 31 Feb
+  }
+}
+
+export interface DayRange {
+  first?: Temporal.PlainDate | undefined;
+  last?: Temporal.PlainDate | undefined;
+}
+
+const { compare } = Temporal.PlainDate;
+
+/** The day itself, or the nearest one of the range. */
+export function nearestDay(day: Temporal.PlainDate, { first, last }: DayRange): Temporal.PlainDate {
+  if (last && compare(day, last) > 0) return last;
+  return first && compare(day, first) < 0 ? first : day;
+}
+
+export interface DayReading {
+  readonly value?: Temporal.PlainDate;
+  readonly problem?: string;
+}
+
+/** Reads the text of a day field. An empty text is no day and no problem. */
+export function readDayOfRange(text: string, range: DayRange): DayReading {
+  if (text.trim() === "") return {};
+  const value = readDayText(text);
+  if (!value) return { problem: "Enter a day like 5 Mar 2025" };
+  const nearest = nearestDay(value, range);
+  if (nearest.equals(value)) return { value };
+  return { problem: `Enter ${dayText(nearest)} or ${compare(value, nearest) < 0 ? "later" : "earlier"}` };
+}

@@ -1,0 +1,18 @@
+import type { ReactNode } from "react";
+
+/** One of the things a choice offers. An option whose value is undefined stands for none of the others. */
+export interface OrvOption<T> {
+  value: T;
+  label: string;
+  /** A second line, where there is room for one. */
+  detail?: string | undefined;
+  icon?: ReactNode;
+}
+
+/** The members of an enumeration as options, in its order or in that of `keys`. */
+export function optionsOf<K extends string>(
+  table: { readonly [key in K]: { readonly label: string; readonly icon?: ReactNode } },
+  keys = Object.keys(table) as K[],
+): OrvOption<K>[] {
+  return keys.map((value) => ({ value, label: table[value].label, icon: table[value].icon }));
+}

@@ -1,0 +1,53 @@
+import { ChoiceButtons } from "./choice_buttons.tsx";
+import type { FieldProps } from "./field_props.ts";
+import type { OrvOption } from "./option.ts";
+
+interface ButtonProps<T> extends FieldProps {
+  options: readonly OrvOption<T>[];
+  /** The label is read out, not shown, where the surroundings say as much. */
+  hideLabel?: boolean;
+}
+
+interface OneProps<T> extends ButtonProps<T> {
+  value: T | undefined;
+  onChange: (value: T) => void;
+  /** Segments fill the width in one row: for two or three short options. */
+  look?: "chips" | "segments";
+}
+
+/** A choice of one among a few, all in sight. For longer lists there is `OrvChoiceField`. */
+export function OrvChoiceButtons<T>({ value, onChange, look = "chips", ...rest }: OneProps<T>) {
+  return (
+    <ChoiceButtons
+      {...rest}
+      type="radio"
+      look={look}
+      isChosen={(option) => Object.is(option, value)}
+      onToggle={onChange}
+    />
+  );
+}
+
+interface ManyProps<T> extends ButtonProps<T> {
+  values: readonly T[];
+  /** Gets the chosen values in the order of the options; stored values that are no options stay, at the end. */
+  onChange: (values: T[]) => void;
+}
+
+/** A choice of any number. */
+export function OrvChoicesField<T>({ values, onChange, ...rest }: ManyProps<T>) {
+  const toggle = (value: T, chosen: boolean) => {
+    const offered = rest.options.map((option) => option.value);
+    const isOn = (option: T) => (Object.is(option, value) ? chosen : values.includes(option));
+    onChange([...offered.filter(isOn), ...values.filter((stored) => !offered.includes(stored))]);
+  };
+  return (
+    <ChoiceButtons
+      {...rest}
+      type="checkbox"
+      look="chips"
+      isChosen={(option) => values.includes(option)}
+      onToggle={toggle}
+    />
+  );
+}

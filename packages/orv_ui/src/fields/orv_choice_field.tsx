@@ -1,0 +1,90 @@
+import MenuItem from "@mui/material/MenuItem";
+import TextField from "@mui/material/TextField";
+import { type ReactNode, useRef } from "react";
+import styles from "./choice_field.module.css";
+import { type FieldProps, requiredText } from "./field_props.ts";
+import type { OrvOption } from "./option.ts";
+import inputStyles from "./text_input.module.css";
+import { isTouched } from "./touch.ts";
+import { useFormField } from "./use_form_field.ts";
+
+interface Props<T> extends FieldProps {
+  options: readonly OrvOption<T>[];
+  /** A stored value that is no option is shown as it is, until the user chooses another. */
+  value: T | undefined;
+  onChange: (value: T) => void;
+  required?: boolean;
+  /** Shown in the closed field in place of the label, where room is short. */
+  shortOf?: (option: OrvOption<T>) => ReactNode;
+}
+
+/**
+ * A choice of one from a list that drops down. By touch the phone's own list opens, which its back
+ * gesture closes.
+ */
+export function OrvChoiceField<T>(props: Props<T>) {
+  const { label, options, value, onChange, required, shortOf, note, error, disabled = false } = props;
+  const input = useRef<HTMLInputElement>(null);
+  const index = options.findIndex((option) => Object.is(option.value, value));
+  const chosen = options[index];
+  const stranger = chosen || value === undefined ? undefined : String(value);
+  const problem = error ?? (required && value === undefined ? requiredText : undefined);
+  const { checked, markChanged } = useFormField(disabled ? undefined : problem, input);
+  const shown = checked ? problem : error;
+  const native = isTouched();
+
+  return (
+    <TextField
+      select
+      fullWidth
+      className={`${inputStyles.field} ${styles.choice}`}
+      label={label}
+      value={chosen ? String(index) : ""}
+      disabled={disabled}
+      error={shown !== undefined}
+      helperText={shown ?? note}
+      inputRef={input}
+      onChange={(event) => {
+        const option = options[Number(event.target.value)];
+        if (!option) return;
+        markChanged();
+        onChange(option.value);
+      }}
+      slotProps={{
+        inputLabel: { shrink: chosen || stranger ? true : undefined },
+        select: native
+          ? { native }
+          : {
+              displayEmpty: stranger !== undefined,
+              renderValue: () => (chosen ? (shortOf?.(chosen) ?? <Option {...chosen} />) : stranger),
+            },
+      }}
+    >
+      {native && !chosen && (
+        <option value="" hidden>
+          {stranger}
+        </option>
+      )}
+      {options.map((option, i) =>
+        native ? (
+          <option key={option.label} value={i}>
+            {option.label}
+          </option>
+        ) : (
+          <MenuItem key={option.label} value={String(i)} className={styles.item}>
+            <Option {...option} />
+          </MenuItem>
+        ),
+      )}
+    </TextField>
+  );
+}
+
+function Option({ icon, label }: OrvOption<unknown>) {
+  return (
+    <span className={styles.option}>
+      {icon}
+      <span>{label}</span>
+    </span>
+  );
+}
