@@ -1,12 +1,7 @@
 export { ChangeNotifier, ValueNotifier } from "./src/change_notifier.ts";
 export { now, readDay, readMoment, writeDay, writeMoment } from "./src/days.ts";
-export {
-  DeviceFiles,
-  type FileChange,
-  type FilesView,
-  type ReadFile,
-  type Revisions,
-} from "./src/device_files.ts";
+export { DeviceFiles, type FilesView, type ReadFile, type Revisions } from "./src/device_files.ts";
+export type { FileChange } from "./src/device_files_contents.ts";
 export type { FileEntry } from "./src/device_files_database.ts";
 export { DeviceFilesError, type DeviceFilesFailure } from "./src/device_files_error.ts";
 export { keepDeviceFiles } from "./src/device_files_kept.ts";

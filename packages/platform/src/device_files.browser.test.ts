@@ -30,6 +30,9 @@ test("a file is written, grows, is listed with its size, and goes", async () => 
     ["ops/a.0.jsonl", 7],
     ["ops/b", 11],
   ]);
+  await files.change([{ path: "ops/a.0.jsonl", join: true }]);
+  await files.append("ops/a.0.jsonl", ["d"]);
+  expect(await files.read("ops/a.0.jsonl")).toBe("a\nb\nç\nd\n");
   await files.write("ops/a.0.jsonl", "");
   expect(await files.read("ops/a.0.jsonl")).toBe("");
   await files.delete("ops/a.0.jsonl");
@@ -42,10 +45,11 @@ test("a change goes through only if the files are still as they were read", asyn
   await files.write("shared", "1");
   const seen = (await files.view(["shared"])).get("shared")!;
   const given = { shared: seen.revision, missing: undefined };
-  expect(await sibling.change([{ path: "shared", write: "2" }], given)).toBe(true);
+  const revision = await sibling.change([{ path: "shared", write: "2" }], given);
+  expect((await files.view(["shared"])).get("shared")).toEqual({ text: "2", revision });
   const both = [{ path: "shared", write: "3" } as const, { path: "other", append: ["x"] } as const];
-  expect(await files.change(both, given)).toBe(false);
-  expect(await files.change([{ path: "shared", write: "3" }], { missing: "never" })).toBe(false);
+  expect(await files.change(both, given)).toBeUndefined();
+  expect(await files.change([{ path: "shared", write: "3" }], { missing: "never" })).toBeUndefined();
   expect([...(await files.view(["shared", "other"])).values()].map((file) => file.text)).toEqual(["2"]);
 });
 

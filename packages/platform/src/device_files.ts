@@ -1,4 +1,5 @@
-import { type FileEntry, FilesDatabase, type FilesTransaction } from "./device_files_database.ts";
+import { changeFile, entriesIn, entryAt, type FileChange, textOf } from "./device_files_contents.ts";
+import { type FileEntry, FilesDatabase } from "./device_files_database.ts";
 import { splitPath } from "./file_path.ts";
 
 /** A file as it was at the moment of reading. */
@@ -10,12 +11,6 @@ export interface ReadFile {
 
 /** Files by path, all as they were at one moment; a missing file has no entry. */
 export type FilesView = ReadonlyMap<string, ReadFile>;
-
-/** What happens to one file: it is written whole, gets further lines, or goes. */
-export type FileChange =
-  | { readonly path: string; readonly write: string }
-  | { readonly path: string; readonly append: readonly string[] }
-  | { readonly path: string; readonly remove: true };
 
 /** The revision that each file must still have; undefined for a file that must be missing. */
 export type Revisions = { readonly [path: string]: string | undefined };
@@ -73,12 +68,13 @@ export class DeviceFiles {
   }
 
   /**
-   * Makes all changes or none. With `given`, only if every file named there is still as it was read;
-   * the answer tells whether it was.
+   * Makes all changes or none, and answers with the revision that the files have now. With `given`, only
+   * if every file named there is still as it was read; else the answer is undefined.
    */
-  async change(changes: readonly FileChange[], given: Revisions = {}): Promise<boolean> {
+  async change(changes: readonly FileChange[], given: Revisions = {}): Promise<string | undefined> {
     const real = changes.filter((change) => !("append" in change) || change.append.length > 0);
     for (const { path } of real) splitPath(path);
+    const revision = crypto.randomUUID();
     const done = await this.#database.transact("readwrite", async (transaction) => {
       const asRead = await Promise.all(
         Object.entries(given).map(
@@ -87,11 +83,11 @@ export class DeviceFiles {
         ),
       );
       if (asRead.includes(false)) return false;
-      for (const change of real) await make(transaction, change);
+      for (const change of real) await changeFile(transaction, change, revision);
       return true;
     });
     if (done && real.length > 0) this.#announce(real.map((change) => change.path));
-    return done;
+    return done ? revision : undefined;
   }
 
   /** Removes every file. */
@@ -127,59 +123,3 @@ export class DeviceFiles {
     }
   }
 }
-
-type Reading = FilesTransaction<"readonly"> | FilesTransaction<"readwrite">;
-
-/** All keys that begin with `[path]`. */
-const piecesOf = (path: string) => IDBKeyRange.bound([path], [path, []]);
-
-async function entryAt(transaction: Reading, path: string): Promise<FileEntry[]> {
-  const entry = await transaction.objectStore("files").get(path);
-  return entry ? [entry] : [];
-}
-
-async function entriesIn(transaction: Reading, folder: string): Promise<FileEntry[]> {
-  const prefix = folder === "" ? "" : `${folder}/`;
-  const range = prefix === "" ? undefined : IDBKeyRange.bound(prefix, `${folder}0`, false, true); // "0" follows "/"
-  const entries = await transaction.objectStore("files").getAll(range);
-  return entries.filter((entry) => !entry.path.includes("/", prefix.length));
-}
-
-async function textOf(transaction: Reading, { path, pieces }: FileEntry): Promise<string> {
-  const [text, later] = await Promise.all([
-    transaction.objectStore("texts").get(path),
-    pieces > 0 ? transaction.objectStore("pieces").getAll(piecesOf(path)) : [],
-  ]);
-  return (text ?? "") + later.join("");
-}
-
-async function make(transaction: FilesTransaction<"readwrite">, change: FileChange): Promise<void> {
-  const { path } = change;
-  const [files, texts, pieces] = [
-    transaction.objectStore("files"),
-    transaction.objectStore("texts"),
-    transaction.objectStore("pieces"),
-  ];
-  const stamp = { path, modified: new Date().toISOString(), revision: crypto.randomUUID() };
-  if ("append" in change) {
-    const before = await files.get(path);
-    const index = before?.pieces ?? 0;
-    const piece = `${change.append.join("\n")}\n`;
-    const size = (before?.size ?? 0) + sizeOf(piece);
-    await Promise.all([
-      pieces.put(piece, [path, index]),
-      files.put({ ...stamp, size, pieces: index + 1 }, path),
-    ]);
-    return;
-  }
-  await pieces.delete(piecesOf(path));
-  if ("write" in change) {
-    const size = sizeOf(change.write);
-    await Promise.all([texts.put(change.write, path), files.put({ ...stamp, size, pieces: 0 }, path)]);
-  } else {
-    await Promise.all([texts.delete(path), files.delete(path)]);
-  }
-}
-
-const encoder = new TextEncoder();
-const sizeOf = (text: string) => encoder.encode(text).length;
