@@ -4,6 +4,7 @@ import { ana, type GoogleAccount } from "./google_account.ts";
 import { DriveFiles } from "./google_drive_files.ts";
 import { type DriveRefusal, DriveRefused } from "./google_drive_refusals.ts";
 import { answerRequests } from "./google_drive_requests.ts";
+import { listen } from "./google_listen.ts";
 
 /** Whom a bearer token stands for, and whether it was granted for Drive. */
 export interface TokenHolder {
@@ -26,6 +27,7 @@ const onlyAna = (token: string) => (token === anasToken ? { account: ana, mayUse
 
 /** Stands in for Google Drive: the part of its REST interface, version 3, that the app uses. */
 export class GoogleDrive {
+  address = "";
   /** Milliseconds before each answer. */
   delay = 0;
   /** What was asked for, such as "GET /drive/v3/files"; a test may empty it. */
@@ -41,7 +43,7 @@ export class GoogleDrive {
     this.#holderOf = holderOf;
   }
 
-  static async start({ holderOf = onlyAna, port = 0 }: Options = {}): Promise<GoogleDrive> {
+  static async start({ holderOf = onlyAna, port }: Options = {}): Promise<GoogleDrive> {
     const server = Fastify({ bodyLimit: 2 ** 28, forceCloseConnections: true });
     const drive = new GoogleDrive(server, holderOf);
     server.addHook("onRequest", allowOtherOrigins);
@@ -53,12 +55,8 @@ export class GoogleDrive {
       return reply.code(refused.status).send(refused.body);
     });
     answerRequests(server, (request) => drive.#admit(request));
-    await server.listen({ port, host: "localhost" });
+    drive.address = await listen(server, port);
     return drive;
-  }
-
-  get address(): string {
-    return this.#server.listeningOrigin;
   }
 
   filesOf({ email }: GoogleAccount): DriveFiles {
