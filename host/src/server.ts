@@ -1,6 +1,7 @@
 import { join } from "node:path";
 import fastifyStatic from "@fastify/static";
 import fastify, { type FastifyInstance } from "fastify";
+import { googleTokens } from "./google_tokens.ts";
 import { protectiveHeaders } from "./protective_headers.ts";
 import { type Settings, settingsForApp } from "./settings.ts";
 
@@ -24,6 +25,8 @@ export function createServer(settings: Settings): FastifyInstance {
     reply.header("cache-control", "no-store");
     return settingsForApp(settings);
   });
+
+  server.register(googleTokens, settings);
 
   server.register(fastifyStatic, {
     root: settings.appFolder,

@@ -13,6 +13,7 @@ test.for([
   [{ CORVANE_KEY: aFile }, "CORVANE_CERTIFICATE is missing"],
   [{ CORVANE_KEY: "no/file" }, "CORVANE_KEY is wrong: the file cannot be read"],
   [{ CORVANE_CERTIFICATE: aFile, CORVANE_KEY: aFile }, "CORVANE_CERTIFICATE and CORVANE_KEY are no pair"],
+  [{ CORVANE_GOOGLE_CLIENT_ID: "me" }, "CORVANE_GOOGLE_CLIENT_SECRET is missing"],
   [{ CORVANE_GOOGLE_DRIVE_URL: "javascript:1" }, "CORVANE_GOOGLE_DRIVE_URL is wrong"],
 ] as const)("%j stops the start", ([given, complaint]) => {
   expect(() => readSettings({ ...appFolder, ...given })).toThrow(complaint);
@@ -23,6 +24,7 @@ test("an empty setting is an unset one, and the app is told only what it needs",
     ...appFolder,
     CORVANE_PORT: "",
     CORVANE_GOOGLE_CLIENT_ID: "me",
+    CORVANE_GOOGLE_CLIENT_SECRET: "hush",
     CORVANE_GOOGLE_DRIVE_URL: "http://localhost:9/drive/",
   });
   expect(settings).toMatchObject({ address: "127.0.0.1", port: 8417, certificate: undefined });
@@ -30,6 +32,7 @@ test("an empty setting is an unset one, and the app is told only what it needs",
     googleClientId: "me",
     googleAuthorizationUrl: "https://accounts.google.com/o/oauth2/v2/auth",
     googleDriveUrl: "http://localhost:9/drive",
+    googleDriveSiteUrl: "https://drive.google.com",
   });
   expect(addressesForApp(settings)).toEqual(["http://localhost:9"]);
 });

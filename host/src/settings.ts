@@ -52,12 +52,23 @@ export const settingsTable = {
     read: anyText,
     toldToApp: true,
   },
+  googleClientSecret: {
+    name: "CORVANE_GOOGLE_CLIENT_SECRET",
+    about: "The client secret of your Google project. It never leaves the host but to Google.",
+    read: anyText,
+  },
   googleAuthorizationUrl: {
     name: "CORVANE_GOOGLE_AUTHORIZATION_URL",
     about: "Where Google asks the user for consent.",
     read: webAddress,
     standard: "https://accounts.google.com/o/oauth2/v2/auth",
     toldToApp: true,
+  },
+  googleTokenUrl: {
+    name: "CORVANE_GOOGLE_TOKEN_URL",
+    about: "Where Google hands out tokens.",
+    read: webAddress,
+    standard: "https://oauth2.googleapis.com/token",
   },
   googleDriveUrl: {
     name: "CORVANE_GOOGLE_DRIVE_URL",
@@ -66,6 +77,13 @@ export const settingsTable = {
     standard: "https://www.googleapis.com",
     toldToApp: true,
     appConnects: true,
+  },
+  googleDriveSiteUrl: {
+    name: "CORVANE_GOOGLE_DRIVE_SITE_URL",
+    about: "Where people look at their Google Drive.",
+    read: webAddress,
+    standard: "https://drive.google.com",
+    toldToApp: true,
   },
 } satisfies { [key: string]: Setting };
 
@@ -86,6 +104,7 @@ export function readSettings(environment: { readonly [name: string]: string | un
     entries().map(([key, setting]) => [key, readSetting(setting, environment[setting.name])]),
   ) as Settings;
   checkCertificate(settings);
+  checkGoogleClient(settings);
   return settings;
 }
 
@@ -130,6 +149,12 @@ function checkCertificate({ certificate, key }: Settings): void {
   } catch (error) {
     throw new SettingError(`${itsName} and ${keyName} are no pair for HTTPS: ${(error as Error).message}.`);
   }
+}
+
+function checkGoogleClient({ googleClientId: id, googleClientSecret: secret }: Settings): void {
+  if (!id === !secret) return;
+  const missing = id ? settingsTable.googleClientSecret : settingsTable.googleClientId;
+  throw new SettingError(`${missing.name} is missing: Google sign-in needs the client's id and its secret.`);
 }
 
 function anyText(text: string): string {

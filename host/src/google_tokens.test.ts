@@ -1,0 +1,73 @@
+import { createHash } from "node:crypto";
+import fastify from "fastify";
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { GoogleAuth } from "../../test/services/google_auth.ts";
+import { client } from "../../test/services/google_tokens.ts";
+import { googleTokens } from "./google_tokens.ts";
+
+const redirect = "http://localhost/";
+const verifier = "v".repeat(43);
+
+let google: GoogleAuth;
+
+beforeEach(async () => {
+  google = await GoogleAuth.start();
+});
+afterEach(() => google.close());
+
+async function post(form: { readonly [field: string]: string }, settings: object = {}) {
+  const server = fastify();
+  server.register(googleTokens, {
+    googleClientId: client.id,
+    googleClientSecret: client.secret,
+    googleTokenUrl: google.tokenUrl,
+    ...settings,
+  });
+  const headers = { "content-type": "application/x-www-form-urlencoded" };
+  const payload = `${new URLSearchParams(form)}`;
+  const answer = await server.inject({ method: "POST", url: "/google/token", headers, payload });
+  expect(answer.headers["cache-control"]).toBe("no-store");
+  expect(answer.body).not.toContain(client.secret);
+  return { status: answer.statusCode, ...answer.json() };
+}
+
+/** As a person does who agrees to everything. */
+async function consent(): Promise<string> {
+  const asked = new URLSearchParams({
+    client_id: client.id,
+    redirect_uri: redirect,
+    response_type: "code",
+    scope: "openid",
+    access_type: "offline",
+    prompt: "consent",
+    code_challenge: createHash("sha256").update(verifier).digest("base64url"),
+    code_challenge_method: "S256",
+  });
+  const body = new URLSearchParams({ answer: "allow", account: "ana@example.com" });
+  const url = `${google.address}/answer?${asked}`;
+  const answer = await fetch(url, { method: "POST", body, redirect: "manual" });
+  return new URL(answer.headers.get("location")!).searchParams.get("code")!;
+}
+
+test("a code becomes tokens, and the refresh token a new access token until it is withdrawn", async () => {
+  const code = { grant_type: "authorization_code", code: await consent(), redirect_uri: redirect };
+  const given = await post({ ...code, code_verifier: verifier, client_secret: "of somebody else" });
+  expect(given).toMatchObject({ status: 200, refresh_token: expect.any(String) });
+  const renewal = { grant_type: "refresh_token", refresh_token: given.refresh_token };
+  expect(await post(renewal)).toMatchObject({ status: 200, access_token: expect.any(String) });
+  google.withdraw(google.accounts[0]!);
+  expect(await post(renewal)).toMatchObject({ status: 400, error: "invalid_grant" });
+});
+
+test.each(["password", "", "constructor"])("the grant type %j is not passed on", async (type) => {
+  const answer = await post({ grant_type: type }, { googleTokenUrl: "http://localhost:1" });
+  expect(answer).toEqual({ status: 400, error: "unsupported_grant_type" });
+});
+
+test("a Google that cannot be reached is no refusal", async () => {
+  const answer = await post(
+    { grant_type: "refresh_token", refresh_token: "1//x" },
+    { googleTokenUrl: "http://localhost:1" },
+  );
+  expect(answer).toEqual({ status: 502, error: "temporarily_unavailable" });
+});

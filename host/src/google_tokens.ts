@@ -1,0 +1,48 @@
+import type { FastifyInstance } from "fastify";
+import type { Settings } from "./settings.ts";
+
+type GoogleSettings = Pick<Settings, "googleClientId" | "googleClientSecret" | "googleTokenUrl">;
+
+/** What the app may ask for, and what it sends along. */
+const grants: { readonly [type: string]: readonly string[] | undefined } = {
+  authorization_code: ["code", "code_verifier", "redirect_uri"],
+  refresh_token: ["refresh_token"],
+};
+
+/**
+ * Google gives tokens only to those who know the client secret, which a browser cannot keep. So the app
+ * asks here, the secret is added, and Google's answer is handed back. Nothing of it is kept or logged.
+ */
+export async function googleTokens(server: FastifyInstance, settings: GoogleSettings): Promise<void> {
+  const { googleClientId: id, googleClientSecret: secret, googleTokenUrl } = settings;
+  if (!id || !secret) return;
+
+  server.addContentTypeParser(
+    "application/x-www-form-urlencoded",
+    { parseAs: "string" },
+    async (_request: unknown, body: string) => new URLSearchParams(body),
+  );
+
+  server.post("/google/token", async (request, reply) => {
+    reply.header("cache-control", "no-store");
+    const asked = request.body instanceof URLSearchParams ? request.body : new URLSearchParams();
+    const type = asked.get("grant_type") ?? "";
+    const fields = Object.hasOwn(grants, type) ? grants[type] : undefined;
+    if (!fields) return reply.code(400).send({ error: "unsupported_grant_type" });
+    const form = new URLSearchParams({ grant_type: type, client_id: id, client_secret: secret });
+    for (const field of fields) form.set(field, asked.get(field) ?? "");
+    const answer = await ask(googleTokenUrl, form);
+    return reply.code(answer.status).send(answer.body);
+  });
+}
+
+async function ask(url: string, form: URLSearchParams): Promise<{ status: number; body: unknown }> {
+  try {
+    const signal = AbortSignal.timeout(15_000);
+    const response = await fetch(url, { method: "POST", body: form, redirect: "error", signal });
+    return { status: response.status, body: await response.json() };
+  } catch {
+    // No answer, or a page of a server in front of Google.
+    return { status: 502, body: { error: "temporarily_unavailable" } };
+  }
+}
