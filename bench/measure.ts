@@ -1,0 +1,38 @@
+import { test } from "vitest";
+
+export interface Measured {
+  readonly value: number;
+  readonly unit: string;
+  /** The value should stay below it. */
+  readonly aim: number;
+}
+
+declare module "vitest" {
+  interface TaskMeta {
+    measured?: Measured;
+  }
+}
+
+/**
+ * One benchmark; `run` gives its value in the unit. It stands in a file of this folder: `*.browser.ts` runs in
+ * Chromium, any other in Node.
+ */
+export function measure(name: string, unit: string, aim: number, run: () => Promise<number>): void {
+  test(name, { timeout: 300_000 }, async ({ task }) => {
+    task.meta.measured = { value: await run(), unit, aim };
+  });
+}
+
+/** The milliseconds that `run` takes. */
+export async function timeOf(run: () => unknown): Promise<number> {
+  const start = performance.now();
+  await run();
+  return performance.now() - start;
+}
+
+/** The median of several values, which a single hiccup doesn't change. */
+export async function medianOf(times: number, next: (round: number) => Promise<number>): Promise<number> {
+  const values: number[] = [];
+  for (let round = 0; round < times; round++) values.push(await next(round));
+  return values.sort((a, b) => a - b)[times >> 1]!;
+}
