@@ -1,11 +1,11 @@
+type ValueClass<V> = new (values: V) => Readonly<V>;
+
 /**
  * The base of a class whose instances hold the values they are made from, and getters. Unlike a
  * `record()` it is never stored: it is worked out from records or read from outside.
  */
-export function value<V extends object>(): new (values: V) => Readonly<V> {
-  return Value as unknown as new (
-    values: V,
-  ) => Readonly<V>;
+export function value<V extends object>(): ValueClass<V> {
+  return Value as unknown as ValueClass<V>;
 }
 
 class Value {
