@@ -42,7 +42,7 @@ export class GoogleAuth {
   }
 
   /** As when the user takes the app's access back in the Google account: nothing given to it holds. */
-  withdraw(account: GoogleAccount): void {
+  withdraw(account: Pick<GoogleAccount, "email">): void {
     this.#tokens.withdraw(account);
   }
 

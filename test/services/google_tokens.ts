@@ -43,7 +43,7 @@ export class GoogleTokens {
     for (const token of this.#accessTokens.values()) token.expiresAt = 0;
   }
 
-  withdraw({ email }: GoogleAccount): void {
+  withdraw({ email }: Pick<GoogleAccount, "email">): void {
     for (const tokens of [this.#codes, this.#accessTokens, this.#refreshTokens]) {
       for (const [token, { account }] of tokens) if (account.email === email) tokens.delete(token);
     }
