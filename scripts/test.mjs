@@ -1,13 +1,13 @@
 import { spawnSync } from "node:child_process";
 import { existsSync, readFileSync, rmSync } from "node:fs";
-import { installChromium } from "./install_chromium.mjs";
 import { installPackages } from "./packages.mjs";
+import { installTestTools } from "./test_tools.mjs";
 
 const results = "test-results/vitest.json";
 
 process.chdir(`${import.meta.dirname}/..`);
 installPackages();
-installChromium();
+installTestTools();
 
 // All are run, also after a failure, so that one run tells everything that is wrong.
 const checks = [run("tsc"), run("biome", "check", "--error-on-warnings")];

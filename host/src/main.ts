@@ -1,6 +1,13 @@
 import { createServer } from "./server.ts";
 import { readSettings, SettingError, settingsTable } from "./settings.ts";
 
+const refusals: { readonly [code: string]: string } = {
+  EADDRINUSE: `${settingsTable.port.name} is taken: another program listens there, perhaps Corvane itself.`,
+  EACCES: `${settingsTable.port.name} is refused: this user may not listen there.`,
+  EADDRNOTAVAIL: `${settingsTable.address.name} is wrong: this machine has no such address.`,
+  ENOTFOUND: `${settingsTable.address.name} is wrong: there is no such address.`,
+};
+
 try {
   const settings = readSettings(process.env);
   const server = createServer(settings);
@@ -15,13 +22,6 @@ try {
 function addressToOpen(listening: string): string {
   return listening.replace(/\/\/(127\.0\.0\.1|0\.0\.0\.0|\[::1?\])/, "//localhost");
 }
-
-const refusals: { readonly [code: string]: string } = {
-  EADDRINUSE: `${settingsTable.port.name} is taken: another program listens there, perhaps Corvane itself.`,
-  EACCES: `${settingsTable.port.name} is refused: this user may not listen there.`,
-  EADDRNOTAVAIL: `${settingsTable.address.name} is wrong: this machine has no such address.`,
-  ENOTFOUND: `${settingsTable.address.name} is wrong: there is no such address.`,
-};
 
 function complaint(error: NodeJS.ErrnoException): string {
   if (error instanceof SettingError) return error.message;
