@@ -21,12 +21,12 @@ export function installTestTools() {
 function install(packages) {
   const asRoot = process.getuid?.() === 0 ? [] : ["sudo", "--non-interactive"];
   const apt = [...asRoot, "apt-get", "--quiet=2"];
-  if (!findProgram("apt-get") || !run([...asRoot, "true"], "ignore")) return;
+  if (!findProgram("apt-get") || !run([...asRoot, "true"])) return;
   console.log(`Installing ${packages.join(", ")} …`);
   if (run([...apt, "update"])) run([...apt, "install", "--yes", ...packages]);
 }
 
-function run([program, ...options], output = "inherit") {
+function run([program, ...options]) {
   const env = { ...process.env, DEBIAN_FRONTEND: "noninteractive" };
-  return spawnSync(program, options, { env, stdio: ["ignore", output, output] }).status === 0;
+  return spawnSync(program, options, { env, stdio: "ignore" }).status === 0;
 }

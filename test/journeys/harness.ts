@@ -1,25 +1,34 @@
 import { spawn } from "node:child_process";
 import { once } from "node:events";
-import { createInterface } from "node:readline";
 import { type Browser, type BrowserContext, chromium } from "playwright-core";
 import { afterAll, expect, inject, onTestFinished } from "vitest";
 import { chromiumPath } from "../../scripts/chromium.mjs";
 
-/** Starts the real host on a free port, until the test ends; gives its address. */
+/**
+ * Starts the real host on a free port, until the test ends; gives its address.
+ * The test fails when the host reports an error.
+ */
 export async function startHost(settings: { readonly [name: string]: string } = {}): Promise<string> {
   const build = inject("build");
   const host = spawn("node", [`${build}/host/main.js`], {
     env: { PATH: process.env.PATH, CORVANE_PORT: "0", CORVANE_APP_FOLDER: `${build}/app`, ...settings },
-    stdio: ["ignore", "pipe", "inherit"],
+  });
+  let said = "";
+  const address = await new Promise<string>((resolve, reject) => {
+    const listen = (text: Buffer) => {
+      said += text;
+      const ready = /ready: (.+)\n/.exec(said);
+      if (ready) resolve(ready[1]!);
+    };
+    host.stdout.on("data", listen);
+    host.stderr.on("data", listen);
+    host.on("close", () => reject(new Error(`The host did not start: ${said}`)));
   });
   onTestFinished(async () => {
-    if (host.exitCode === null && host.kill()) await once(host, "exit");
+    if (host.kill()) await once(host, "close");
+    expect(said).toBe(`Corvane is ready: ${address}\n`);
   });
-  for await (const line of createInterface(host.stdout)) {
-    const address = /ready: (.+)$/.exec(line)?.[1];
-    if (address) return address;
-  }
-  throw new Error("The host did not start.");
+  return address;
 }
 
 const sizes = {
