@@ -1,17 +1,16 @@
-import type { ReactNode } from "react";
+import type { ReactElement, ReactNode } from "react";
 
-/** How a layer lies over what was there before it. */
-export type LayerKind = "page" | "dialog" | "sheet" | "question";
+/** How a layer lies over what was there before it. A popup, such as a menu, is drawn by whoever opened it. */
+export type LayerKind = "page" | "dialog" | "sheet" | "question" | "popup";
 
-/** Keeps a layer from being left while it has something to lose. */
-export interface LeaveGuard {
-  readonly hasChanges: () => boolean;
-  /** The dialog that is shown then; the layer is left only when it answers `true`. */
-  readonly question: ReactNode;
-}
+/**
+ * Says whether a layer may be left now: yes, no (its changes are just being saved), or by way of a question,
+ * a dialog that answers `true` to leave.
+ */
+export type LeaveCheck = () => boolean | ReactElement;
 
 export interface SheetOptions {
-  /** The most of the window's height that the sheet may take, as a share of 1. It is as high as its content otherwise. */
+  /** The share of the window's height that the sheet may take, 0.9 unless given. It is as high as its content otherwise. */
   readonly maxHeight?: number;
 }
 
@@ -26,7 +25,8 @@ export class Layer {
   readonly options: SheetOptions;
   readonly answer: Promise<unknown>;
   isOpen = true;
-  guard: LeaveGuard | undefined;
+  check: LeaveCheck | undefined;
+  question: Layer | undefined;
   #resolve: (answer: unknown) => void = () => {};
 
   constructor(kind: LayerKind, content: ReactNode, options: SheetOptions = {}) {

@@ -2,43 +2,61 @@ import type { Layers } from "./layers.ts";
 
 const depth = (): number => history.state?.layers ?? 0;
 
-/** Keeps the browser's history as deep as layers are open, so that Back closes the top one. Returns how to stop. */
+/**
+ * Keeps the browser's history as many entries deep as layers are open, so that Back closes the top one.
+ * Returns how to stop.
+ *
+ * - Back skips entries that a page added without the user having touched it since the last one. So what a Back
+ *   brings up must not add any: a question has no entry, and where an entry lies ahead, it is used again.
+ * - A step through the history takes a while. Only one is under way at a time, and nothing is added meanwhile.
+ * - Entries from before a reload lead nowhere; they are stepped out of, and used again.
+ */
 export function followHistory(layers: Layers): () => void {
-  // The question of a guard has no entry: the Back that brings it up has just used one.
-  const wanted = () => layers.all.filter((layer) => layer.isOpen && layer.kind !== "question").length;
-  let deepest = depth(); // entries from before a reload can be used again
-  let heading: number | undefined; // where a step that is still under way leads
-  let timer: ReturnType<typeof setTimeout> | undefined;
+  const wanted = () => layers.open.filter((layer) => layer.kind !== "question").length;
+  let deepest = depth(); // the last entry that is ours
+  let target: number | undefined; // where the step under way leads
+  let soon: ReturnType<typeof setTimeout> | undefined;
 
   const settle = () => {
     const here = depth();
-    if (heading !== undefined || here === wanted()) return;
-    if (wanted() > here && deepest === here) {
-      deepest = here + 1;
+    if (target !== undefined || here === wanted()) return;
+    if (here < wanted() && here === deepest) {
+      deepest++;
       history.pushState({ layers: deepest }, "");
       settle();
     } else {
-      heading = Math.min(wanted(), deepest);
-      history.go(heading - here);
+      target = Math.min(wanted(), deepest);
+      history.go(target - here);
     }
   };
+
   const onPopState = () => {
-    const expected = heading ?? wanted();
-    heading = undefined;
-    if (depth() < expected && layers.top) layers.leave(layers.top);
+    const expected = target ?? wanted();
+    target = undefined;
+    // Two quick presses may arrive as one step of two.
+    for (let pressed = expected - depth(); pressed > 0; pressed--) if (!layers.leaveTop()) break;
     settle();
   };
-  const onChange = () => {
-    clearTimeout(timer);
-    timer = setTimeout(settle);
+
+  /** A page that comes back from the browser's cache has had the entries behind it replaced. */
+  const onPageShow = (event: PageTransitionEvent) => {
+    if (event.persisted) deepest = depth();
   };
 
-  const stopListening = layers.listen(onChange);
+  /** Waits a moment, so that closing one layer and opening the next is no change at all. */
+  const settleSoon = () => {
+    clearTimeout(soon);
+    soon = setTimeout(settle);
+  };
+
+  const stopListening = layers.listen(settleSoon);
   window.addEventListener("popstate", onPopState);
-  onChange();
+  window.addEventListener("pageshow", onPageShow);
+  settleSoon();
   return () => {
-    clearTimeout(timer);
+    clearTimeout(soon);
     stopListening();
     window.removeEventListener("popstate", onPopState);
+    window.removeEventListener("pageshow", onPageShow);
   };
 }

@@ -11,38 +11,42 @@ export class Layers extends ChangeNotifier {
     return this.#all;
   }
 
+  get open(): readonly Layer[] {
+    return this.#all.filter((layer) => layer.isOpen);
+  }
+
   /** How many are open. Whoever wants to reload the app waits until there are none. */
   get count(): number {
-    return this.#all.filter((layer) => layer.isOpen).length;
+    return this.open.length;
   }
 
-  get top(): Layer | undefined {
-    return this.#all.findLast((layer) => layer.isOpen);
-  }
-
-  open(kind: LayerKind, content: ReactNode, options?: SheetOptions): Layer {
+  add(kind: LayerKind, content: ReactNode, options?: SheetOptions): Layer {
     const layer = new Layer(kind, content, options);
     this.#all = [...this.#all, layer];
     this.notify();
     return layer;
   }
 
-  /** Closes the layer without asking. */
+  /** Closes the layer without asking, and with it the question whether to leave it. */
   close(layer: Layer, answer?: unknown): void {
     if (!layer.isOpen) return;
+    if (layer.question) this.close(layer.question);
     layer.end(answer);
-    this.notify();
+    if (layer.kind === "popup") this.remove(layer);
+    else this.notify();
   }
 
-  /** What Back, Escape and a tap beside a dialog do: closes the layer, after its question where it has something to lose. */
-  leave(layer: Layer): void {
-    if (layer !== this.top) return;
-    if (layer.guard?.hasChanges()) {
-      const question = this.open("question", layer.guard.question);
-      question.answer.then((mayLeave) => {
-        if (mayLeave === true) this.close(layer);
-      });
-    } else this.close(layer);
+  /**
+   * What Back, Escape and a tap beside a dialog do to the layer on top: it is closed, after a question where it has
+   * something to lose. Tells whether it was closed at once.
+   */
+  leaveTop(): boolean {
+    const layer = this.open.at(-1);
+    if (!layer) return false;
+    const mayLeave = layer.check?.() ?? true;
+    if (mayLeave === true) this.close(layer);
+    else if (mayLeave) this.#ask(layer, mayLeave);
+    return !layer.isOpen;
   }
 
   /** Forgets a layer that has left the screen. */
@@ -50,21 +54,29 @@ export class Layers extends ChangeNotifier {
     this.#all = this.#all.filter((other) => other !== layer);
     this.notify();
   }
+
+  #ask(layer: Layer, question: ReactNode): void {
+    layer.question = this.add("question", question);
+    layer.question.answer.then((mayLeave) => {
+      layer.question = undefined;
+      if (mayLeave === true) this.close(layer);
+    });
+  }
 }
 
 export const layers = new Layers();
 
 /** Shows a page over everything. The promise gives what it is closed with, nothing when it is left. */
 export function openPage<T>(page: ReactNode): Promise<T | undefined> {
-  return layers.open("page", page).answer as Promise<T | undefined>;
+  return layers.add("page", page).answer as Promise<T | undefined>;
 }
 
 /** Shows a dialog, such as an `OrvDialog`. The promise gives what it is closed with, nothing when it is dismissed. */
 export function openDialog<T>(dialog: ReactNode): Promise<T | undefined> {
-  return layers.open("dialog", dialog).answer as Promise<T | undefined>;
+  return layers.add("dialog", dialog).answer as Promise<T | undefined>;
 }
 
 /** Shows a sheet at the bottom edge. The promise gives what it is closed with, nothing when it is dismissed. */
 export function showOrvSheet<T>(sheet: ReactNode, options?: SheetOptions): Promise<T | undefined> {
-  return layers.open("sheet", sheet, options).answer as Promise<T | undefined>;
+  return layers.add("sheet", sheet, options).answer as Promise<T | undefined>;
 }

@@ -8,12 +8,11 @@ import { SnackBar } from "./snack_bar.tsx";
 import { Surface } from "./surface.tsx";
 
 function leaveOnEscape(event: KeyboardEvent) {
-  if (event.key !== "Escape" || event.defaultPrevented || event.isComposing || !layers.top) return;
-  layers.leave(layers.top);
+  if (event.key === "Escape" && !event.defaultPrevented && !event.isComposing) layers.leaveTop();
 }
 
 function askBeforeUnload(event: BeforeUnloadEvent) {
-  if (layers.all.some((layer) => layer.isOpen && layer.guard?.hasChanges())) event.preventDefault();
+  if (layers.open.some((layer) => layer.check && layer.check() !== true)) event.preventDefault();
 }
 
 /** The one host of pages, dialogs, sheets and snack bars, with the app beneath them. It fills the positioned box around it. */
@@ -28,13 +27,14 @@ export function OrvLayers({ children }: { children: ReactNode }) {
       window.removeEventListener("beforeunload", askBeforeUnload);
     };
   }, []);
-  const { top } = layers;
+  const drawn = layers.all.filter((layer) => layer.kind !== "popup");
+  const top = drawn.findLast((layer) => layer.isOpen);
   return (
     <div className={styles.host}>
       <Surface active={!top} className={styles.app}>
         {children}
       </Surface>
-      {layers.all.map((layer) => (
+      {drawn.map((layer) => (
         <LayerView key={layer.id} layer={layer} isTop={layer === top} isOpen={layer.isOpen} />
       ))}
       <SnackBar />

@@ -1,5 +1,5 @@
-import { createContext, type ReactNode, useContext, useLayoutEffect, useRef } from "react";
-import type { Layer } from "./layer.ts";
+import { createContext, useContext, useLayoutEffect } from "react";
+import type { Layer, LeaveCheck } from "./layer.ts";
 import { layers } from "./layers.ts";
 
 export const LayerContext = createContext<Layer | undefined>(undefined);
@@ -7,7 +7,7 @@ export const LayerContext = createContext<Layer | undefined>(undefined);
 export interface LayerHandle<T> {
   /** Closes the layer and hands `answer` to whoever opened it. */
   close(answer?: T): void;
-  /** Closes the layer as Back does: it asks first while there are unsaved changes. */
+  /** Closes the layer as Back does: it asks first where there is something to lose. */
   leave(): void;
   /** The heading that names the layer to a screen reader carries this id. */
   readonly titleId: string | undefined;
@@ -18,17 +18,19 @@ export function useLayer<T = unknown>(): LayerHandle<T> {
   const layer = useContext(LayerContext);
   return {
     close: (answer) => layer && layers.close(layer, answer),
-    leave: () => layer && layers.leave(layer),
+    leave: () => layer === layers.open.at(-1) && layers.leaveTop(),
     titleId: layer?.titleId,
   };
 }
 
-/** Shows the dialog `question` before the layer is left while `hasChanges()`; it is left when that answers `true`. */
-export function useLeaveGuard(hasChanges: () => boolean, question: ReactNode): void {
+/** Asks `check` whenever the user is about to leave the layer, or to close the tab. */
+export function useLeaveGuard(check: LeaveCheck): void {
   const layer = useContext(LayerContext);
-  const latest = useRef(hasChanges);
-  latest.current = hasChanges;
   useLayoutEffect(() => {
-    if (layer) layer.guard = { hasChanges: () => latest.current(), question };
-  }, [layer, question]);
+    if (!layer) return;
+    layer.check = check;
+    return () => {
+      layer.check = undefined;
+    };
+  });
 }
