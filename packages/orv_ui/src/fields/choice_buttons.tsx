@@ -1,4 +1,6 @@
-import { type ReactNode, useId, useRef } from "react";
+import OnIcon from "@mui/icons-material/CheckCircle";
+import OffIcon from "@mui/icons-material/RadioButtonUnchecked";
+import { useId, useRef } from "react";
 import styles from "./choice_buttons.module.css";
 import { FieldNote } from "./field_note.tsx";
 import type { FieldProps } from "./field_props.ts";
@@ -13,7 +15,6 @@ interface Props<T> extends FieldProps {
   look: "chips" | "segments";
   /** The label is read out, not shown, where the surroundings say as much. */
   hideLabel?: boolean;
-  mark?: ReactNode;
 }
 
 /** Buttons of which one, or any number, is chosen. Under each lies a real radio button or checkbox. */
@@ -39,7 +40,7 @@ export function ChoiceButtons<T>(props: Props<T>) {
                 onToggle(option.value, event.target.checked);
               }}
             />
-            {option.icon}
+            {type === "radio" ? option.icon : isChosen(option.value) ? <OnIcon /> : <OffIcon />}
             {option.label}
           </label>
         ))}

@@ -8,6 +8,8 @@ import { Specimen } from "../gallery/specimen.tsx";
 import { optionsOf } from "./option.ts";
 import { OrvChoiceButtons, OrvChoicesField } from "./orv_choice_buttons.tsx";
 import { OrvChoiceField } from "./orv_choice_field.tsx";
+import { OrvPickerField } from "./orv_picker_field.tsx";
+import { OrvSheetChoiceField } from "./orv_sheet_choice_field.tsx";
 
 const Kind = {
   hotel: { label: "Hotel", icon: <HotelIcon /> },
@@ -46,6 +48,12 @@ export default function Choices() {
       </Specimen>
       <Specimen name="Stored value that is no option">
         <OrvChoiceField label="Kind" options={options} value={odd} onChange={setOdd} />
+      </Specimen>
+      <Specimen name="Picked in a sheet">
+        <OrvSheetChoiceField label="Type" options={options} value={kind} onChange={setKind} />
+      </Specimen>
+      <Specimen name="Nothing picked">
+        <OrvPickerField label="Monarch business" text={undefined} emptyText="Not linked" onPick={() => {}} />
       </Specimen>
       <Specimen name="One among a few">
         <OrvChoiceButtons label="Type" options={options} value={kind} onChange={setKind} />

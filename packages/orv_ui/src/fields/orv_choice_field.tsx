@@ -1,11 +1,11 @@
 import MenuItem from "@mui/material/MenuItem";
 import TextField from "@mui/material/TextField";
-import { type ReactNode, useRef } from "react";
+import { type ReactNode, useRef, useState } from "react";
+import { useBackCloses } from "../layers/use_back_closes.ts";
 import styles from "./choice_field.module.css";
 import { type FieldProps, requiredText } from "./field_props.ts";
 import type { OrvOption } from "./option.ts";
 import inputStyles from "./text_input.module.css";
-import { isTouched } from "./touch.ts";
 import { useFormField } from "./use_form_field.ts";
 
 interface Props<T> extends FieldProps {
@@ -18,10 +18,7 @@ interface Props<T> extends FieldProps {
   shortOf?: (option: OrvOption<T>) => ReactNode;
 }
 
-/**
- * A choice of one from a list that drops down. By touch the phone's own list opens, which its back
- * gesture closes.
- */
+/** A choice of one from a list that drops down. For a few short options there is `OrvChoiceButtons`. */
 export function OrvChoiceField<T>(props: Props<T>) {
   const { label, options, value, onChange, required, shortOf, note, error, disabled = false } = props;
   const input = useRef<HTMLInputElement>(null);
@@ -31,7 +28,8 @@ export function OrvChoiceField<T>(props: Props<T>) {
   const problem = error ?? (required && value === undefined ? requiredText : undefined);
   const { checked, markChanged } = useFormField(disabled ? undefined : problem, input);
   const shown = checked ? problem : error;
-  const native = isTouched();
+  const [isOpen, setOpen] = useState(false);
+  useBackCloses(isOpen, () => setOpen(false));
 
   return (
     <TextField
@@ -52,30 +50,21 @@ export function OrvChoiceField<T>(props: Props<T>) {
       }}
       slotProps={{
         inputLabel: { shrink: chosen || stranger ? true : undefined },
-        select: native
-          ? { native }
-          : {
-              displayEmpty: stranger !== undefined,
-              renderValue: () => (chosen ? (shortOf?.(chosen) ?? <Option {...chosen} />) : stranger),
-            },
+        select: {
+          open: isOpen,
+          onOpen: () => setOpen(true),
+          onClose: () => setOpen(false),
+          MenuProps: { slotProps: { paper: { className: styles.menu } } },
+          displayEmpty: stranger !== undefined,
+          renderValue: () => (chosen ? (shortOf?.(chosen) ?? <Option {...chosen} />) : stranger),
+        },
       }}
     >
-      {native && !chosen && (
-        <option value="" hidden>
-          {stranger}
-        </option>
-      )}
-      {options.map((option, i) =>
-        native ? (
-          <option key={option.label} value={i}>
-            {option.label}
-          </option>
-        ) : (
-          <MenuItem key={option.label} value={String(i)} className={styles.item}>
-            <Option {...option} />
-          </MenuItem>
-        ),
-      )}
+      {options.map((option, i) => (
+        <MenuItem key={option.label} value={String(i)}>
+          <Option {...option} />
+        </MenuItem>
+      ))}
     </TextField>
   );
 }

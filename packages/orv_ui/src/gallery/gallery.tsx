@@ -6,9 +6,9 @@ import { galleryAccent } from "./gallery_accent.ts";
 
 type Subject = { readonly name: string; readonly Page: React.ComponentType };
 
-/** Every `*.gallery.tsx` of the kit and of the app shows the states of its parts: one subject a file. */
+/** Every `*.gallery.tsx` of the packages and of the app shows the states of its parts: one subject a file. */
 const files = import.meta.glob<{ default: React.ComponentType }>([
-  "../**/*.gallery.tsx",
+  "../../../*/src/**/*.gallery.tsx",
   "../../../../app/src/**/*.gallery.tsx",
 ]);
 

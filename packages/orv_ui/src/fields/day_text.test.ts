@@ -1,0 +1,26 @@
+import { expect, test } from "vitest";
+import { dayText, readDayOfRange, readDayText } from "./day_text.ts";
+
+const day = (text: string) => Temporal.PlainDate.from(text);
+
+test.each(["5 Mar 2025", "05 march 2025", "Mar 5, 2025", "3/5/2025", "03-05-2025", "2025-03-05"])(
+  "reads %j",
+  (text) => {
+    expect(dayText(readDayText(text)!)).toBe("5 Mar 2025");
+  },
+);
+
+test.each(["31 Feb 2025", "5 Mar 25", "5 Mar", "13/5/2025", "5 Foo 2025", "tomorrow", "3/5/20255"])(
+  "takes %j for no day",
+  (text) => {
+    expect(readDayText(text)).toBeUndefined();
+  },
+);
+
+test("refuses a typed day outside the range and names the nearest one", () => {
+  const range = { first: day("2000-01-01"), last: day("2025-03-05") };
+  expect(readDayOfRange("5 Mar 2025", range)).toEqual({ value: range.last });
+  expect(readDayOfRange("6 Mar 2025", range)).toEqual({ problem: "Enter 5 Mar 2025 or earlier" });
+  expect(readDayOfRange("31 Dec 1999", range)).toEqual({ problem: "Enter 1 Jan 2000 or later" });
+  expect(readDayOfRange(" ", range)).toEqual({});
+});

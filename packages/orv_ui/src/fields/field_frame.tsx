@@ -1,0 +1,35 @@
+import type { ReactNode } from "react";
+import styles from "./field_frame.module.css";
+import { FieldNote } from "./field_note.tsx";
+
+interface Props {
+  /** Starts the ids of the label, `${id}-label`, and of the line below, `${id}-note`. */
+  id: string;
+  label: string;
+  note?: ReactNode;
+  error?: string | undefined;
+  disabled?: boolean;
+  children: ReactNode;
+}
+
+/** The outline of the text fields, around other content. */
+export function FieldFrame({ id, label, note, error, disabled, children }: Props) {
+  return (
+    <div
+      className={styles.field}
+      data-wrong={error !== undefined || undefined}
+      data-off={disabled || undefined}
+    >
+      <div className={styles.frame}>
+        <span id={`${id}-label`} className={styles.label}>
+          {label}
+        </span>
+        {children}
+        <fieldset aria-hidden="true">
+          <legend>{label}</legend>
+        </fieldset>
+      </div>
+      <FieldNote id={`${id}-note`} note={note} error={error} />
+    </div>
+  );
+}

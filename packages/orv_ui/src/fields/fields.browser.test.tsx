@@ -1,0 +1,96 @@
+import { useState } from "react";
+import { beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { show } from "../gallery/show.tsx";
+import { OrvDayField } from "./orv_day_field.tsx";
+import { OrvForm, type OrvFormState, useOrvForm } from "./orv_form.tsx";
+import { OrvMoneyField } from "./orv_number_field.tsx";
+import { OrvTextField } from "./orv_text_field.tsx";
+
+interface Subscription {
+  name: string;
+  cost: number | undefined;
+  since: Temporal.PlainDate | undefined;
+}
+
+const save = vi.fn<(subscription: Subscription) => void>();
+let form: OrvFormState;
+
+function Editor() {
+  form = useOrvForm();
+  const [name, setName] = useState("");
+  const [cost, setCost] = useState<number | undefined>(15.49);
+  const [since, setSince] = useState<Temporal.PlainDate | undefined>(Temporal.PlainDate.from("1987-06-30"));
+  const first = Temporal.PlainDate.from("2000-01-01");
+  return (
+    <OrvForm form={form}>
+      <OrvTextField label="Name" value={name} onChange={setName} required />
+      <OrvMoneyField label="Cost" value={cost} onChange={setCost} />
+      <OrvDayField label="Since" value={since} onChange={setSince} first={first} />
+      <button type="button" onClick={() => setCost(9.99)}>
+        Use 9.99
+      </button>
+      <button type="button" onClick={() => form.check() && save({ name, cost, since })}>
+        Save
+      </button>
+    </OrvForm>
+  );
+}
+
+const field = (name: string) => page.getByRole("textbox", { name });
+const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
+
+beforeEach(() => {
+  save.mockClear();
+  show(<Editor />);
+});
+
+test("nothing is saved while a field holds what can't be read, and the first such field gets the focus", async () => {
+  await field("Cost").fill("12abc");
+  await press("Save");
+  await expect.element(field("Name")).toHaveFocus();
+  await expect.element(page.getByText("Required")).toBeVisible();
+  await userEvent.keyboard("Netflix");
+  await press("Save");
+  await expect.element(field("Cost")).toHaveFocus();
+  await expect.element(field("Cost")).toHaveAccessibleDescription("This is not a number");
+  expect(save).not.toHaveBeenCalled();
+
+  await field("Cost").fill("$1,200.50");
+  await press("Save");
+  expect(save).toHaveBeenCalledWith(expect.objectContaining({ name: "Netflix", cost: 1200.5 }));
+});
+
+test("an empty amount is saved as none, and the editor can put a value in place of what was typed", async () => {
+  await field("Name").fill("Netflix");
+  await field("Cost").fill("");
+  await press("Save");
+  expect(save).toHaveBeenLastCalledWith(expect.objectContaining({ cost: undefined }));
+  await field("Cost").fill("12abc");
+  await press("Use 9.99");
+  await expect.element(field("Cost")).toHaveValue("9.99");
+  await press("Save");
+  expect(save).toHaveBeenLastCalledWith(expect.objectContaining({ cost: 9.99 }));
+});
+
+test("a stored day outside the range stays, and a typed one is refused", async () => {
+  await field("Name").fill("Netflix");
+  await press("Save");
+  expect(String(save.mock.lastCall?.[0].since)).toBe("1987-06-30");
+  await field("Since").fill("6/30/1988");
+  await press("Save");
+  await expect.element(page.getByText("Enter 1 Jan 2000 or later")).toBeVisible();
+  expect(save).toHaveBeenCalledTimes(1);
+});
+
+test("a day is picked from the calendar, or cleared there", async () => {
+  await press("Choose Since");
+  const calendar = page.getByRole("dialog", { name: "Since" });
+  await calendar.getByRole("gridcell", { name: "14" }).click();
+  await expect.element(field("Since")).toHaveValue("14 Jan 2000");
+  expect(form.changed).toBe(true);
+  await expect.element(calendar).not.toBeInTheDocument();
+  await press("Choose Since");
+  await calendar.getByText("Clear").click();
+  await expect.element(field("Since")).toHaveValue("");
+});

@@ -1,0 +1,55 @@
+import ArrowIcon from "@mui/icons-material/ArrowDropDown";
+import { type ReactNode, useId, useRef } from "react";
+import { FieldFrame } from "./field_frame.tsx";
+import { type FieldProps, requiredText } from "./field_props.ts";
+import styles from "./orv_picker_field.module.css";
+import { useFormField } from "./use_form_field.ts";
+
+interface Props extends FieldProps {
+  /** What was picked, in words; undefined while nothing is. */
+  text: string | undefined;
+  detail?: string | undefined;
+  /** Says in the place of the text that nothing is picked. */
+  emptyText?: string;
+  icon?: ReactNode;
+  required?: boolean;
+  /** Opens the sheet or dialog in which something is picked. */
+  onPick: () => void;
+}
+
+/** A field whose content is picked in a sheet or dialog of its own. */
+export function OrvPickerField(props: Props) {
+  const { label, text, detail, emptyText = "None", icon, required, onPick, note, error, disabled } = props;
+  const id = useId();
+  const button = useRef<HTMLButtonElement>(null);
+  const problem = error ?? (required && text === undefined ? requiredText : undefined);
+  const { checked } = useFormField(disabled ? undefined : problem, button);
+
+  return (
+    <FieldFrame
+      id={id}
+      label={label}
+      note={note}
+      error={checked ? problem : error}
+      disabled={disabled ?? false}
+    >
+      <button
+        ref={button}
+        type="button"
+        className={styles.button}
+        disabled={disabled}
+        aria-haspopup="dialog"
+        aria-labelledby={`${id}-label ${id}-text`}
+        aria-describedby={`${id}-note`}
+        onClick={onPick}
+      >
+        {icon}
+        <span id={`${id}-text`} className={text === undefined ? styles.empty : styles.text}>
+          {text ?? emptyText}
+          {detail && <small>{detail}</small>}
+        </span>
+        <ArrowIcon className={styles.arrow} />
+      </button>
+    </FieldFrame>
+  );
+}

@@ -1,0 +1,33 @@
+import CheckIcon from "@mui/icons-material/Check";
+import type { ReactNode } from "react";
+import styles from "./list_row.module.css";
+
+interface Props {
+  icon?: ReactNode;
+  label: ReactNode;
+  detail?: string | undefined;
+  /** The one that holds now: it carries a check mark. */
+  isCurrent?: boolean;
+  /** Stands out from the rows of the list, as an offer of another kind. */
+  isOffer?: boolean;
+  onPick: () => void;
+}
+
+/** One line of a list from which the user picks. */
+export function ListRow({ icon, label, detail, isCurrent = false, isOffer = false, onPick }: Props) {
+  return (
+    <button
+      type="button"
+      className={isOffer ? styles.offer : styles.row}
+      aria-current={isCurrent || undefined}
+      onClick={onPick}
+    >
+      {icon}
+      <span>
+        {label}
+        {detail && <small>{detail}</small>}
+      </span>
+      {isCurrent && <CheckIcon />}
+    </button>
+  );
+}
