@@ -1,0 +1,38 @@
+const redacted = "<redacted>";
+
+const secretName =
+  /(?:token|secret|password|passwd|passphrase|passcode|api[-_]?key|private[-_]?key|authorization|cookie|credentials?|signature|assertion|verifier|otp|upload[-_]?id)$/i;
+
+/** Short names that carry secrets in an address or a form, but mostly harmless data in JSON. */
+const secretParameter = /^(?:code|key|sig|session)$/i;
+
+const jsonPair = /"([^"\\]{1,64})"(\s*:\s*)("(?:[^"\\]|\\.)*(?:"|\\?$)|-?\d[\d.]*)/g;
+const parameter = /(^|[?&#])([\w.-]{1,64})=([^&#\s"'<>]*)/g;
+const userInAddress = /:\/\/[^\s/?#"'<>@]+@/g;
+
+/**
+ * Takes the secrets out of a text: the values of JSON keys, address parameters and form fields whose
+ * names speak of one, and the user in an address. Works on a text that is cut off anywhere.
+ */
+export function redact(text: string): string {
+  return text
+    .replace(jsonPair, (pair, name: string, colon: string, value: string) =>
+      // A number named "code" tells what went wrong; a text may let somebody in.
+      secretName.test(name) || (name === "code" && value.startsWith('"'))
+        ? `"${name}"${colon}"${redacted}"`
+        : pair,
+    )
+    .replace(parameter, (pair, before: string, name: string) =>
+      secretName.test(name) || secretParameter.test(name) ? `${before}${name}=${redacted}` : pair,
+    )
+    .replace(userInAddress, `://${redacted}@`);
+}
+
+export type Headers = { readonly [name: string]: string };
+
+/** The same headers in the same order, without the values that let somebody in. */
+export function redactHeaders(headers: Headers): Headers {
+  return Object.fromEntries(
+    Object.entries(headers).map(([name, value]) => [name, secretName.test(name) ? redacted : redact(value)]),
+  );
+}
