@@ -1,0 +1,1 @@
+export { AppRelease } from "./src/app_release.ts";

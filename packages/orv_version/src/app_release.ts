@@ -1,0 +1,37 @@
+import { readMoment } from "platform";
+
+/** Which build is running, and when it was released. */
+export class AppRelease {
+  /** Such as "26.12.15.0". */
+  readonly version: string;
+  /** ISO-8601 with its offset, such as "2026-12-15T16:53:16-05:00". */
+  readonly releasedAtText: string;
+
+  constructor(version: string, releasedAtText: string) {
+    this.version = version;
+    this.releasedAtText = releasedAtText;
+  }
+
+  /** In local time; undefined when the text is no date. */
+  get releasedAt(): Temporal.PlainDateTime | undefined {
+    try {
+      return readMoment(this.releasedAtText);
+    } catch {
+      return undefined;
+    }
+  }
+
+  /** Such as "December 15, 2026 at 4:53 PM". */
+  get formattedReleasedAt(): string {
+    const at = this.releasedAt;
+    if (!at) return "—";
+    const month = at.toLocaleString("en-US", { month: "long" });
+    const minutes = String(at.minute).padStart(2, "0");
+    const half = at.hour < 12 ? "AM" : "PM";
+    return `${month} ${at.day}, ${at.year} at ${at.hour % 12 || 12}:${minutes} ${half}`;
+  }
+
+  toString(): string {
+    return `AppRelease(${this.version}, ${this.releasedAtText})`;
+  }
+}
