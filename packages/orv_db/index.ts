@@ -1,4 +1,14 @@
+export { DbEngine, type DbEngineOptions } from "./src/db_engine.ts";
+export type { DbWriter } from "./src/db_writer.ts";
+export { DeviceIdentity } from "./src/lease/device_identity.ts";
+export { type ModelRegistry, modelFromJson } from "./src/model/model_registry.ts";
+export { type DraftOp, type Op, OpType } from "./src/model/op.ts";
 export * from "./src/model/record.ts";
+export { dataModelFactories } from "./src/model/store_models.ts";
+export type { ModelType } from "./src/records.ts";
 export { isAccessRefused } from "./src/storage/drive_error.ts";
 export { type DriveSettings, GDriveStorage } from "./src/storage/drive_storage.ts";
-export type { Storage, StoredFile } from "./src/storage/storage.ts";
+export { LocalStorage } from "./src/storage/local_storage.ts";
+export { MemoryStorage } from "./src/storage/memory_storage.ts";
+export type { RemoteStorage, SharedStorage, Storage, StoredFile } from "./src/storage/storage.ts";
+export { StoreClosedError, type StoreEnd } from "./src/store_closed_error.ts";

@@ -38,6 +38,8 @@ test("a file is written, grows, is listed with its size, and goes", async () => 
   await files.delete("ops/a.0.jsonl");
   await files.delete("ops/a.0.jsonl");
   expect([...(await files.view(["ops/", "ops0", "none"])).keys()]).toEqual(["ops/b", "ops0"]);
+  const grown = await files.view(["ops/", "ops0"], (all) => all.filter((file) => file.pieces > 0));
+  expect([...grown.keys()]).toEqual(["ops/b"]);
   expect((await files.list("")).map((entry) => entry.path)).toEqual(["ops0"]);
 });
 

@@ -12,6 +12,8 @@ export interface ReadFile {
 /** Files by path, all as they were at one moment; a missing file has no entry. */
 export type FilesView = ReadonlyMap<string, ReadFile>;
 
+export type ChooseFiles = (files: readonly FileEntry[]) => readonly FileEntry[];
+
 /** The revision that each file must still have; undefined for a file that must be missing. */
 export type Revisions = { readonly [path: string]: string | undefined };
 
@@ -52,8 +54,12 @@ export class DeviceFiles {
     return this.#database.transact("readonly", (transaction) => entriesIn(transaction, folder));
   }
 
-  /** Several files as they are at one moment; a path that ends in "/" stands for all files of a folder. */
-  view(paths: readonly string[]): Promise<FilesView> {
+  /**
+   * Several files as they are at one moment; a path that ends in "/" stands for all files of a folder.
+   * With `choose` only those that it picks are read. It sees all of them as they are at that moment, and
+   * has to answer at once.
+   */
+  view(paths: readonly string[], choose: ChooseFiles = (files) => files): Promise<FilesView> {
     return this.#database.transact("readonly", async (transaction) => {
       const found = await Promise.all(
         paths.map((path) =>
@@ -63,7 +69,7 @@ export class DeviceFiles {
       const read = async (entry: FileEntry): Promise<[string, ReadFile]> => {
         return [entry.path, { text: await textOf(transaction, entry), revision: entry.revision }];
       };
-      return new Map(await Promise.all(found.flat().map(read)));
+      return new Map(await Promise.all(choose(found.flat()).map(read)));
     });
   }
 

@@ -1,3 +1,5 @@
+import type { ChooseFiles, FileChange, FilesView, Revisions } from "platform";
+
 /** One entry of a folder's listing. */
 export interface StoredFile {
   /** The file's name without its folder. */
@@ -20,4 +22,31 @@ export interface Storage {
   deleteFile(path: string): Promise<void>;
   /** The files directly inside the folder, in no particular order; none when it doesn't exist. */
   listFiles(folder: string): Promise<StoredFile[]>;
+}
+
+/** Files far away, through which devices meet. */
+export interface RemoteStorage extends Storage {
+  /** Tells this folder from every other, also from a later one of the same name. */
+  readonly folderId: string;
+}
+
+/**
+ * The files of a store on this device. All open tabs share them, so whatever two tabs may write is read
+ * with its revision, worked on, and written by one change that names this revision.
+ */
+export interface SharedStorage extends Storage {
+  /** The store's name; locks and messages between tabs go by it. */
+  readonly name: string;
+  /**
+   * Several files as they are at one moment; a path that ends in "/" stands for all files of a folder.
+   * With `choose` only those that it picks are read.
+   */
+  view(paths: readonly string[], choose?: ChooseFiles): Promise<FilesView>;
+  /**
+   * Makes all changes or none, and answers with the revision that the files have now; undefined when a
+   * file in `given` is no longer as it was read, and nothing was changed.
+   */
+  change(changes: readonly FileChange[], given?: Revisions): Promise<string | undefined>;
+  /** Tells the paths that another tab has changed, until the returned function is called. */
+  listen(listener: (paths: readonly string[]) => void): () => void;
 }

@@ -1,0 +1,16 @@
+import type { DraftOp } from "./model/op.ts";
+import type { JsonObject } from "./model/record.ts";
+import type { Records } from "./records.ts";
+
+/** The record that the draft will leave. Throws when it can't be applied or nobody could read the result. */
+export function checkedResult(records: Records, { type, route, payload }: DraftOp): JsonObject | undefined {
+  const before = records.at(route);
+  if (type === "delete") return undefined;
+  if (type === "create" && before) throw new Error(`Item already exists at route: ${route}`);
+  if (type !== "update") {
+    records.read(payload);
+    return payload;
+  }
+  if (!before) throw new Error(`Item not found at route: ${route}`);
+  return records.read(before).copyWithJson(payload).toJson();
+}

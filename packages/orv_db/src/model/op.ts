@@ -1,0 +1,85 @@
+import { type JsonObject, typeKey } from "./record.ts";
+
+/** What an operation does to the record at its route. */
+export const OpType = {
+  /** Puts a record where none is. */
+  create: {},
+  /** Puts a record, whatever was there. */
+  overwrite: {},
+  /** Replaces some keys of the record that is there. */
+  update: {},
+  /** Removes the record, if there is one. */
+  delete: {},
+} as const;
+export type OpType = keyof typeof OpType;
+
+/** A change that somebody asks for. */
+export interface DraftOp {
+  readonly type: OpType;
+  readonly route: string;
+  /** The whole record for "create" and "overwrite", the keys to replace for "update", else {}. */
+  readonly payload: JsonObject;
+}
+
+/** The place of an operation in the one order in which every device applies them. */
+export interface Stamp {
+  /** One more than the highest number that its writer had seen. */
+  readonly lamport: number;
+  /** The id of its writer. */
+  readonly device: string;
+  /** Counts the operations of one writer from 1 on; never given out twice. */
+  readonly id: number;
+}
+
+/** One logged change. */
+export interface Op extends DraftOp, Stamp {
+  /** The writer's own clock, as local ISO-8601 text. Orders nothing. */
+  readonly timestamp: string;
+  /** Which run of the app wrote it. */
+  readonly session: string;
+}
+
+export function compareStamps(a: Stamp, b: Stamp): number {
+  if (a.lamport !== b.lamport) return a.lamport - b.lamport;
+  if (a.device !== b.device) return a.device < b.device ? -1 : 1;
+  return a.id - b.id;
+}
+
+/** The operation as one line of a log. */
+export function writeOp(op: Op): string {
+  const { id, device, lamport, route, type, timestamp, session, payload } = op;
+  return JSON.stringify({
+    [typeKey]: "Op",
+    id,
+    device,
+    lamport,
+    route,
+    type,
+    timestamp,
+    session,
+    payload,
+  });
+}
+
+/** Reads a line of a log; throws when it is not an operation. */
+export function readOp(line: string): Op {
+  const op = JSON.parse(line) as Op;
+  const wrong = Object.entries(checks).find(([key, check]) => !check(op?.[key as keyof Op]));
+  if (wrong) throw new TypeError(`Op.${wrong[0]} is missing or wrong`);
+  return op;
+}
+
+const isText = (value: unknown) => typeof value === "string";
+const isCount = (value: unknown) => Number.isSafeInteger(value);
+const localMoment = /^\d{4}-[01]\d-[0-3]\d[T ][0-2]\d:[0-5]\d/;
+
+const checks: { readonly [key in keyof Op]: (value: unknown) => boolean } = {
+  id: isCount,
+  device: isText,
+  lamport: isCount,
+  route: isText,
+  type: (value) => isText(value) && Object.hasOwn(OpType, value as string),
+  timestamp: (value) => isText(value) && localMoment.test(value as string),
+  session: isText,
+  payload: (value) => typeof value === "object" && value !== null && !Array.isArray(value),
+};

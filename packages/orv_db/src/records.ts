@@ -1,0 +1,127 @@
+import { type ModelRegistry, modelFromJson } from "./model/model_registry.ts";
+import type { Op } from "./model/op.ts";
+import type { DataModel, JsonObject } from "./model/record.ts";
+import { type Change, recordOf, type Trace, withChange } from "./trace.ts";
+
+/** A record's class. */
+export type ModelType<T extends DataModel = DataModel> = abstract new (values: never) => T;
+
+/**
+ * All records by their route. What is kept is their stored form, exactly as it was written; what is shown
+ * is read from it. So a record that this build cannot read is left out, but never lost.
+ */
+export class Records {
+  readonly #registry: ModelRegistry;
+  readonly #stored = new Map<string, Trace>();
+  /** This tab's edits that are still on their way to the disk. They are shown, but count for nothing else. */
+  readonly #proposed = new Map<string, readonly Op[]>();
+  readonly #shown = new Map<string, DataModel>();
+  readonly #read = new WeakMap<JsonObject, DataModel>();
+  readonly #versions = new Map<unknown, number>();
+  #version = 0;
+
+  constructor(registry: ModelRegistry) {
+    this.#registry = registry;
+  }
+
+  get shown(): ReadonlyMap<string, DataModel> {
+    return this.#shown;
+  }
+
+  /** Every route that was ever written, with what made its record what it is. */
+  get stored(): ReadonlyMap<string, Trace> {
+    return this.#stored;
+  }
+
+  /** Rises whenever a shown record changes. */
+  get version(): number {
+    return this.#version;
+  }
+
+  /** The version at which a record of this type last changed. */
+  versionOf(type: ModelType): number {
+    return this.#versions.get(type) ?? 0;
+  }
+
+  /** The stored form of the record as it is now, proposed edits included. */
+  at(route: string): JsonObject | undefined {
+    const proposed = this.#proposed.get(route);
+    const stored = this.#stored.get(route);
+    return recordOf(proposed ? proposed.reduce<Trace | undefined>(withChange, stored) : stored);
+  }
+
+  /** Throws when this build cannot read the record. */
+  read(json: JsonObject): DataModel {
+    let record = this.#read.get(json);
+    if (!record) {
+      record = modelFromJson(this.#registry, json);
+      this.#read.set(json, record);
+    }
+    return record;
+  }
+
+  /** Takes in stored operations, in any order. */
+  add(changes: Iterable<Change & { readonly route: string }>): void {
+    const changed = new Set<string>();
+    for (const change of changes) {
+      const before = this.#stored.get(change.route);
+      const after = withChange(before, change);
+      if (after === before) continue;
+      this.#stored.set(change.route, after);
+      changed.add(change.route);
+    }
+    this.#show(changed);
+  }
+
+  /** Takes in what another state knows of its records. */
+  addTraces(traces: ReadonlyMap<string, Trace>): void {
+    const changed: string[] = [];
+    for (const [route, trace] of traces) {
+      const before = this.#stored.get(route);
+      const after = before ? trace.reduce(withChange, before) : trace;
+      if (after === before) continue;
+      this.#stored.set(route, after);
+      changed.push(route);
+    }
+    this.#show(changed);
+  }
+
+  propose(op: Op): void {
+    this.#proposed.set(op.route, [...(this.#proposed.get(op.route) ?? []), op]);
+    this.#show([op.route]);
+  }
+
+  /** The proposed edits have been stored and added, or they could not be. */
+  settle(ops: readonly Op[]): void {
+    for (const op of ops) {
+      const others = this.#proposed.get(op.route)?.filter((other) => other !== op) ?? [];
+      if (others.length > 0) this.#proposed.set(op.route, others);
+      else this.#proposed.delete(op.route);
+    }
+    this.#show(ops.map((op) => op.route));
+  }
+
+  #show(routes: Iterable<string>): void {
+    const version = this.#version + 1;
+    for (const route of routes) {
+      const before = this.#shown.get(route);
+      const record = this.#readable(route);
+      if (record === before) continue;
+      if (record) this.#shown.set(route, record);
+      else this.#shown.delete(route);
+      if (before) this.#versions.set(before.constructor, version);
+      if (record) this.#versions.set(record.constructor, version);
+      this.#version = version;
+    }
+  }
+
+  #readable(route: string): DataModel | undefined {
+    const json = this.at(route);
+    try {
+      return json && this.read(json);
+    } catch (error) {
+      console.debug(`Kept, but not shown: ${route}: `, error);
+      return undefined;
+    }
+  }
+}

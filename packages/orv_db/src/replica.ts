@@ -1,0 +1,100 @@
+import type { ModelRegistry } from "./model/model_registry.ts";
+import type { Op } from "./model/op.ts";
+import { Records } from "./records.ts";
+import { opsPathFor, type Segment } from "./segment.ts";
+import type { Snapshot } from "./snapshot.ts";
+import type { Trace } from "./trace.ts";
+
+/** A segment and the operations that were read from it. */
+export interface ReadSegment extends Segment {
+  readonly ops: readonly Op[];
+}
+
+/**
+ * What this tab knows of all writers: the records, and how far each log has been taken in. Whatever is
+ * added in whatever order, however often, two replicas that have got the same things are the same.
+ */
+export class Replica {
+  readonly records: Records;
+  readonly #frontier = new Map<string, number>();
+  /** Segments read while an earlier one of their writer is missing, with the last id in each. */
+  readonly #ahead = new Map<string, Segment & { readonly last: number }>();
+  /** The highest Lamport number seen or given out. */
+  lamport = 0;
+
+  constructor(registry: ModelRegistry) {
+    this.records = new Records(registry);
+  }
+
+  /** What made each record what it is. */
+  get traces(): ReadonlyMap<string, Trace> {
+    return this.records.stored;
+  }
+
+  /** The last operation of each writer up to which none is missing. */
+  get frontier(): ReadonlyMap<string, number> {
+    return this.#frontier;
+  }
+
+  seen(writer: string): number {
+    return this.#frontier.get(writer) ?? 0;
+  }
+
+  /** The last operation of the writer that was ever read. */
+  lastId(writer: string): number {
+    const ahead = [...this.#ahead.values()].filter((segment) => segment.writer === writer);
+    return Math.max(this.seen(writer), ...ahead.map((segment) => segment.last));
+  }
+
+  /** Whether a segment that ends at `end` has nothing new; the newest segment has no end. */
+  covers(writer: string, end: number | undefined): boolean {
+    return end !== undefined && this.seen(writer) >= end;
+  }
+
+  /** Takes in what was read, and answers with what was new. */
+  addSegments(segments: readonly ReadSegment[]): Op[] {
+    const fresh = segments.flatMap((segment) => this.#pass(segment));
+    this.records.add(fresh);
+    return fresh;
+  }
+
+  /** Everything up to `end` has been read, though the last lines may have been damaged. */
+  completeSegment({ writer, segStart }: Segment, end: number): void {
+    this.#advance(writer, segStart, end);
+  }
+
+  addSnapshot({ traces, frontier, lamport, stamped }: Snapshot): void {
+    // Without stamps its records lose against any other, so the logs have to be read all the same.
+    const isComplete = stamped || this.records.stored.size === 0;
+    this.records.addTraces(traces);
+    this.lamport = Math.max(this.lamport, lamport);
+    if (isComplete) for (const [writer, last] of frontier) this.#advance(writer, 0, last);
+  }
+
+  #pass(segment: ReadSegment): Op[] {
+    const { writer, segStart, ops } = segment;
+    const path = opsPathFor(writer, segStart);
+    const seen = Math.max(this.seen(writer), this.#ahead.get(path)?.last ?? 0);
+    const fresh = ops.filter((op) => op.id > seen);
+    let last = seen;
+    for (const { id, lamport } of fresh) {
+      if (id > last) last = id;
+      if (lamport > this.lamport) this.lamport = lamport;
+    }
+    if (last > seen) this.#advance(writer, segStart, last);
+    return fresh;
+  }
+
+  #advance(writer: string, segStart: number, last: number): void {
+    if (this.seen(writer) < segStart) {
+      this.#ahead.set(opsPathFor(writer, segStart), { writer, segStart, last });
+      return;
+    }
+    this.#frontier.set(writer, Math.max(this.seen(writer), last));
+    for (const [path, ahead] of this.#ahead) {
+      if (ahead.writer !== writer || ahead.segStart > this.seen(writer)) continue;
+      this.#ahead.delete(path);
+      this.#advance(writer, ahead.segStart, ahead.last);
+    }
+  }
+}

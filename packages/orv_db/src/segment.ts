@@ -1,0 +1,57 @@
+import { type Op, readOp, writeOp } from "./model/op.ts";
+
+/** The folder of the operation logs, on the device and far away. */
+export const opsFolder = "ops";
+
+/**
+ * A part of one writer's log. It holds the operations after `segStart`, up to the start of the next
+ * segment; the newest one has no end yet.
+ */
+export interface Segment {
+  readonly writer: string;
+  readonly segStart: number;
+}
+
+export function opsPathFor(writer: string, segStart: number): string {
+  return `${opsFolder}/${writer}.${segStart}.jsonl`;
+}
+
+const opsFileName = /^([^/]+)\.(\d+)\.jsonl$/;
+
+/** What a file in the folder of logs is; undefined for a stranger. */
+export function parseOpsFileName(name: string): Segment | undefined {
+  const match = opsFileName.exec(name);
+  return match ? { writer: match[1]!, segStart: Number(match[2]) } : undefined;
+}
+
+/** Gives each segment the start of its writer's next one; the newest has none. In ascending order. */
+export function withEnds<T extends Segment>(segments: readonly T[]): (T & { readonly end?: number })[] {
+  const next = new Map<string, number>();
+  const listed = segments
+    .toSorted((a, b) => b.segStart - a.segStart)
+    .map((segment) => {
+      const end = next.get(segment.writer);
+      next.set(segment.writer, segment.segStart);
+      return { ...segment, end };
+    });
+  return listed.reverse();
+}
+
+export function writeOps(ops: readonly Op[]): string[] {
+  return ops.map(writeOp);
+}
+
+/** Reads a log; a damaged line costs only itself. */
+export function readOps(text: string, path: string): Op[] {
+  const lines = text.includes("\r") ? text.split(/\r\n?|\n/) : text.split("\n");
+  const ops: Op[] = [];
+  for (const line of lines) {
+    if (line.trim() === "") continue;
+    try {
+      ops.push(readOp(line));
+    } catch (error) {
+      console.debug(`Skipping malformed op in ${path}: `, error);
+    }
+  }
+  return ops;
+}

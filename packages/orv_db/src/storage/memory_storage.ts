@@ -1,0 +1,110 @@
+import type { ChooseFiles, FileChange, FileEntry, FilesView, Revisions } from "platform";
+import type { RemoteStorage, SharedStorage, StoredFile } from "./storage.ts";
+
+interface MemoryFile extends FileEntry {
+  readonly text: string;
+}
+
+/** What several `MemoryStorage`s share: the disk under the tabs of one device, or one folder far away. */
+export class MemoryFiles {
+  readonly name = crypto.randomUUID();
+  readonly all = new Map<string, MemoryFile>();
+  readonly listeners = new Map<MemoryStorage, Set<(paths: readonly string[]) => void>>();
+}
+
+/** Files that end with the page: for tests, and for a store that nobody has to keep. */
+export class MemoryStorage implements SharedStorage, RemoteStorage {
+  readonly #files: MemoryFiles;
+
+  constructor(files = new MemoryFiles()) {
+    this.#files = files;
+  }
+
+  get name(): string {
+    return this.#files.name;
+  }
+
+  get folderId(): string {
+    return this.#files.name;
+  }
+
+  async readFile(path: string): Promise<string | undefined> {
+    return this.#files.all.get(path)?.text;
+  }
+
+  async writeFile(path: string, text: string): Promise<void> {
+    await this.change([{ path, write: text }]);
+  }
+
+  async appendLines(path: string, lines: readonly string[]): Promise<void> {
+    await this.change([{ path, append: lines }]);
+  }
+
+  async deleteFile(path: string): Promise<void> {
+    await this.change([{ path, remove: true }]);
+  }
+
+  async listFiles(folder: string): Promise<StoredFile[]> {
+    const files = this.#at(`${folder}/`);
+    return files.map(({ path, size, modified }) => ({ name: path.slice(folder.length + 1), size, modified }));
+  }
+
+  async view(paths: readonly string[], choose: ChooseFiles = (files) => files): Promise<FilesView> {
+    const chosen = choose(paths.flatMap((path) => this.#at(path)));
+    return new Map(chosen.map(({ path }) => [path, this.#files.all.get(path)!]));
+  }
+
+  async change(changes: readonly FileChange[], given: Revisions = {}): Promise<string | undefined> {
+    const { all } = this.#files;
+    if (Object.entries(given).some(([path, revision]) => all.get(path)?.revision !== revision))
+      return undefined;
+    const revision = crypto.randomUUID();
+    for (const change of changes) {
+      const { path } = change;
+      const text = textAfter(all.get(path)?.text, change);
+      if (text === undefined) all.delete(path);
+      else {
+        all.set(path, {
+          path,
+          text,
+          revision,
+          size: text.length,
+          modified: new Date().toISOString(),
+          pieces: 0,
+        });
+      }
+    }
+    this.#announce(changes.map((change) => change.path));
+    return revision;
+  }
+
+  async clear(): Promise<void> {
+    const paths = [...this.#files.all.keys()];
+    this.#files.all.clear();
+    this.#announce(paths);
+  }
+
+  listen(listener: (paths: readonly string[]) => void): () => void {
+    const own = this.#files.listeners.get(this) ?? new Set();
+    this.#files.listeners.set(this, own.add(listener));
+    return () => void own.delete(listener);
+  }
+
+  #at(path: string): MemoryFile[] {
+    const files = [...this.#files.all.values()];
+    if (!path.endsWith("/")) return files.filter((file) => file.path === path);
+    return files.filter((file) => file.path.startsWith(path) && !file.path.includes("/", path.length));
+  }
+
+  #announce(paths: readonly string[]): void {
+    for (const [storage, listeners] of this.#files.listeners) {
+      if (storage !== this) for (const listener of listeners) queueMicrotask(() => listener(paths));
+    }
+  }
+}
+
+function textAfter(text: string | undefined, change: FileChange): string | undefined {
+  if ("write" in change) return change.write;
+  if ("append" in change) return (text ?? "") + change.append.map((line) => `${line}\n`).join("");
+  return "join" in change ? text : undefined;
+}

@@ -1,0 +1,17 @@
+const messages = {
+  disposed: "This store has been closed.",
+  emptied: "The app's data on this device was removed in another tab. Reload the page.",
+} as const;
+
+/** Why a store takes no more changes: it was disposed of, or another tab has removed its files. */
+export type StoreEnd = keyof typeof messages;
+
+export class StoreClosedError extends Error {
+  override readonly name = "StoreClosedError";
+  readonly end: StoreEnd;
+
+  constructor(end: StoreEnd) {
+    super(messages[end]);
+    this.end = end;
+  }
+}

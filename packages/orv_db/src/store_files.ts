@@ -1,0 +1,75 @@
+import type { FileChange, FileEntry } from "platform";
+import { deviceFile } from "./lease/device_file.ts";
+import type { SharedStorage } from "./storage/storage.ts";
+import { StoreClosedError, type StoreEnd } from "./store_closed_error.ts";
+
+/**
+ * The files of a store as one engine sees them. It remembers in which revision it has read each of them,
+ * so that it reads only what is new and never overwrites what it hasn't seen. It ends for good when the
+ * engine is disposed of, and when another tab has removed the store: the file that names the device is
+ * then gone or another one, and no change goes through without it.
+ */
+export class StoreFiles {
+  readonly #storage: SharedStorage;
+  readonly #known = new Map<string, string>();
+  #isOpen = false;
+  #end: StoreEnd | undefined;
+
+  constructor(storage: SharedStorage) {
+    this.#storage = storage;
+  }
+
+  /** Why nothing can be read or written any more. */
+  get end(): StoreEnd | undefined {
+    return this.#end;
+  }
+
+  close(end: StoreEnd): void {
+    this.#end ??= end;
+  }
+
+  /**
+   * The texts that this engine doesn't know yet, all as they are at one moment; a path that ends in "/"
+   * stands for a folder. `choose` may leave some of the new files for later, and sees the others, too.
+   */
+  async news(
+    paths: readonly string[],
+    choose: (news: readonly FileEntry[], all: readonly FileEntry[]) => readonly FileEntry[] = (news) => news,
+  ): Promise<ReadonlyMap<string, string>> {
+    this.#check();
+    const view = await this.#storage.view([deviceFile, ...paths], (files) => {
+      const device = files.find((file) => file.path === deviceFile)?.revision;
+      if (this.#isOpen && device !== this.#known.get(deviceFile)) this.close("emptied");
+      const news = files.filter((file) => file.revision !== this.#known.get(file.path));
+      return this.#end ? [] : choose(news, files);
+    });
+    this.#check();
+    this.#isOpen = true;
+    for (const [path, { revision }] of view) this.#known.set(path, revision);
+    return new Map([...view].map(([path, { text }]) => [path, text]));
+  }
+
+  /**
+   * Makes all changes or none. None when another tab has changed one of the `shared` files since they were
+   * read here: the answer is then false, and the caller reads the news and starts again.
+   */
+  async change(changes: readonly FileChange[], shared: readonly string[] = []): Promise<boolean> {
+    this.#check();
+    const given = Object.fromEntries([deviceFile, ...shared].map((path) => [path, this.#known.get(path)]));
+    const revision = await this.#storage.change(changes, given);
+    if (revision === undefined) {
+      if (shared.length === 0) this.close("emptied");
+      this.#check();
+      return false;
+    }
+    for (const change of changes) {
+      if ("remove" in change) this.#known.delete(change.path);
+      else this.#known.set(change.path, revision);
+    }
+    return true;
+  }
+
+  #check(): void {
+    if (this.#end) throw new StoreClosedError(this.#end);
+  }
+}
