@@ -1,4 +1,5 @@
-export type { GoogleSettings } from "./src/google_settings.ts";
+export type { GoogleSettings, HostGoogleSettings } from "./src/google_settings.ts";
 export { OrvAccountInfo } from "./src/orv_account_info.ts";
-export type { OrvAuth } from "./src/orv_auth.ts";
+export { OrvAuth } from "./src/orv_auth.ts";
+export { isSignInAnswer, showSignInAnswer } from "./src/sign_in_answer.ts";
 export { SignInError, type SignInFailure } from "./src/sign_in_error.ts";

@@ -1,5 +1,6 @@
 const fields = ["id", "email", "displayName", "photoUrl"] as const;
 type Values = { readonly [K in (typeof fields)[number]]?: string };
+export type AccountJson = { readonly [K in (typeof fields)[number]]: string | null };
 
 /** The Google account that the app remembers; anything about it may be unknown. */
 export class OrvAccountInfo {
@@ -22,8 +23,8 @@ export class OrvAccountInfo {
     return new OrvAccountInfo(Object.fromEntries(fields.map((field) => [field, json[field] ?? undefined])));
   }
 
-  toJson(): { readonly [key: string]: string | null } {
-    return Object.fromEntries(fields.map((field) => [field, this[field] ?? null]));
+  toJson(): AccountJson {
+    return Object.fromEntries(fields.map((field) => [field, this[field] ?? null])) as AccountJson;
   }
 
   /** What is unknown here is taken from the other. */

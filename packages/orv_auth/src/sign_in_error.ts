@@ -10,4 +10,8 @@ export class SignInError extends Error {
     super(message, { cause });
     this.code = code;
   }
+
+  static of(error: unknown): SignInError {
+    return error instanceof SignInError ? error : new SignInError("failed", (error as Error).message, error);
+  }
 }

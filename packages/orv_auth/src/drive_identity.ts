@@ -1,0 +1,18 @@
+import type { HttpClient } from "platform";
+import { OrvAccountInfo } from "./orv_account_info.ts";
+
+/** Who uses Drive through that client; undefined when Drive doesn't tell. */
+export async function readDriveIdentity(
+  client: HttpClient,
+  driveUrl: string,
+): Promise<OrvAccountInfo | undefined> {
+  try {
+    const { body } = await client({ method: "GET", url: `${driveUrl}/drive/v3/about?fields=user` });
+    const { permissionId, emailAddress: email, displayName, photoLink } = JSON.parse(body).user;
+    if (!email && !displayName) return undefined;
+    return OrvAccountInfo.fromJson({ id: permissionId ?? email, email, displayName, photoUrl: photoLink });
+  } catch (error) {
+    console.warn("Could not read the Drive account identity: ", error);
+    return undefined;
+  }
+}

@@ -1,0 +1,25 @@
+import type { SealedEntries } from "platform";
+
+/** One value that is kept sealed in the browser, as JSON. */
+export class SealedJson<T> {
+  readonly #entries: SealedEntries;
+  readonly #key: string;
+
+  constructor(entries: SealedEntries, key: string) {
+    this.#entries = entries;
+    this.#key = key;
+  }
+
+  async read(): Promise<T | undefined> {
+    const text = await this.#entries.read(this.#key);
+    return text === undefined ? undefined : JSON.parse(text);
+  }
+
+  write(value: T): Promise<void> {
+    return this.#entries.write(this.#key, JSON.stringify(value));
+  }
+
+  delete(): Promise<void> {
+    return this.#entries.delete(this.#key);
+  }
+}

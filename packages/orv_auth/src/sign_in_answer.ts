@@ -1,0 +1,33 @@
+import type { OrvAuth } from "./orv_auth.ts";
+import style from "./sign_in_answer.module.css";
+
+/** Whether the app was opened by Google coming back with an answer. */
+export function isSignInAnswer({ searchParams }: URL): boolean {
+  return searchParams.has("state") && (searchParams.has("code") || searchParams.has("error"));
+}
+
+/**
+ * What the app does in Google's pop-up in place of starting: it takes the answer, then closes the window.
+ * Where no tab of the app is left, or the window stays open, it starts the app here.
+ */
+export async function showSignInAnswer(auth: OrvAuth, place: HTMLElement): Promise<void> {
+  const answer = new URL(location.href);
+  history.replaceState(null, "", "/"); // a code belongs in no history
+  show(place, "Signing in …");
+  try {
+    if (await auth.finishSignIn(answer)) close();
+    location.replace("/");
+  } catch (error) {
+    const link = document.createElement("a");
+    link.href = "/";
+    link.textContent = `Open ${document.title}`;
+    show(place, (error as Error).message, link);
+  }
+}
+
+function show(place: HTMLElement, sentence: string, ...more: HTMLElement[]): void {
+  const text = document.createElement("p");
+  text.textContent = sentence;
+  place.className = style.answer!;
+  place.replaceChildren(text, ...more);
+}
