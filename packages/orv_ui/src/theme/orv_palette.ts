@@ -65,3 +65,8 @@ export const lightPalette: OrvPalette = {
     dangerText: "#B91C1C",
   },
 };
+
+export const OrvPalette = {
+  /** A tag's colour for text drawn in it: on the light palette dark enough to be read. */
+  label: (color: string): string => `hsl(from ${color} h s min(l, var(--orv-label-lightness)))`,
+};

@@ -1,0 +1,40 @@
+import type { ReactNode } from "react";
+import styles from "./orv_columns.module.css";
+
+interface ColumnsProps {
+  left: ReactNode;
+  right: ReactNode;
+  gap: number;
+}
+
+/** Two equal columns, centred, as wide as is still comfortable to read. */
+export function OrvTwoColumns({ left, right, gap }: ColumnsProps) {
+  return (
+    <div className={styles.columns} style={{ gap }}>
+      <div className={styles.column}>{left}</div>
+      <div className={styles.column}>{right}</div>
+    </div>
+  );
+}
+
+interface PanelsProps {
+  left: ReactNode;
+  right: ReactNode;
+  /** How the two share the width. */
+  leftFlex: number;
+  rightFlex: number;
+}
+
+/** Two panels that fill the height, each scrolling by itself, with a line between them. */
+export function OrvTwoPanels({ left, right, leftFlex, rightFlex }: PanelsProps) {
+  return (
+    <div className={styles.panels}>
+      <div className={styles.panel} style={{ flexGrow: leftFlex }}>
+        {left}
+      </div>
+      <div className={styles.panel} style={{ flexGrow: rightFlex }}>
+        {right}
+      </div>
+    </div>
+  );
+}

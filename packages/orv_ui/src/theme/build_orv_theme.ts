@@ -1,0 +1,97 @@
+import { createTheme, type Theme } from "@mui/material/styles";
+import type { OrvAccent } from "./orv_accent.ts";
+import { OrvFonts } from "./orv_fonts.ts";
+import { darkPalette, type OrvPalette } from "./orv_palette.ts";
+
+const edge = (color: string, percent: number) => `color-mix(in srgb, ${color} ${percent}%, transparent)`;
+
+/** The theme of Material's controls, in the app's accent and the palette's colours. */
+export function buildOrvTheme(accent: OrvAccent, palette: OrvPalette = darkPalette): Theme {
+  const { colors } = palette;
+  return createTheme({
+    palette: {
+      mode: palette.brightness,
+      primary: { main: accent.main, light: accent.light, dark: accent.dark, contrastText: accent.onAccent },
+      secondary: { main: accent.dark, contrastText: "#FFFFFF" },
+      error: { main: colors.danger, contrastText: "#000000" },
+      background: { default: colors.background, paper: colors.surface },
+      text: { primary: colors.text, secondary: colors.muted },
+      divider: colors.border,
+    },
+    shape: { borderRadius: 12 },
+    motion: { reducedMotion: "system" },
+    focusVisible: { outline: `2px solid ${accent.light}`, outlineOffset: 2 },
+    typography: {
+      fontFamily: OrvFonts.heading,
+      h1: { fontSize: "1.75rem", fontWeight: 700, letterSpacing: "-0.3px" },
+      h2: { fontSize: "1.375rem", fontWeight: 700 },
+      h3: { fontSize: "1.125rem", fontWeight: 600 },
+      body1: { fontFamily: OrvFonts.body, fontSize: "0.875rem" },
+      body2: { fontFamily: OrvFonts.body, fontSize: "0.8125rem", color: colors.muted },
+      button: { fontSize: "0.875rem", fontWeight: 700, textTransform: "none" },
+    },
+    components: {
+      MuiPaper: { styleOverrides: { root: { backgroundImage: "none" } } },
+      MuiOutlinedInput: outlinedInput(accent, palette),
+      MuiButton: { defaultProps: { disableElevation: true }, styleOverrides: { root: { borderRadius: 12 } } },
+      MuiSnackbarContent: snackBar(accent, palette),
+      MuiTooltip: tooltip(accent, palette),
+    },
+  });
+}
+
+function outlinedInput(accent: OrvAccent, { colors }: OrvPalette) {
+  const outline = (color: string, width = 1) => ({
+    "& .MuiOutlinedInput-notchedOutline": { borderColor: color, borderWidth: width },
+  });
+  return {
+    styleOverrides: {
+      root: {
+        borderRadius: 16,
+        backgroundColor: edge(colors.surface, 60),
+        ...outline(edge(colors.strong, 10)),
+        "&:hover": outline(edge(accent.main, 30)),
+        "&.Mui-focused": outline(accent.main, 2),
+        "&.Mui-error": outline(colors.danger),
+      },
+      input: { "&::placeholder": { color: colors.muted, opacity: 0.6 } },
+    },
+  };
+}
+
+function snackBar(accent: OrvAccent, { colors }: OrvPalette) {
+  return {
+    defaultProps: { elevation: 4 },
+    styleOverrides: {
+      root: {
+        padding: "4px 16px",
+        backgroundColor: colors.surface,
+        border: `1px solid ${edge(accent.main, 30)}`,
+        borderRadius: 12,
+        fontFamily: OrvFonts.body,
+        fontSize: "0.8125rem",
+        fontWeight: 500,
+        color: colors.text,
+      },
+      action: { "& .MuiButton-root": { color: accent.light } },
+    },
+  };
+}
+
+function tooltip(accent: OrvAccent, { colors }: OrvPalette) {
+  return {
+    defaultProps: { enterTouchDelay: 0 },
+    styleOverrides: {
+      tooltip: {
+        padding: "8px 12px",
+        backgroundColor: colors.surface,
+        border: `1px solid ${edge(accent.main, 40)}`,
+        borderRadius: 10,
+        boxShadow: "0 4px 8px #0000008A",
+        fontSize: "0.8125rem",
+        fontWeight: 600,
+        color: colors.strong,
+      },
+    },
+  };
+}
