@@ -15,8 +15,9 @@ export async function showSignInAnswer(auth: OrvAuth, place: HTMLElement): Promi
   history.replaceState(null, "", "/"); // a code belongs in no history
   show(place, "Signing in …");
   try {
-    if (await auth.finishSignIn(answer)) close();
-    location.replace("/");
+    const heard = await auth.finishSignIn(answer);
+    if (heard) close();
+    setTimeout(() => location.replace("/"), heard ? 500 : 0);
   } catch (error) {
     const link = document.createElement("a");
     link.href = "/";

@@ -1,6 +1,6 @@
 import { type HttpClient, HttpError, splitPath } from "platform";
 import { DriveClient } from "./drive_client.ts";
-import type { Storage, StoredFile } from "./storage.ts";
+import type { RemoteStorage, StoredFile } from "./storage.ts";
 
 /** Where Google Drive is. */
 export interface DriveSettings {
@@ -13,7 +13,7 @@ export interface DriveSettings {
  * The files of a store in a folder of the user's Google Drive. It fails with an `HttpError` that tells
  * Drive's status and reason; nothing is tried again here.
  */
-export class GDriveStorage implements Storage {
+export class GDriveStorage implements RemoteStorage {
   /** Tells this folder from every other, also from a later one of the same name. */
   readonly folderId: string;
   readonly #drive: DriveClient;
