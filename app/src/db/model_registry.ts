@@ -1,4 +1,4 @@
-import type { DataModel, JsonObject } from "orv_db";
+import { type DataModel, dataModelFactories, type JsonObject, type ModelRegistry } from "orv_db";
 import * as models from "../models/index.ts";
 
 interface StoredType {
@@ -6,7 +6,7 @@ interface StoredType {
   fromJson(json: JsonObject): unknown;
 }
 
-/** Every type of record that is ever stored, also inside another one. What is missing here is not read back. */
+/** The app's own types, also those that are only stored inside another one. What is missing is not read back. */
 const storedTypes: readonly StoredType[] = [
   // The wallet
   models.SignupBonus,
@@ -56,6 +56,9 @@ const storedTypes: readonly StoredType[] = [
 ];
 
 /** How each type is read back, by the name that is stored with every record. */
-export const modelRegistry: { readonly [type: string]: (json: JsonObject) => DataModel } = Object.fromEntries(
-  storedTypes.map((type) => [type.recordType, (json: JsonObject) => type.fromJson(json) as DataModel]),
-);
+export const modelRegistry: ModelRegistry = {
+  ...dataModelFactories,
+  ...Object.fromEntries(
+    storedTypes.map((type) => [type.recordType, (json: JsonObject) => type.fromJson(json) as DataModel]),
+  ),
+};

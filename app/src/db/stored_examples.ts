@@ -62,6 +62,18 @@ const ownership = { ownershipPercent: 60, shares: { t1: 25, t2: 15 } };
 
 /** Every type of record with all its fields set, as it has always been stored: its keys in their order. */
 export const storedExamples: { readonly [type: string]: object } = {
+  AppMetadata: { opSeq: 12, latestSnapshotPath: "snapshots/12.json" },
+  Op: {
+    id: 7,
+    device: "d1",
+    lamport: 9,
+    route: "card/c1",
+    type: "overwrite",
+    timestamp: moment,
+    session: "s1",
+    payload: { a: 1 },
+  },
+  Ping: { message: "Hello", createdAt: moment },
   SignupBonus: bonus,
   RewardRate: rate,
   CardBenefit: benefit,

@@ -1,0 +1,90 @@
+import { CorvaneDb } from "../../db/corvane_db.ts";
+import { type ExpenseGroup, ExpenseGroups, Payment, Reimbursement, Service } from "../../models/index.ts";
+import { WalletStore } from "./wallet_store.ts";
+
+/** Expenses, the payments that settled them, and what was paid back. */
+export abstract class ExpenseStore extends WalletStore {
+  get services(): readonly Service[] {
+    return this.records.all(Service);
+  }
+
+  get payments(): readonly Payment[] {
+    return this.records.all(Payment);
+  }
+
+  get reimbursements(): readonly Reimbursement[] {
+    return this.records.all(Reimbursement);
+  }
+
+  get expenseGroups(): readonly ExpenseGroup[] {
+    return this.records.view("expenseGroups", [this.services, this.payments], ExpenseGroups.of);
+  }
+
+  service(id: string): Service | undefined {
+    return this.get(CorvaneDb.serviceRoute(id), Service);
+  }
+
+  payment(id: string): Payment | undefined {
+    return this.get(CorvaneDb.paymentRoute(id), Payment);
+  }
+
+  saveService(service: Service): Promise<void> {
+    return this.write(CorvaneDb.serviceRoute(service.id), service);
+  }
+
+  deleteService(id: string): Promise<void> {
+    return this.remove(CorvaneDb.serviceRoute(id));
+  }
+
+  savePayment(payment: Payment): Promise<void> {
+    return this.write(CorvaneDb.paymentRoute(payment.id), payment);
+  }
+
+  /** Saves a payment that settles exactly these expenses; any other that it settled is open again. */
+  recordPayment(payment: Payment, services: readonly Service[]): Promise<void> {
+    const settled = new Set(services.map((service) => service.id));
+    return this.together(async (store) => {
+      const released = store.#settledBy(payment).filter((service) => !settled.has(service.id));
+      await store.savePayment(payment);
+      await store.#release(released);
+      for (const service of services) {
+        const current = store.service(service.id) ?? service;
+        if (current.paymentId === payment.id) continue;
+        await store.saveService(current.copyWith({ paymentId: payment.id }));
+      }
+    });
+  }
+
+  /** Saves an edited expense together with a payment of these expenses, which may include it. */
+  saveServiceAndPayment(service: Service, payment: Payment, services: readonly Service[]): Promise<void> {
+    const isSettled = services.some((settled) => settled.id === service.id);
+    return this.together(async (store) => {
+      await store.saveService(isSettled ? service.copyWith({ paymentId: payment.id }) : service);
+      await store.recordPayment(payment, services);
+    });
+  }
+
+  /** The expenses that it settled are open again. */
+  deletePayment(payment: Payment): Promise<void> {
+    return this.together(async (store) => {
+      await store.#release(store.#settledBy(payment));
+      await store.remove(CorvaneDb.paymentRoute(payment.id));
+    });
+  }
+
+  saveReimbursement(reimbursement: Reimbursement): Promise<void> {
+    return this.write(CorvaneDb.reimbursementRoute(reimbursement.id), reimbursement);
+  }
+
+  deleteReimbursement(id: string): Promise<void> {
+    return this.remove(CorvaneDb.reimbursementRoute(id));
+  }
+
+  #settledBy(payment: Payment): Service[] {
+    return this.services.filter((service) => service.paymentId === payment.id);
+  }
+
+  async #release(services: readonly Service[]): Promise<void> {
+    for (const service of services) await this.patch(CorvaneDb.serviceRoute(service.id), { paymentId: null });
+  }
+}

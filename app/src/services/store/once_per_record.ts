@@ -1,0 +1,9 @@
+/** `build`, worked out once for each record: an unchanged record gives the same object again. */
+export function oncePerRecord<R extends object, T>(build: (record: R) => T): (record: R) => T {
+  const built = new WeakMap<R, { readonly value: T }>();
+  return (record) => {
+    const known = built.get(record) ?? { value: build(record) };
+    built.set(record, known);
+    return known.value;
+  };
+}

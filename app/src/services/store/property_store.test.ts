@@ -1,0 +1,70 @@
+import { expect, test } from "vitest";
+import { PersonalHome, RentalProperty, RentalYear, Taxpayer } from "../../models/index.ts";
+import { openStore } from "./open_store.ts";
+
+const at = "2026-01-01T10:00:00";
+const home = (ownershipPercent: number | null, shares: object | null = null) =>
+  PersonalHome.fromJson({ id: "h", name: "Oak", state: "NC", ownershipPercent, shares, addedAt: at });
+
+async function withTaxpayers(...ids: string[]) {
+  const opened = await openStore();
+  for (const id of ids)
+    await opened.store.saveTaxpayer(Taxpayer.fromJson({ id, name: id, owners: [], addedAt: at }));
+  /** What each person sees as their percent; null where they don't see the home. */
+  const percents = (...people: (string | undefined)[]) =>
+    people.map((id) => {
+      opened.store.setTaxpayer(id);
+      const [seen] = opened.store.homes;
+      return seen ? (seen.ownershipPercent ?? 100) : null;
+    });
+  return { ...opened, percents };
+}
+
+test.each([
+  ["all the household's", null, null, [100, null, null]],
+  ["shared with nobody in particular", 60, null, [60, 40, 40]],
+  ["shared with one", 60, { t1: 40 }, [60, 40, null]],
+  ["all one person's", 0, { t1: 100 }, [null, 100, null]],
+  ["of somebody who is gone", 0, { gone: 100 }, [0, null, null]],
+])("a home that is %s", async (_, ownershipPercent, shares, seen) => {
+  const { store, percents } = await withTaxpayers("t1", "t2");
+  await store.saveHome(home(ownershipPercent, shares));
+  expect(percents(undefined, "t1", "t2")).toEqual(seen);
+});
+
+test.each([
+  ["a new home is theirs alone", undefined, null, { t1: 100 }, 0],
+  ["the household gives way", home(50, { t1: 50 }), 60, { t1: 60 }, 40],
+  ["the household gives what it held alone", home(null), 30, { t1: 30 }, 70],
+  ["others keep their part", home(50, { t1: 10, t2: 40 }), 30, { t1: 30, t2: 40 }, 30],
+  ["the household keeps what nobody takes", home(50, { t1: 50 }), 20, { t1: 20 }, 50],
+])("when a person edits their share, %s", async (_, stored, percent, shares, household) => {
+  const { store, engine } = await withTaxpayers("t1", "t2");
+  if (stored) await store.saveHome(stored);
+  store.setTaxpayer("t1");
+  await store.saveHome(home(percent));
+  expect(engine.getModel("home/h", PersonalHome)).toMatchObject({ shares, ownershipPercent: household });
+});
+
+test("a removed person's home stays in sight", async () => {
+  const { store, percents } = await withTaxpayers("t1", "t2");
+  store.setTaxpayer("t1");
+  await store.saveHome(home(null));
+  await store.deleteTaxpayer("t1");
+  expect(percents(undefined, "t2")).toEqual([0, null]);
+});
+
+test("a rental goes with its years, in one step of undo", async () => {
+  const { store, engine } = await openStore();
+  const rental = (id: string) => RentalProperty.fromJson({ id, name: id, state: "NC", addedAt: at });
+  const year = (propertyId: string, year: number) =>
+    RentalYear.fromJson({ id: `${propertyId}~${year}`, propertyId, year, amounts: {}, updatedAt: at });
+  await store.saveRental(rental("b"));
+  await store.saveRental(rental("A"));
+  expect(store.rentals.map(({ id }) => id)).toEqual(["A", "b"]);
+  for (const saved of [year("b", 2024), year("b", 2025), year("A", 2025)]) await store.saveRentalYear(saved);
+  await store.deleteRental("b");
+  expect([...engine.data.keys()]).toEqual(["rental/A", "rentalyear/A~2025"]);
+  await engine.undo();
+  expect(store.rentalYear("b", 2024)?.year).toBe(2024);
+});

@@ -1,0 +1,47 @@
+import type { DataModel } from "orv_db";
+import { type Figures, sharePercent, type Taxpayer, totalOfShares } from "../../models/index.ts";
+
+/*
+ * A home or rental can belong to several people. It stores the household's percent as `ownershipPercent`
+ * and each taxpayer's under `shares`; whoever looks at it sees their own percent as `ownershipPercent`.
+ */
+
+export interface SharedProperty extends DataModel {
+  readonly ownershipPercent?: number;
+  readonly shares?: Figures;
+}
+
+const shareOf = (property: SharedProperty, taxpayerId: string) =>
+  sharePercent(property.ownershipPercent, property.shares, taxpayerId);
+
+const storedPercent = (percent: number) => (percent === 100 ? null : percent);
+
+/**
+ * Whether a person (none is the household) sees the property. What no taxpayer has any part of is shown to
+ * the household even when it has none either, so that nothing is ever out of everybody's sight.
+ */
+export function isVisibleTo(taxpayerId: string | undefined, taxpayers: readonly Taxpayer[]) {
+  return (property: SharedProperty): boolean => {
+    if (taxpayerId !== undefined) return shareOf(property, taxpayerId) > 0;
+    return property.ownershipPercent !== 0 || taxpayers.every(({ id }) => shareOf(property, id) <= 0);
+  };
+}
+
+export function asSeenBy<P extends SharedProperty>(taxpayerId: string, property: P): P {
+  return property.copyWithJson({ ownershipPercent: storedPercent(shareOf(property, taxpayerId)) });
+}
+
+/**
+ * What to store when a taxpayer has edited a property as they see it. Only the household's percent gives way
+ * to theirs; what a taxpayer adds is theirs alone.
+ */
+export function storedAfterEditBy<P extends SharedProperty>(
+  taxpayerId: string,
+  edited: P,
+  stored: P | undefined,
+): P {
+  const shares = { ...stored?.shares, [taxpayerId]: edited.ownershipPercent ?? 100 };
+  const household = stored ? (stored.ownershipPercent ?? 100) : 0;
+  const left = Math.max(0, 100 - totalOfShares(shares));
+  return edited.copyWithJson({ shares, ownershipPercent: storedPercent(Math.min(household, left)) });
+}

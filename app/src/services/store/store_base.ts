@@ -1,0 +1,76 @@
+import type { DataModel, DbEngine, DbWriter, JsonObject } from "orv_db";
+import { ChangeNotifier } from "platform";
+import { type RecordType, StoreRecords } from "./store_records.ts";
+
+/**
+ * How the store reads and writes one record. A store made for a writer shares everything with the store
+ * that it came from; only its changes go through that writer, into its transaction or past undo.
+ */
+export abstract class StoreBase extends ChangeNotifier {
+  protected readonly records: StoreRecords;
+  readonly #writer: DbWriter | undefined;
+  override readonly listen: ChangeNotifier["listen"];
+
+  constructor(records = new StoreRecords(), writer?: DbWriter) {
+    super();
+    this.records = records;
+    this.listen = records.listen;
+    this.#writer = writer;
+  }
+
+  override get version(): number {
+    return this.records.version;
+  }
+
+  override get hasListeners(): boolean {
+    return this.records.hasListeners;
+  }
+
+  /** The attached engine; without one every read is empty and every write does nothing. */
+  get engine(): DbEngine | undefined {
+    return this.records.engine;
+  }
+
+  attach(engine: DbEngine): void {
+    this.records.attach(engine);
+  }
+
+  dispose(): void {
+    this.records.detach();
+  }
+
+  /** Where changes go: to the writer that the store was made for, else to the engine itself. */
+  get #target(): DbWriter | undefined {
+    return this.#writer ?? this.engine;
+  }
+
+  /** The same store, writing through the given writer. */
+  protected through(writer: DbWriter): this {
+    const Store = this.constructor as new (records: StoreRecords, writer: DbWriter) => this;
+    return new Store(this.records, writer);
+  }
+
+  protected get<T extends DataModel>(route: string, type: RecordType<T>): T | undefined {
+    return this.engine?.getModel(route, type);
+  }
+
+  protected async write(route: string, record: DataModel): Promise<void> {
+    const payload = record.toJson();
+    await this.#target?.apply({ type: "overwrite", route, payload });
+  }
+
+  /** Changes some fields of a record as it is now; of one that is gone, nothing. */
+  protected async patch(route: string, changes: JsonObject): Promise<void> {
+    const record = this.engine?.data.get(route);
+    if (record) await this.write(route, record.copyWithJson(changes));
+  }
+
+  protected async remove(route: string): Promise<void> {
+    await this.#target?.apply({ type: "delete", route, payload: {} });
+  }
+
+  /** Several writes as one step of undo. */
+  protected async together(change: (store: this) => Promise<void>): Promise<void> {
+    await this.#target?.runTransaction((writer) => change(this.through(writer)));
+  }
+}

@@ -1,0 +1,38 @@
+import { expect, test } from "vitest";
+import { Passenger, TravelAccount } from "../../models/index.ts";
+import { openStore } from "./open_store.ts";
+
+const passenger = (id: string, addedAt: string) =>
+  Passenger.fromJson({ id, name: id, isDefault: false, addedAt });
+
+test("the default passenger is the one that was marked last, else the longest known", async () => {
+  const { store } = await openStore();
+  expect(store.defaultPassenger).toBeUndefined();
+  await store.savePassenger(passenger("b", "2026-02-01"));
+  await store.savePassenger(passenger("a", "2026-01-01"));
+  await store.savePassenger(passenger("c", "2026-03-01"));
+  expect(store.defaultPassenger?.id).toBe("a");
+  await store.setDefaultPassenger(passenger("b", "2026-02-01"));
+  await store.setDefaultPassenger(passenger("c", "2026-03-01"));
+  expect(store.passengers.map(({ id, isDefault }) => [id, isDefault])).toEqual([
+    ["c", true],
+    ["a", false],
+    ["b", false],
+  ]);
+});
+
+test("accounts are listed by kind, then by name, and favourites on their own", async () => {
+  const { store } = await openStore();
+  for (const [kind, name, favorite] of [
+    ["airline", "beta", null],
+    ["airline", "Alpha", false],
+    ["hotel", "Zeta", null],
+    ["airline", "Gamma", true],
+  ])
+    await store.saveTravelAccount(
+      TravelAccount.fromJson({ id: name, kind, name, favorite, addedAt: "2026-01-01" }),
+    );
+  expect(store.travelAccounts.map(({ name }) => name)).toEqual(["Zeta", "Alpha", "beta", "Gamma"]);
+  expect(store.travelOfKind("airline").map(({ name }) => name)).toEqual(["Alpha", "beta"]);
+  expect(store.favoriteTravel.map(({ name }) => name)).toEqual(["Gamma"]);
+});

@@ -1,0 +1,118 @@
+import { expect, test } from "vitest";
+import { exampleCard, exampleSubscription } from "../../models/examples.ts";
+import { openStore } from "./open_store.ts";
+
+const day = (text: string) => Temporal.PlainDate.from(text);
+
+test("open cards come first, among those the favourites, and the newest at the top", async () => {
+  const { store } = await openStore();
+  for (const card of [
+    { id: "closed", closedAt: day("2025-01-01"), favorite: true, openedAt: day("2024-01-01") },
+    { id: "undated" },
+    { id: "old", openedAt: day("2020-01-01") },
+    { id: "new", openedAt: day("2024-01-01") },
+    { id: "favorite, undated", favorite: true },
+    { id: "favorite", favorite: true, openedAt: day("2010-01-01") },
+  ])
+    await store.saveCard(exampleCard(card));
+  const order = ["favorite", "favorite, undated", "new", "old", "undated", "closed"];
+  expect(store.cards.map(({ id }) => id)).toEqual(order);
+  expect(store.openCards.map(({ id }) => id)).toEqual(order.slice(0, -1));
+});
+
+test("what is paid on a schedule is listed by what it costs each month", async () => {
+  const { store } = await openStore();
+  for (const card of [
+    { id: "1", name: "Fee", annualFee: 120 },
+    { id: "2", name: "Free", annualFee: 0 },
+    { id: "3", name: "Of the company", annualFee: 500, corporate: true },
+    { id: "4", name: "Closed", annualFee: 500, closedAt: day("2025-01-01") },
+  ])
+    await store.saveCard(exampleCard(card));
+  for (const subscription of [
+    { id: "1", name: "Canceled", cost: 99, canceledAt: day("2025-01-01") },
+    { id: "2", name: "tunes", cost: 12 },
+    { id: "3", name: "Films", cost: 12 },
+    { id: "4", name: "Discounted", cost: 20, discount: 15 },
+  ])
+    await store.saveSubscription(exampleSubscription(subscription));
+  expect(store.subscriptions.map(({ name }) => name)).toEqual(["Films", "tunes", "Discounted", "Canceled"]);
+  expect(store.spendRows.map(({ name }) => name)).toEqual([
+    "Films",
+    "tunes",
+    "Fee",
+    "Discounted",
+    "Canceled",
+  ]);
+});
+
+test("a Monarch account belongs to one card, and one undo takes the whole change back", async () => {
+  const { store, engine } = await openStore();
+  await store.saveCard(exampleCard({ id: "a", last4: "1234" }));
+  await store.saveCard(exampleCard({ id: "b", monarchAccountId: "m1" }));
+  const links = () => ["a", "b"].map((id) => [store.card(id)?.last4, store.card(id)?.monarchAccountId]);
+  const before = links();
+  await store.linkMonarchAccount({ last4: "1234" }, store.card("b"));
+  expect(links()).toEqual([
+    [undefined, undefined],
+    ["1234", undefined],
+  ]);
+  await engine.undo();
+  expect(links()).toEqual(before);
+  await store.linkMonarchAccount({ accountId: "m1" }, undefined);
+  expect(links()).toEqual([
+    ["1234", undefined],
+    [undefined, undefined],
+  ]);
+});
+
+test("a recurring charge belongs to one subscription", async () => {
+  const { store, engine } = await openStore();
+  await store.saveSubscription(exampleSubscription({ id: "a", monarchMerchantId: "m1" }));
+  await store.saveSubscription(exampleSubscription({ id: "b" }));
+  await store.linkSubscription(exampleSubscription({ id: "b" }), "m1");
+  const merchants = () => ["a", "b"].map((id) => store.subscription(id)?.monarchMerchantId);
+  expect(merchants()).toEqual([undefined, "m1"]);
+  await engine.undo();
+  expect(merchants()).toEqual(["m1", undefined]);
+});
+
+test("a bonus that is pending again has no day on which it was resolved", async () => {
+  const { store } = await openStore();
+  const bonus = { amount: 1, kind: "cash", status: "pending" };
+  const signupBonuses = [
+    { ...bonus, id: "a" },
+    { ...bonus, id: "b" },
+  ];
+  const card = exampleCard().copyWithJson({ signupBonuses });
+  const bonuses = () =>
+    store.card("c1")?.signupBonuses.map(({ status, resolvedAt }) => [status, resolvedAt !== undefined]);
+  await store.saveCard(card);
+  await store.setBonusStatus(card, "b", "achieved");
+  expect(bonuses()).toEqual([
+    ["pending", false],
+    ["achieved", true],
+  ]);
+  await store.setBonusStatus(card, "b", "pending");
+  expect(bonuses()).toEqual([
+    ["pending", false],
+    ["pending", false],
+  ]);
+});
+
+test("a tap on the star keeps what was changed since the card was drawn", async () => {
+  const { store } = await openStore();
+  const drawn = exampleCard();
+  await store.saveCard(drawn.copyWith({ name: "Renamed" }));
+  await store.setCardFavorite(drawn, true);
+  expect(store.card("c1")).toMatchObject({ name: "Renamed", favorite: true });
+});
+
+test("a discount's source is named by its route", async () => {
+  const { store } = await openStore();
+  await store.saveCard(exampleCard());
+  await store.saveSubscription(exampleSubscription());
+  expect(
+    ["card/c1", "subscription/s1", "card/s1", "travel/c1"].map((route) => store.sourceName(route)),
+  ).toEqual(["Chase Sapphire", "Tunes", undefined, undefined]);
+});
