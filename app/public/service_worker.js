@@ -58,7 +58,8 @@ async function renewHeaders(build, path, page) {
 
 function answerCall(event) {
   const [port] = event.ports;
-  const { method, ...given } = event.data;
+  const { channel, method, ...given } = event.data;
+  if (channel !== "orv_update") return;
   const progress = (done, total) => port.postMessage({ done, total });
   event.waitUntil(
     Promise.resolve(calls[method](given, progress, event.source)).then(

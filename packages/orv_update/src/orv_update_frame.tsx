@@ -1,0 +1,37 @@
+import SystemUpdate from "@mui/icons-material/SystemUpdate";
+import Button from "@mui/material/Button";
+import { useListened } from "platform/react";
+import { type ReactNode, useEffect } from "react";
+import styles from "./orv_update_frame.module.css";
+import { OrvUpdateScope } from "./orv_update_scope.ts";
+import type { OrvUpdater } from "./orv_updater.ts";
+
+/**
+ * Stands around the whole app, fills the positioned box around it, and starts the updater. An update that waits
+ * for the user is offered in a bar under every page.
+ */
+export function OrvUpdateFrame({ updater, children }: { updater: OrvUpdater; children: ReactNode }) {
+  useEffect(() => updater.start(), [updater]);
+  const phase = useListened(updater.updatePhase, (it) => it.value);
+  return (
+    <OrvUpdateScope value={updater}>
+      <div className={styles.frame}>
+        <div className={styles.app}>{children}</div>
+        {phase === "needsConfirmation" && <Bar updater={updater} />}
+      </div>
+    </OrvUpdateScope>
+  );
+}
+
+function Bar({ updater }: { updater: OrvUpdater }) {
+  const what = updater.version === undefined ? "An update" : `Version ${updater.version}`;
+  return (
+    <div className={styles.bar} role="status">
+      <SystemUpdate className={styles.icon} />
+      <span className={styles.text}>{what} is ready to install.</span>
+      <Button className={styles.install} onClick={() => updater.confirm()}>
+        Install
+      </Button>
+    </div>
+  );
+}

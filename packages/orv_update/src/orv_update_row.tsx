@@ -1,0 +1,64 @@
+import CheckCircle from "@mui/icons-material/CheckCircle";
+import SystemUpdate from "@mui/icons-material/SystemUpdate";
+import { layers, OrvActionRow } from "orv_ui";
+import type { ValueNotifier } from "platform";
+import { useListened } from "platform/react";
+import { useEffect, useRef, useState } from "react";
+import styles from "./orv_update_row.module.css";
+import { useOrvUpdater } from "./orv_update_scope.ts";
+import type { OrvUpdateCheck, OrvUpdater } from "./orv_updater.ts";
+import { updateRowState } from "./update_row_state.ts";
+
+/** Checks for updates, and shows how far one has come. A list leaves it out where `useOrvUpdater` gives none. */
+export function OrvUpdateRow() {
+  const updater = useOrvUpdater();
+  return updater && <Row updater={updater} />;
+}
+
+function Row({ updater }: { updater: OrvUpdater }) {
+  const phase = useListened(updater.updatePhase, current);
+  const progress = useListened(updater.progress, current);
+  const [checking, setChecking] = useState(false);
+  const [lastResult, setLastResult] = useState<OrvUpdateCheck | undefined>(
+    updater.upToDate ? "upToDate" : undefined,
+  );
+  const noteTap = useConfirmedByTap(updater);
+
+  const check = async () => {
+    noteTap();
+    setChecking(true);
+    setLastResult(await updater.checkNow());
+    setChecking(false);
+  };
+
+  const { version, installFailed } = updater;
+  const isNewest = phase === "idle" && !checking && lastResult === "upToDate";
+  return (
+    <OrvActionRow
+      {...updateRowState({ phase, progress, version, checking, lastResult, installFailed })}
+      icon={<SystemUpdate />}
+      progress={progress?.total && progress.done / progress.total}
+      trailing={isNewest && <CheckCircle className={styles.newest} />}
+      onTap={check}
+    />
+  );
+}
+
+const current = <T,>(notifier: ValueNotifier<T>): T => notifier.value;
+
+/**
+ * An open dialog makes an installation wait for the user. Whoever tapped the row in it, and has done nothing else
+ * since, has already said what to do. Returns what to call with the tap.
+ */
+function useConfirmedByTap(updater: OrvUpdater): () => void {
+  const phase = useListened(updater.updatePhase, current);
+  const tappedIn = useRef<unknown>(undefined);
+  useEffect(() => {
+    if (phase !== "needsConfirmation") return;
+    if (tappedIn.current && tappedIn.current === layers.open.at(-1)) updater.confirm();
+    tappedIn.current = undefined;
+  }, [phase, updater]);
+  return () => {
+    tappedIn.current = layers.open.at(-1);
+  };
+}

@@ -1,0 +1,230 @@
+import { type HttpClient, httpClient, lifecycle, ValueNotifier } from "platform";
+import type { OrvUpdateChannel } from "./orv_update_channel.ts";
+
+/** "ready" is fetched but not installed; "needsConfirmation" waits for the user. */
+export type OrvUpdatePhase = "idle" | "downloading" | "ready" | "installing" | "needsConfirmation";
+
+/** The answer to a check that the user asked for. */
+export type OrvUpdateCheck = "upToDate" | "updating" | "failed";
+
+/** In bytes; the total may be unknown. */
+export interface OrvUpdateProgress {
+  readonly done: number;
+  readonly total?: number;
+}
+
+export interface OrvUpdaterOptions {
+  readonly channel: OrvUpdateChannel;
+  readonly enabled?: boolean;
+  /** For the description of the newest build; the log of requests is not for this one. */
+  readonly client?: HttpClient;
+}
+
+type Outcome = "staged" | "upToDate" | "skipped" | "failed";
+
+const checkEvery = 3_600_000;
+const installTimeout = 45_000;
+const descriptionTimeout = 15_000;
+
+/**
+ * Keeps the app up to date: looks for a newer build, has the installer fetch it, and has it installed when the
+ * app goes to the background or the user asks for it. Every failure ends in "idle".
+ */
+export class OrvUpdater {
+  readonly enabled: boolean;
+  readonly updatePhase = new ValueNotifier<OrvUpdatePhase>("idle");
+  readonly progress = new ValueNotifier<OrvUpdateProgress | undefined>(undefined);
+
+  readonly #base: string;
+  readonly #channel: OrvUpdateChannel;
+  readonly #client: HttpClient;
+
+  #version: string | undefined;
+  #staged: { readonly session: number; readonly versionCode: number } | undefined;
+  #upToDate = false;
+  #installFailed = false;
+  readonly #failedVersions = new Set<number>();
+
+  #started = false;
+  #paused = false;
+  #userWaiting = false;
+  #lastCheck = Number.NEGATIVE_INFINITY;
+  #running: Promise<Outcome> | undefined;
+  #watchdog: ReturnType<typeof setTimeout> | undefined;
+
+  /** `base` is the address of the update server. */
+  constructor(base: string, { channel, enabled = true, client = httpClient }: OrvUpdaterOptions) {
+    this.#base = base;
+    this.#channel = channel;
+    this.enabled = enabled;
+    this.#client = client;
+  }
+
+  /** The display version of the build that is being handled. */
+  get version(): string | undefined {
+    return this.#version;
+  }
+
+  /** Whether the last look found nothing newer. */
+  get upToDate(): boolean {
+    return this.#upToDate;
+  }
+
+  /** Whether the last installation was tried and failed. */
+  get installFailed(): boolean {
+    return this.#installFailed;
+  }
+
+  /** From now on the updater looks for updates by itself. It is never stopped. */
+  start(): void {
+    if (!this.enabled || this.#started) return;
+    this.#started = true;
+    this.#channel.listen({ onProgress: this.#onProgress, onStatus: this.#onStatus });
+    lifecycle.listen(this.#followLifecycle);
+    this.#followLifecycle();
+    this.check();
+  }
+
+  /** An automatic check, which spares a metered network, a build that failed before, and the server. */
+  async check(): Promise<void> {
+    await this.#run(false);
+  }
+
+  /** A check that the user asked for: what it finds is installed at once. */
+  async checkNow(): Promise<OrvUpdateCheck> {
+    if (!this.enabled) return "failed";
+    this.#userWaiting = true;
+    const phase = this.updatePhase.value;
+    if (phase === "ready") this.#commitIfReady();
+    if (phase === "needsConfirmation") this.confirm();
+    if (phase !== "idle") return "updating"; // a build that is being fetched is installed as soon as it is there
+    let outcome = await (this.#running ?? this.#run(true));
+    if (outcome === "skipped") outcome = await this.#run(true);
+    if (outcome === "staged") return "updating";
+    this.#userWaiting = false;
+    return outcome === "failed" ? "failed" : "upToDate";
+  }
+
+  /** Lets the user confirm an installation that waits for it. */
+  async confirm(): Promise<void> {
+    if (this.updatePhase.value !== "needsConfirmation") return;
+    this.#install();
+    const confirmed = await this.#channel.confirm().catch((error) => {
+      console.debug("orv_update: confirm failed: ", error);
+      return true; // it may still be installed; if not, the watchdog notices
+    });
+    if (!confirmed) this.#drop();
+  }
+
+  #followLifecycle = (): void => {
+    const paused = lifecycle.value !== "resumed";
+    if (paused === this.#paused) return;
+    this.#paused = paused;
+    if (paused) this.#commitIfReady();
+    else this.check();
+  };
+
+  #run(asked: boolean): Promise<Outcome> {
+    if (this.#running) return this.#running;
+    const tooSoon = !asked && Date.now() - this.#lastCheck < checkEvery;
+    if (tooSoon || this.updatePhase.value !== "idle") return Promise.resolve("skipped");
+    this.#lastCheck = Date.now();
+    this.#running = this.#fetch(asked)
+      .catch((error): Outcome => {
+        console.debug("orv_update: check failed: ", error);
+        if (this.updatePhase.value === "downloading") this.#backToIdle();
+        return "failed";
+      })
+      .finally(() => {
+        this.#running = undefined;
+      });
+    return this.#running;
+  }
+
+  async #fetch(asked: boolean): Promise<Outcome> {
+    const { versionCode: installed, metered } = await this.#channel.info();
+    const url = new URL("/apk.json", this.#base).href;
+    const { status, body } = await this.#client({ method: "GET", url, timeout: descriptionTimeout });
+    if (status !== 200) return "failed";
+    const { versionCode, version } = readDescription(body);
+
+    this.#upToDate = installed >= versionCode;
+    if (this.#upToDate) return "upToDate";
+    if (asked) this.#failedVersions.delete(versionCode);
+    else if (this.#failedVersions.has(versionCode)) return "skipped";
+    else if (metered) {
+      this.#lastCheck = Number.NEGATIVE_INFINITY; // the next return to the app may find a free network
+      return "skipped";
+    }
+
+    this.#version = version;
+    this.#installFailed = false;
+    this.progress.value = { done: 0 };
+    this.updatePhase.value = "downloading";
+    const session = await this.#channel.stage({ url: new URL("/apk", this.#base).href });
+    this.#staged = { session, versionCode };
+    this.progress.value = undefined;
+    this.updatePhase.value = "ready";
+    if (this.#userWaiting || this.#paused) this.#commitIfReady(); // not awaited: it may never be answered
+    return "staged";
+  }
+
+  async #commitIfReady(): Promise<void> {
+    if (this.updatePhase.value !== "ready" || !this.#staged) return;
+    this.#install();
+    try {
+      await this.#channel.commit({ session: this.#staged.session });
+    } catch (error) {
+      this.#fail("commit failed: ", error);
+    }
+  }
+
+  #install(): void {
+    this.updatePhase.value = "installing";
+    clearTimeout(this.#watchdog);
+    const giveUp = () => this.#fail("no answer from the installer; giving up");
+    this.#watchdog = setTimeout(giveUp, installTimeout);
+  }
+
+  #onProgress = ({ done, total }: Required<OrvUpdateProgress>): void => {
+    if (this.updatePhase.value !== "downloading") return;
+    this.progress.value = { done, total: total < 1 ? undefined : total };
+  };
+
+  #onStatus = ({ status, message }: { status: number; message: string }): void => {
+    if (status === -1) {
+      clearTimeout(this.#watchdog);
+      this.updatePhase.value = "needsConfirmation";
+    } else if (status !== 0) {
+      this.#fail("install failed: ", message);
+    }
+  };
+
+  #fail(what: string, why: unknown = ""): void {
+    if (!this.#staged) return; // it was given up before
+    console.debug(`orv_update: ${what}`, why);
+    this.#failedVersions.add(this.#staged.versionCode);
+    this.#drop(true);
+  }
+
+  #drop(failed = false): void {
+    clearTimeout(this.#watchdog);
+    this.#installFailed = failed;
+    this.#staged = undefined;
+    this.#userWaiting = false;
+    this.#backToIdle();
+  }
+
+  #backToIdle(): void {
+    this.#version = undefined;
+    this.progress.value = undefined;
+    this.updatePhase.value = "idle";
+  }
+}
+
+function readDescription(body: string): { versionCode: number; version: string | undefined } {
+  const { versionCode, version } = JSON.parse(body);
+  if (!Number.isInteger(versionCode)) throw new Error("The description names no version code");
+  if (version !== undefined && typeof version !== "string") throw new Error("The version is no text");
+  return { versionCode, version };
+}

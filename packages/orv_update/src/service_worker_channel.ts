@@ -1,0 +1,75 @@
+import { layers } from "orv_ui";
+import { isPickingFile } from "platform";
+import { leaveLayers } from "./leave_layers.ts";
+import type { OrvUpdateChannel, OrvUpdateNews } from "./orv_update_channel.ts";
+
+/** How long the service worker may be silent. Browsers stop one that works for minutes on end. */
+const patience = 60_000;
+
+/**
+ * The app's service worker as the installer. An installed build serves whatever is opened from then on; this tab
+ * goes over to it by a reload, which waits for the user as long as something is open or awaited here.
+ */
+export class ServiceWorkerChannel implements OrvUpdateChannel {
+  readonly #isWaiting: () => boolean;
+  #news: OrvUpdateNews | undefined;
+
+  /** `isWaiting` tells whether the app waits for something that a reload would lose, such as a sign-in. */
+  constructor(isWaiting: () => boolean) {
+    this.#isWaiting = isWaiting;
+  }
+
+  listen(listener: OrvUpdateNews): void {
+    this.#news = listener;
+  }
+
+  info(): Promise<{ versionCode: number; metered: boolean }> {
+    return this.#call("info");
+  }
+
+  stage(given: { url: string }): Promise<number> {
+    return this.#call("stage", given);
+  }
+
+  async commit(given: { session: number }): Promise<void> {
+    await this.#call("commit", given);
+    if (this.#isFree()) location.reload();
+    else this.#news?.onStatus({ status: -1, message: "This tab is in use." });
+  }
+
+  async confirm(): Promise<boolean> {
+    const free = (await leaveLayers()) && this.#isFree();
+    if (free) location.reload();
+    return free;
+  }
+
+  /** Being hidden is not enough: a phone hides the app while the user signs in or chooses a file. */
+  #isFree(): boolean {
+    return layers.count === 0 && !isPickingFile() && !this.#isWaiting();
+  }
+
+  async #call<T>(method: string, given: object = {}): Promise<T> {
+    const worker = (await navigator.serviceWorker.getRegistration())?.active;
+    if (!worker) throw new Error("The app is not installed in this browser");
+    const { port1: port, port2: itsPort } = new MessageChannel();
+    let silence: ReturnType<typeof setTimeout>;
+    const answer = new Promise<T>((resolve, reject) => {
+      const wait = () => {
+        clearTimeout(silence);
+        silence = setTimeout(() => reject(new Error("The installer fell silent")), patience);
+      };
+      port.onmessage = ({ data }) => {
+        wait();
+        if ("done" in data) this.#news?.onProgress(data);
+        else if ("error" in data) reject(new Error(data.error));
+        else resolve(data.answer);
+      };
+      wait();
+    });
+    worker.postMessage({ channel: "orv_update", method, ...given }, [itsPort]);
+    return answer.finally(() => {
+      clearTimeout(silence);
+      port.close();
+    });
+  }
+}
