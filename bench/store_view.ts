@@ -1,0 +1,55 @@
+import { DbEngine, MemoryStorage } from "orv_db";
+import { modelRegistry } from "../app/src/db/model_registry.ts";
+import {
+  exampleCard,
+  examplePayment,
+  exampleService,
+  exampleSubscription,
+} from "../app/src/models/examples.ts";
+import { CorvaneStore } from "../app/src/services/corvane_store.ts";
+import { measure, medianOf, timeOf } from "./measure.ts";
+
+/** For how many milliseconds the store waits for further changes before it tells of them. */
+const quiet = 60;
+
+measure("An edit among 5,000 records until the lists are new", "ms", 16, async () => {
+  const store = await storeOf(5000);
+  const readLists = () => [store.cards, store.spendRows, store.expenseGroups, store.homes, store.taxMarks];
+  readLists();
+  return medianOf(21, async (round) => {
+    const time = await timeOf(async () => {
+      const heard = nextNotice(store);
+      await store.saveCard(exampleCard({ id: "7", name: `Renamed ${round}` }));
+      await heard;
+      readLists();
+    });
+    return time - quiet;
+  });
+});
+
+const nextNotice = (store: CorvaneStore) =>
+  new Promise<void>((resolve) => {
+    const stop = store.listen(() => {
+      stop();
+      resolve();
+    });
+  });
+
+/** Two fifths expenses, and a fifth each of cards, subscriptions and payments. */
+async function storeOf(count: number): Promise<CorvaneStore> {
+  const engine = new DbEngine({ device: "a", storage: new MemoryStorage(), registry: modelRegistry });
+  await engine.load();
+  const store = new CorvaneStore();
+  store.attach(engine);
+  const fifth = Array.from({ length: count / 5 }, (_, i) => `${i}`);
+  await Promise.all(
+    fifth.flatMap((id) => [
+      store.saveCard(exampleCard({ id, annualFee: 95 })),
+      store.saveSubscription(exampleSubscription({ id })),
+      store.savePayment(examplePayment({ id })),
+      store.saveService(exampleService({ id, paymentId: id })),
+      store.saveService(exampleService({ id: `open ${id}`, provider: `Dr ${id}` })),
+    ]),
+  );
+  return store;
+}
