@@ -1,4 +1,14 @@
 export { GoogleSignInButton } from "./src/buttons/google_sign_in_button.tsx";
+export { askNumber, type NumberAnswer, type NumberQuestion } from "./src/dialogs/ask_number.tsx";
+export { type Confirmation, confirmLoss } from "./src/dialogs/confirm.tsx";
+export { OrvAlert } from "./src/dialogs/orv_alert.tsx";
+export { OrvDialog } from "./src/dialogs/orv_dialog.tsx";
+export { OrvSheetFrame } from "./src/dialogs/sheet_frame.tsx";
+export { OrvBarAction, OrvHistoryAction } from "./src/editor/bar_action.tsx";
+export { OrvEditDialog, OrvEditSheet } from "./src/editor/edit_frames.tsx";
+export { OrvEditPage } from "./src/editor/edit_page.tsx";
+export { useAction } from "./src/editor/use_action.ts";
+export { type OrvEditor, useOrvEditor } from "./src/editor/use_orv_editor.tsx";
 export type { FieldProps } from "./src/fields/field_props.ts";
 export { type OrvOption, optionsOf } from "./src/fields/option.ts";
 export { OrvChoiceButtons, OrvChoicesField } from "./src/fields/orv_choice_buttons.tsx";
@@ -20,7 +30,10 @@ export { type LayerHandle, useLayer, useLeaveGuard } from "./src/layers/use_laye
 export { FitText } from "./src/layout/fit_text.tsx";
 export { GlassContainer } from "./src/layout/glass_container.tsx";
 export { OrvTwoColumns, OrvTwoPanels } from "./src/layout/orv_columns.tsx";
+export { OrvEmpty } from "./src/layout/orv_empty.tsx";
+export { OrvPage } from "./src/layout/orv_page.tsx";
 export { OrvSection } from "./src/layout/orv_section.tsx";
+export { OrvSummary } from "./src/layout/orv_summary.tsx";
 export { isOrvWideLayout, useOrvWideLayout } from "./src/layout/wide_layout.ts";
 export { OrvActionList } from "./src/rows/orv_action_list.tsx";
 export { OrvActionRow, type OrvActionRowProps } from "./src/rows/orv_action_row.tsx";

@@ -1,6 +1,7 @@
 import Button from "@mui/material/Button";
 import Snackbar from "@mui/material/Snackbar";
 import { useListened } from "platform/react";
+import styles from "./snack_bar.module.css";
 import { hideSnack, shownSnack } from "./snacks.ts";
 
 export function SnackBar() {
@@ -15,10 +16,11 @@ export function SnackBar() {
     <Snackbar
       key={snack.id}
       open
+      className={styles.snack}
       message={message}
       action={action && <Button onClick={run}>{action.label}</Button>}
       autoHideDuration={4000}
-      onClose={(_, reason) => reason !== "clickaway" && hideSnack()}
+      onClose={(_, reason) => reason === "timeout" && hideSnack()}
     />
   );
 }

@@ -1,0 +1,22 @@
+import type { ReactNode } from "react";
+import { useLayer } from "../layers/use_layer.ts";
+import styles from "./orv_alert.module.css";
+
+interface Props {
+  title: string;
+  children?: ReactNode;
+  /** The buttons below, the one that the dialog is about last. */
+  actions: ReactNode;
+}
+
+/** A dialog that wants an answer. */
+export function OrvAlert({ title, children, actions }: Props) {
+  const { titleId } = useLayer();
+  return (
+    <div className={styles.alert}>
+      <h2 id={titleId}>{title}</h2>
+      <div className={styles.body}>{children}</div>
+      <footer>{actions}</footer>
+    </div>
+  );
+}

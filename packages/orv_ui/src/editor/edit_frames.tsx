@@ -1,0 +1,100 @@
+import DeleteOutline from "@mui/icons-material/DeleteOutlined";
+import Button from "@mui/material/Button";
+import type { ReactNode } from "react";
+import { OrvAlert } from "../dialogs/orv_alert.tsx";
+import { OrvSheetFrame } from "../dialogs/sheet_frame.tsx";
+import { OrvForm } from "../fields/orv_form.tsx";
+import { useLayer } from "../layers/use_layer.ts";
+import styles from "./edit_frames.module.css";
+import { ProblemNote } from "./problem_note.tsx";
+import { type OrvEditor, useOrvEditor } from "./use_orv_editor.tsx";
+
+interface Props {
+  title: string;
+  /** Runs once every field can be saved. The editor closes with what it gives, and stays open when it fails. */
+  onSave: () => unknown;
+  canSave?: boolean;
+  saveLabel?: string;
+  /** Given only for something that exists already. The editor closes with what it gives. */
+  onRemove?: (() => unknown) | undefined;
+  children: ReactNode;
+}
+
+/** The content of a sheet in which something is added or edited. */
+export function OrvEditSheet(props: Props) {
+  const editor = useOrvEditor();
+  return (
+    <OrvSheetFrame
+      title={props.title}
+      footer={
+        <>
+          <ProblemNote problem={editor.problem} />
+          <RemoveButton {...props} editor={editor} label="Remove" />
+          <SaveButton {...props} editor={editor} />
+        </>
+      }
+    >
+      <Fields editor={editor}>{props.children}</Fields>
+    </OrvSheetFrame>
+  );
+}
+
+/** A dialog in which something is added or edited. */
+export function OrvEditDialog(props: Props) {
+  const editor = useOrvEditor();
+  const { close } = useLayer();
+  return (
+    <OrvAlert
+      title={props.title}
+      actions={
+        <>
+          <ProblemNote problem={editor.problem} />
+          <RemoveButton {...props} editor={editor} label="Delete" />
+          <Button disabled={editor.isWriting} onClick={() => close()}>
+            Cancel
+          </Button>
+          <SaveButton {...props} editor={editor} />
+        </>
+      }
+    >
+      <Fields editor={editor}>{props.children}</Fields>
+    </OrvAlert>
+  );
+}
+
+function Fields({ editor, children }: { editor: OrvEditor; children: ReactNode }) {
+  return (
+    <OrvForm form={editor.form}>
+      <div className={styles.fields}>{children}</div>
+    </OrvForm>
+  );
+}
+
+type ButtonProps = Omit<Props, "title" | "children"> & { editor: OrvEditor };
+
+function SaveButton({ editor, onSave, canSave = true, saveLabel = "Save" }: ButtonProps) {
+  return (
+    <Button
+      variant="contained"
+      loading={editor.isWriting}
+      disabled={!canSave}
+      onClick={() => editor.save(onSave)}
+    >
+      {saveLabel}
+    </Button>
+  );
+}
+
+function RemoveButton({ editor, onRemove, label }: ButtonProps & { label: string }) {
+  if (!onRemove) return null;
+  return (
+    <Button
+      className={styles.remove}
+      startIcon={<DeleteOutline />}
+      disabled={editor.isWriting}
+      onClick={() => editor.finish(onRemove)}
+    >
+      {label}
+    </Button>
+  );
+}

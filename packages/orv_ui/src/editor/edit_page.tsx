@@ -1,0 +1,59 @@
+import AddIcon from "@mui/icons-material/Add";
+import CheckIcon from "@mui/icons-material/Check";
+import Button from "@mui/material/Button";
+import type { ReactNode } from "react";
+import { OrvForm } from "../fields/orv_form.tsx";
+import { OrvPage } from "../layout/orv_page.tsx";
+import styles from "./edit_page.module.css";
+import { ProblemNote } from "./problem_note.tsx";
+import type { OrvEditor } from "./use_orv_editor.tsx";
+
+interface Props {
+  editor: OrvEditor;
+  title: string;
+  /** At the end of the bar: the edit history, the deletion, the account menu. */
+  actions?: ReactNode;
+  /** Says what the button does: "Add subscription", "Save changes". */
+  saveLabel: string;
+  /** A plus for something new, a check mark for changes, unless given. */
+  saveIcon?: ReactNode;
+  isNew?: boolean;
+  onSave: () => unknown;
+  /** The first group of fields, and the one beside it on a wide window, below it on a narrow one. */
+  children: ReactNode;
+  more?: ReactNode;
+}
+
+/** A full page on which one record is added or edited. */
+export function OrvEditPage(props: Props) {
+  const { editor, title, actions, saveLabel, isNew = false, onSave, children, more } = props;
+  const { saveIcon = isNew ? <AddIcon /> : <CheckIcon /> } = props;
+  return (
+    <OrvPage
+      title={title}
+      actions={actions}
+      floating={
+        <>
+          <ProblemNote problem={editor.problem} />
+          <Button
+            className={styles.save}
+            variant="contained"
+            startIcon={saveIcon}
+            loading={editor.isWriting}
+            loadingPosition="start"
+            onClick={() => editor.save(onSave)}
+          >
+            {saveLabel}
+          </Button>
+        </>
+      }
+    >
+      <OrvForm form={editor.form}>
+        <div className={styles.groups}>
+          <div className={styles.group}>{children}</div>
+          {more && <div className={styles.group}>{more}</div>}
+        </div>
+      </OrvForm>
+    </OrvPage>
+  );
+}

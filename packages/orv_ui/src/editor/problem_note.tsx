@@ -1,0 +1,10 @@
+import styles from "./problem_note.module.css";
+
+/** Says why the last write failed, until the next one. */
+export function ProblemNote({ problem }: { problem: string | undefined }) {
+  return (
+    <div role="alert" className={problem && styles.note}>
+      {problem}
+    </div>
+  );
+}

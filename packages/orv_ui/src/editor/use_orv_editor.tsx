@@ -1,0 +1,63 @@
+import { useRef, useState } from "react";
+import { ConfirmDialog } from "../dialogs/confirm.tsx";
+import { type OrvFormState, useOrvForm } from "../fields/orv_form.tsx";
+import { useLayer, useLeaveGuard } from "../layers/use_layer.ts";
+import { failureText } from "./use_action.ts";
+
+/** What the page, sheet or dialog in which a record is edited knows of itself. */
+export interface OrvEditor {
+  readonly form: OrvFormState;
+  readonly isWriting: boolean;
+  /** Why the last write failed. */
+  readonly problem: string | undefined;
+  /** Writes and closes the editor with what `write` gives, unless a field can't be saved as it stands. */
+  save(write: () => unknown): Promise<void>;
+  /** The same without a look at the fields: for a deletion. */
+  finish(write: () => unknown): Promise<void>;
+}
+
+/**
+ * One write at a time; while it lasts, the editor can't be left. When it fails, the editor stays open with everything
+ * that was typed and says why. Given `what` is being edited, it asks before changes are left behind.
+ */
+export function useOrvEditor(what?: string): OrvEditor {
+  const form = useOrvForm();
+  const { close } = useLayer<unknown>();
+  const [state, setState] = useState<{ isWriting: boolean; problem?: string }>({ isWriting: false });
+  const lock = useRef(false);
+
+  useLeaveGuard(() => {
+    if (lock.current) return false;
+    return !what || !form.changed || <DiscardChanges what={what} />;
+  });
+
+  const finish = async (write: () => unknown) => {
+    if (lock.current) return;
+    lock.current = true;
+    setState({ isWriting: true });
+    try {
+      close(await write());
+      setState({ isWriting: false });
+    } catch (error) {
+      console.error("An editor could not write: ", error);
+      setState({ isWriting: false, problem: failureText("Could not save", error) });
+    } finally {
+      lock.current = false;
+    }
+  };
+  const save = async (write: () => unknown) => {
+    if (form.check()) await finish(write);
+  };
+  return { form, isWriting: state.isWriting, problem: state.problem, save, finish };
+}
+
+function DiscardChanges({ what }: { what: string }) {
+  return (
+    <ConfirmDialog
+      title="Discard changes?"
+      text={`This ${what} has not been saved. Leaving now loses everything you have entered.`}
+      cancel="Keep editing"
+      action="Discard"
+    />
+  );
+}

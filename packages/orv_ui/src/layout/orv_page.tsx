@@ -1,0 +1,34 @@
+import ArrowBack from "@mui/icons-material/ArrowBack";
+import IconButton from "@mui/material/IconButton";
+import type { ReactNode } from "react";
+import { useLayer } from "../layers/use_layer.ts";
+import styles from "./orv_page.module.css";
+
+interface Props {
+  title: ReactNode;
+  /** At the end of the bar. */
+  actions?: ReactNode;
+  /** Lies over the lower end of the content, such as the button that saves. */
+  floating?: ReactNode;
+  children: ReactNode;
+}
+
+/** The content of a page: a bar with the way back, the title and the actions, above what scrolls. */
+export function OrvPage({ title, actions, floating, children }: Props) {
+  const { leave, titleId } = useLayer();
+  return (
+    <div className={styles.page}>
+      <header className={styles.bar}>
+        <IconButton edge="start" aria-label="Back" onClick={leave}>
+          <ArrowBack />
+        </IconButton>
+        <h1 id={titleId}>{title}</h1>
+        {actions}
+      </header>
+      <div className={styles.content}>
+        {children}
+        {floating && <div className={styles.floating}>{floating}</div>}
+      </div>
+    </div>
+  );
+}
