@@ -167,3 +167,12 @@ test("another person's Drive gets nothing from a tab that spoke for the first", 
   await tap(other, "Save");
   await expectResult(other, "401: Not authorized");
 });
+
+test("an answer that nobody asked for signs nobody in", async () => {
+  const page = await openApp();
+  await page.goto("/?state=of-a-stranger&code=4/of-a-stranger");
+  await page.getByText("This sign-in is no longer awaited.").waitFor();
+  await page.getByRole("link", { name: "Open Corvane" }).click();
+  await tap(page, "Resume");
+  await expectResult(page, "undefined");
+});

@@ -1,13 +1,15 @@
 import type { HttpClient } from "platform";
+import type { GoogleSettings } from "./google_settings.ts";
 import { OrvAccountInfo } from "./orv_account_info.ts";
 
 /** Who uses Drive through that client; undefined when Drive doesn't tell. */
 export async function readDriveIdentity(
   client: HttpClient,
-  driveUrl: string,
+  getSettings: () => Promise<GoogleSettings>,
 ): Promise<OrvAccountInfo | undefined> {
   try {
-    const { body } = await client({ method: "GET", url: `${driveUrl}/drive/v3/about?fields=user` });
+    const { googleDriveUrl } = await getSettings();
+    const { body } = await client({ method: "GET", url: `${googleDriveUrl}/drive/v3/about?fields=user` });
     const { permissionId, emailAddress: email, displayName, photoLink } = JSON.parse(body).user;
     if (!email && !displayName) return undefined;
     return OrvAccountInfo.fromJson({ id: permissionId ?? email, email, displayName, photoUrl: photoLink });

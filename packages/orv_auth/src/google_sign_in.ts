@@ -29,14 +29,13 @@ export class GoogleSignIn {
   async ask(getSettings: () => Promise<GoogleSettings>, email?: string): Promise<OrvAccountInfo> {
     const opened = openSignInWindow(); // first of all: after the first wait it would be blocked
     try {
-      const settings = await getSettings();
       const attempt = await newAttempt(email);
-      const address = await addressOf(attempt, settings);
+      const address = await addressOf(attempt, await getSettings());
       await this.#attempt.write(attempt);
       opened.location.replace(address);
-      return await this.#answerTo(attempt);
+      return this.#answerTo(attempt);
     } catch (error) {
-      opened.close(); // without effect once Google's page is there
+      opened.close();
       throw error;
     }
   }
@@ -63,10 +62,10 @@ export class GoogleSignIn {
     const done = new AbortController();
     const answer = new Promise<OrvAccountInfo>((resolve, reject) => {
       this.#channel.listen((news) => {
-        if (!("state" in news) || news.state !== state) return;
-        if (news.kind === "signedIn") resolve(OrvAccountInfo.fromJson(news.account));
-        if (news.kind === "refused") reject(new SignInError(news.code, news.message));
+        if (news.kind === "signedIn" && news.state === state) resolve(OrvAccountInfo.fromJson(news.account));
+        if (news.kind !== "refused" || news.state !== state) return;
         this.#channel.tell({ kind: "heard", state });
+        reject(new SignInError(news.code, news.message));
       }, done.signal);
     });
     return Promise.race([answer, userCameBack(done.signal)]).finally(() => done.abort());

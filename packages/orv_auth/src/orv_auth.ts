@@ -110,8 +110,8 @@ export class OrvAuth {
   }
 
   /** Who uses Drive through that client; undefined when that cannot be found out. */
-  async fetchIdentity(client: HttpClient): Promise<OrvAccountInfo | undefined> {
-    return readDriveIdentity(client, (await this.initialize()).googleDriveUrl);
+  fetchIdentity(client: HttpClient): Promise<OrvAccountInfo | undefined> {
+    return readDriveIdentity(client, this.initialize);
   }
 
   /** Forgets the sign-in in this browser. Revoking it would sign out the user's other devices, too. */

@@ -14,7 +14,7 @@ export type SignInNews =
   | { readonly kind: "signedOut" };
 
 /** Tabs that are busy answer late; those in the background of a phone not at all. */
-const patience = 2000;
+const patience = 1000;
 
 export class SignInChannel {
   readonly #channel: BroadcastChannel;

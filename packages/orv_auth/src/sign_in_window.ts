@@ -3,19 +3,22 @@ import { SignInError } from "./sign_in_error.ts";
 /** Opens an empty window for Google's page. Browsers allow it only while the user's tap is handled. */
 export function openSignInWindow(): Window {
   const opened = window.open("", "_blank", "popup,width=500,height=680");
-  if (opened) return opened;
-  throw new SignInError(
-    "popupBlocked",
-    "The browser blocked the sign-in window. Allow pop-ups for this page and try again.",
-  );
+  if (!opened) {
+    throw new SignInError(
+      "popupBlocked",
+      "The browser blocked the sign-in window. Allow pop-ups for this page and try again.",
+    );
+  }
+  opened.opener = null; // Google's page has no business in this window
+  return opened;
 }
 
 /** An answer that is already on its way may come this many milliseconds after the user. */
 const grace = 500;
 
 /**
- * Fails when the user is back in this window. Google's page cuts its tie to the window that opened it, so
- * that one looks closed from the start and cannot be asked.
+ * Fails when the user is back in this window. The pop-up itself cannot be asked: Google's page cuts all ties
+ * to the window that opened it, which makes it look closed from the start.
  */
 export function userCameBack(stop: AbortSignal): Promise<never> {
   return new Promise((_, reject) => {
