@@ -1,7 +1,14 @@
+export { type Base64Alphabet, readBase64, writeBase64 } from "./src/base64.ts";
 export { ChangeNotifier, ValueNotifier } from "./src/change_notifier.ts";
 export { copyText } from "./src/clipboard.ts";
 export { now, readDay, readMoment, writeDay, writeMoment } from "./src/days.ts";
-export { type ChooseFiles, DeviceFiles, type FilesView, type ReadFile, type Revisions } from "./src/device_files.ts";
+export {
+  type ChooseFiles,
+  DeviceFiles,
+  type FilesView,
+  type ReadFile,
+  type Revisions,
+} from "./src/device_files.ts";
 export type { FileChange } from "./src/device_files_contents.ts";
 export type { FileEntry } from "./src/device_files_database.ts";
 export { DeviceFilesError, type DeviceFilesFailure } from "./src/device_files_error.ts";

@@ -1,22 +1,26 @@
-import { ChangeNotifier, now, writeMoment } from "platform";
-import { type DbWriter, StepWriter } from "./db_writer.ts";
-import { DeviceLog } from "./device_log.ts";
-import { checkedResult } from "./draft_check.ts";
+import { ChangeNotifier } from "platform";
+import type { DbWriter } from "./db_writer.ts";
+import { DeviceStore } from "./device_store.ts";
+import { Edits } from "./edits.ts";
 import type { ModelRegistry } from "./model/model_registry.ts";
 import type { DraftOp, Op } from "./model/op.ts";
 import type { DataModel } from "./model/record.ts";
 import { OpHistory } from "./op_history.ts";
+import { OwnLog } from "./own_log.ts";
 import type { ModelType } from "./records.ts";
 import { Replica } from "./replica.ts";
-import type { SharedStorage } from "./storage/storage.ts";
+import { type RemoteSnapshotOutcome, Replication, type ReplicationState } from "./replication.ts";
+import { BlobStore } from "./storage/blob_store.ts";
+import type { RemoteStorage, SharedStorage } from "./storage/storage.ts";
 import type { StoreEnd } from "./store_closed_error.ts";
-import { type RouteChange, type UndoStep, UndoSteps, withoutChange } from "./undo_steps.ts";
 
 export interface DbEngineOptions {
   /** The id under which this tab writes, from `DeviceIdentity.resolve`. */
   readonly device: string;
   readonly storage: SharedStorage;
   readonly registry: ModelRegistry;
+  /** Attached as soon as the store is loaded; `attachRemote` does it later. */
+  readonly remote?: RemoteStorage;
 }
 
 /** The live engine of each store and writer in this tab: a new one ends the one before. */
@@ -25,29 +29,45 @@ const live = new Map<string, DbEngine>();
 /**
  * The records of the app: every change is logged, kept on the device, merged with those of other tabs and
  * devices, and can be undone. README.md tells the laws that it keeps. Listeners are told when records
- * change and when the state of syncing does; `recordsVersion` tells the two apart.
+ * change and when anything else here does; `recordsVersion` tells the two apart.
  */
 export class DbEngine extends ChangeNotifier implements DbWriter {
   readonly device: string;
   /** Names this run of the app in everything that it writes. */
-  readonly session = crypto.randomUUID();
-  readonly stepId = undefined;
+  readonly session: string = crypto.randomUUID();
+  /** Contents that are too big for a record. */
+  readonly blobs: BlobStore;
   readonly #storage: SharedStorage;
+  readonly #firstRemote: RemoteStorage | undefined;
   readonly #replica: Replica;
-  readonly #log: DeviceLog;
-  readonly #history = new OpHistory();
-  readonly #undo = new UndoSteps();
-  #openTransactions = 0;
+  readonly #store: DeviceStore;
+  readonly #log: OwnLog;
+  readonly #edits: Edits;
+  readonly #replication: Replication;
+  readonly #history: OpHistory;
   #stopListening: (() => void) | undefined;
+  #startSnapshotOps = 0;
   #startTotalOps = 0;
 
-  constructor({ device, storage, registry }: DbEngineOptions) {
+  constructor({ device, storage, registry, remote }: DbEngineOptions) {
     super();
     this.device = device;
     this.#storage = storage;
+    this.#firstRemote = remote;
     this.#replica = new Replica(registry);
-    this.#log = new DeviceLog(device, storage, this.#replica, (ops) => this.#onStored(ops));
+    this.#store = new DeviceStore(device, storage, this.#replica, (ops) => this.#onStored(ops));
+    this.#log = new OwnLog(this.#store);
+    const { session } = this;
+    this.#edits = new Edits(this.#replica, this.#log, { device, session }, () => this.notify());
+    this.blobs = new BlobStore(storage, this.#store.files, () => this.remote);
+    this.#replication = new Replication(this.#store, this.blobs, storage.name, (hasAdopted) => {
+      if (hasAdopted) this.#edits.forgetAllUndo();
+      this.notify();
+    });
+    this.#history = new OpHistory(this.#replica);
   }
+
+  // Records
 
   /** All records that this build can read, by their route. Never copied: it changes with the store. */
   get data(): ReadonlyMap<string, DataModel> {
@@ -69,133 +89,185 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     return this.#replica.records.versionOf(type);
   }
 
-  /** Why this engine takes no more changes; undefined while it lives. After "emptied" the page has to be reloaded. */
-  get end(): StoreEnd | undefined {
-    return this.#log.end;
-  }
+  // Life
 
-  /** Reads the store from the device. Nothing can be written before; an engine of before is disposed of. */
+  /** Reads the store from the device; nothing can be written before. */
   async load(): Promise<void> {
-    const name = `${this.#storage.name} ${this.device}`;
+    const name = this.#nameInTab;
     const before = live.get(name);
     live.set(name, this);
     await before?.dispose();
     this.#stopListening = this.#storage.listen(() => this.#catchUp());
-    await this.#log.load();
+    this.#startSnapshotOps = await this.#store.inTurn(async () => {
+      const snapshotOps = await this.#store.readAll();
+      this.#log.begin();
+      return snapshotOps;
+    });
+    await this.blobs.readPending();
     this.#startTotalOps = this.totalOpCount;
     this.notify();
+    if (this.#firstRemote) void this.attachRemote(this.#firstRemote);
   }
 
-  /** Ends everything; what was under way writes nothing more. Kept when the last write has ended. */
+  /** Ends everything: nothing is written any more, also not by what is under way. Kept when that has stopped. */
   async dispose(): Promise<void> {
-    const name = `${this.#storage.name} ${this.device}`;
-    if (live.get(name) === this) live.delete(name);
+    if (live.get(this.#nameInTab) === this) live.delete(this.#nameInTab);
     this.#stopListening?.();
-    await this.#log.close();
+    this.#replication.end();
+    await this.#store.close();
   }
+
+  /**
+   * Why this engine takes no more changes; undefined while it lives. When another tab has removed the
+   * store ("emptied"), the page has to be loaded anew.
+   */
+  get end(): StoreEnd | undefined {
+    return this.#store.end;
+  }
+
+  // Changes
 
   /** One change is one undo step, named by the id of the operation. */
-  async apply(draft: DraftOp): Promise<Op> {
-    const step: UndoStep = [];
-    const stored = this.#apply(draft, step);
-    this.#undo.push(step);
-    return stored;
+  apply(draft: DraftOp): Promise<Op> {
+    return this.#edits.apply(draft);
   }
 
-  async runTransaction<T>(action: (writer: DbWriter) => Promise<T>): Promise<T> {
-    const step: UndoStep = [];
-    this.#openTransactions++;
-    try {
-      return await action(new StepWriter(this.#apply, step));
-    } finally {
-      this.#openTransactions--;
-      this.#undo.push(step);
-      this.notify();
-    }
+  runTransaction<T>(action: (writer: DbWriter) => Promise<T>): Promise<T> {
+    return this.#edits.runTransaction(action);
   }
 
-  async outsideUndo<T>(action: (writer: DbWriter) => Promise<T>): Promise<T> {
-    return action(new StepWriter(this.#apply, undefined));
+  outsideUndo<T>(action: (writer: DbWriter) => Promise<T>): Promise<T> {
+    return this.#edits.outsideUndo(action);
+  }
+
+  get stepId(): undefined {
+    return undefined;
   }
 
   get canUndo(): boolean {
-    return !this.#undo.isEmpty && this.#openTransactions === 0;
+    return this.#edits.canUndo;
   }
 
   /**
    * Takes back the step with this id, or the user's latest one, and nothing that came after it. If the
    * step is gone, nothing happens.
    */
-  async undo(stepId?: number): Promise<void> {
-    if (stepId === undefined && !this.canUndo) return;
-    const changes = this.#undo.take(stepId)?.toReversed() ?? [];
-    await Promise.all(changes.map((change) => this.#takeBack(change)));
+  undo(stepId?: number): Promise<void> {
+    return this.#edits.undo(stepId);
   }
 
-  /** The latest operations in the order in which they take effect, and those that were loaded. */
+  // History
+
+  /** The operations at hand, in the order in which they take effect. */
   get historyOps(): readonly Op[] {
     return this.#history.ops;
   }
 
+  /** The Lamport number of the oldest operation at hand. */
+  get historyOldestSeq(): number {
+    return this.#history.oldestSeq;
+  }
+
+  get canLoadMoreHistory(): boolean {
+    return this.remote !== undefined && this.#history.canBeLonger;
+  }
+
+  /** Fetches older operations from the remote folder, and answers with their number. */
+  async loadMoreHistory(): Promise<number> {
+    if (!this.remote) return 0;
+    const count = this.#history.canBeLonger
+      ? this.#history.addOlder(await this.#replication.readHistory())
+      : 0;
+    this.notify();
+    return count;
+  }
+
+  // Replication
+
+  get remote(): RemoteStorage | undefined {
+    return this.#replication.remote;
+  }
+
+  /** Syncs with this folder from now on. Kept after the first exchange; what fails is tried again later. */
+  attachRemote(remote: RemoteStorage): Promise<void> {
+    return this.#replication.attach(remote);
+  }
+
+  /** Sends everything that is not in the remote folder yet, receipts included. */
+  flush(): Promise<void> {
+    return this.#replication.flush();
+  }
+
+  /** Looks for news from other devices now. */
+  pollNow(): Promise<void> {
+    return this.#replication.pollNow();
+  }
+
+  publishRemoteSnapshot(): Promise<RemoteSnapshotOutcome> {
+    return this.#replication.publish();
+  }
+
+  /** How syncing goes, in words and numbers. */
+  get replication(): ReplicationState {
+    return this.#replication;
+  }
+
+  /** Access to the remote folder was refused; only signing in again helps. */
+  get needsReconnect(): boolean {
+    return this.#replication.needsReconnect;
+  }
+
+  /** How many edits of this device, whatever tab made them, are not in the remote folder yet. */
+  get pendingCount(): number {
+    return this.#store.unsentCount;
+  }
+
+  isPending(op: Op): boolean {
+    return this.#store.isUnsent(op);
+  }
+
+  /** What would be lost with this device's copy: edits and receipts that are nowhere else. */
+  get unsyncedCount(): number {
+    return this.pendingCount + this.blobs.pendingCount;
+  }
+
+  // Counters
+
   /** How many operations of all devices are in the records. */
   get totalOpCount(): number {
-    let total = 0;
-    for (const last of this.#replica.frontier.values()) total += last;
-    return total;
+    return this.#replica.opCount;
+  }
+
+  /** How many of them were in the snapshot when the store was loaded. */
+  get startSnapshotOps(): number {
+    return this.#startSnapshotOps;
   }
 
   get startTotalOps(): number {
     return this.#startTotalOps;
   }
 
-  readonly #apply = async (asked: DraftOp, step: UndoStep | undefined): Promise<Op> => {
-    const { records } = this.#replica;
-    const draft = { ...asked, payload: { ...asked.payload } };
-    const before = records.at(draft.route);
-    const after = checkedResult(records, draft);
-    const op: Op = {
-      ...draft,
-      id: this.#log.nextId(),
-      device: this.device,
-      lamport: ++this.#replica.lamport,
-      timestamp: writeMoment(now()),
-      session: this.session,
-    };
-    const change = { op, before, after };
-    step?.push(change);
-    records.propose(op);
-    try {
-      await this.#log.append(op);
-      return op;
-    } catch (error) {
-      if (step) this.#undo.remove(change, step);
-      this.notify();
-      throw error;
-    }
-  };
+  /** This tab's last operation in the snapshot; older ones may be in no log on this device any more. */
+  get snapshotSeq(): number {
+    return this.#store.snapshotSeq;
+  }
 
-  async #takeBack(change: RouteChange): Promise<void> {
-    const { route } = change.op;
-    const now = this.#replica.records.at(route);
-    const back = withoutChange(change, now);
-    if (back === now) return;
-    await this.#apply(
-      back ? { type: "overwrite", route, payload: back } : { type: "delete", route, payload: {} },
-      undefined,
-    );
+  get #nameInTab(): string {
+    return `${this.#storage.name} ${this.device}`;
   }
 
   #onStored(ops: readonly Op[]): void {
     this.#history.add(ops);
     const others = ops.filter((op) => op.device !== this.device);
-    if (others.length > 0) this.#undo.forget(new Set(others.map((op) => op.route)));
+    if (others.length > 0) this.#edits.forgetUndo(new Set(others.map((op) => op.route)));
+    if (ops.some((op) => this.#store.isUnsent(op))) this.#replication.flushSoon();
     this.notify();
   }
 
   #catchUp(): void {
-    this.#log.catchUp().catch((error) => {
+    this.#store.catchUp().catch((error) => {
       console.debug("Absorbing a sibling tab's changes failed: ", error);
-      if (this.end) this.notify();
+      this.notify();
     });
   }
 }

@@ -1,16 +1,18 @@
-/** The file in which this device remembers what its Drive folder holds. */
+/** The file in which this device notes what it knows of its folder far away. */
 export const remoteFile = "remote.json";
 
-/** What is known of one folder far away. Another folder begins with nothing. */
+/** What is known of one folder far away. In another folder everything begins anew. */
 export interface RemoteMarks {
   readonly folderId?: string;
-  /** By writer of this device: the last operation that is in the folder. */
+  /** By writer of this device: the last operation that has been sent. */
   readonly uploaded: { readonly [writer: string]: number };
   /** By file name: size and time of each log when it was last read. */
-  readonly read: { readonly [name: string]: string };
+  readonly logs: { readonly [name: string]: string };
+  /** The names of the published snapshots that are in the records. */
+  readonly snapshots: readonly string[];
 }
 
-export const noMarks: RemoteMarks = { uploaded: {}, read: {} };
+export const noMarks: RemoteMarks = { uploaded: {}, logs: {}, snapshots: [] };
 
 export function readMarks(text: string | undefined): RemoteMarks {
   try {

@@ -36,6 +36,13 @@ export class Replica {
     return this.#frontier;
   }
 
+  /** How many operations of all writers are in the records. */
+  get opCount(): number {
+    let count = 0;
+    for (const last of this.#frontier.values()) count += last;
+    return count;
+  }
+
   seen(writer: string): number {
     return this.#frontier.get(writer) ?? 0;
   }

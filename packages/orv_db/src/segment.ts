@@ -1,7 +1,10 @@
-import { type Op, readOp, writeOp } from "./model/op.ts";
+import { type Op, readOp } from "./model/op.ts";
 
 /** The folder of the operation logs, on the device and far away. */
 export const opsFolder = "ops";
+
+/** How many operations a segment holds before its writer begins the next one. */
+export const segmentLength = 500;
 
 /**
  * A part of one writer's log. It holds the operations after `segStart`, up to the start of the next
@@ -35,10 +38,6 @@ export function withEnds<T extends Segment>(segments: readonly T[]): (T & { read
       return { ...segment, end };
     });
   return listed.reverse();
-}
-
-export function writeOps(ops: readonly Op[]): string[] {
-  return ops.map(writeOp);
 }
 
 /** Reads a log; a damaged line costs only itself. */

@@ -12,7 +12,8 @@ import { StoreClosedError, type StoreEnd } from "./store_closed_error.ts";
 export class StoreFiles {
   readonly #storage: SharedStorage;
   readonly #known = new Map<string, string>();
-  #isOpen = false;
+  /** The revision of the file that names the device; null before the first look. */
+  #device: string | undefined | null = null;
   #end: StoreEnd | undefined;
 
   constructor(storage: SharedStorage) {
@@ -39,12 +40,17 @@ export class StoreFiles {
     this.#check();
     const view = await this.#storage.view([deviceFile, ...paths], (files) => {
       const device = files.find((file) => file.path === deviceFile)?.revision;
-      if (this.#isOpen && device !== this.#known.get(deviceFile)) this.close("emptied");
-      const news = files.filter((file) => file.revision !== this.#known.get(file.path));
-      return this.#end ? [] : choose(news, files);
+      if (this.#device === null) this.#device = device;
+      if (this.#device !== device) this.close("emptied");
+      if (this.#end) return [];
+      const others = files.filter((file) => file.path !== deviceFile);
+      for (const path of paths) if (!others.some((file) => file.path === path)) this.#known.delete(path);
+      return choose(
+        others.filter((file) => file.revision !== this.#known.get(file.path)),
+        others,
+      );
     });
     this.#check();
-    this.#isOpen = true;
     for (const [path, { revision }] of view) this.#known.set(path, revision);
     return new Map([...view].map(([path, { text }]) => [path, text]));
   }
@@ -55,8 +61,9 @@ export class StoreFiles {
    */
   async change(changes: readonly FileChange[], shared: readonly string[] = []): Promise<boolean> {
     this.#check();
-    const given = Object.fromEntries([deviceFile, ...shared].map((path) => [path, this.#known.get(path)]));
-    const revision = await this.#storage.change(changes, given);
+    const given = Object.fromEntries(shared.map((path) => [path, this.#known.get(path)]));
+    const device = this.#device ?? undefined;
+    const revision = await this.#storage.change(changes, { ...given, [deviceFile]: device });
     if (revision === undefined) {
       if (shared.length === 0) this.close("emptied");
       this.#check();

@@ -15,13 +15,24 @@ export function holdTabLock(name: string): Promise<TabLock> {
   });
 }
 
+/** Who comes next for each lock, where the browser has none; that keeps order in this tab at least. */
+const queues = new Map<string, Promise<unknown>>();
+
 /**
- * Waits for its turn, then runs `work` while nobody else holds the lock. `signal` ends the waiting,
- * not the work. Without locks it runs at once.
+ * Waits for its turn, then runs `work` while nobody else holds the lock. `signal` ends the waiting, not
+ * the work.
  */
-export async function withTabLock<T>(name: string, work: () => Promise<T>, signal?: AbortSignal): Promise<T> {
-  if (!("locks" in navigator)) return work();
-  return request(name, signal ? { signal } : {}, work);
+export function withTabLock<T>(name: string, work: () => Promise<T>, signal?: AbortSignal): Promise<T> {
+  if (globalThis.navigator?.locks) return request(name, signal ? { signal } : {}, work);
+  const done = (queues.get(name) ?? Promise.resolve()).then(() => {
+    signal?.throwIfAborted();
+    return work();
+  });
+  queues.set(
+    name,
+    done.catch(() => {}),
+  );
+  return done;
 }
 
 async function request<T>(

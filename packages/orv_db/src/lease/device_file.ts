@@ -14,7 +14,7 @@ export function readBaseId(text: string | undefined): string | undefined {
   }
 }
 
-/** Whether the writer is one of the device's: its first tab, a further one, or one of long ago. */
-export function isWriterOf(baseId: string, writer: string): boolean {
-  return writer === baseId || writer.startsWith(`${baseId}_`);
-}
+const suffix = /_([1-9]|[12]\d|3[01]|[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12})$/;
+
+/** The device that a writer belongs to: its tabs are told apart by what follows the device's id. */
+export const deviceOf = (writer: string) => writer.replace(suffix, "");

@@ -1,0 +1,277 @@
+import type { FileChange, FileEntry } from "platform";
+import { InTurn } from "./in_turn.ts";
+import { deviceOf } from "./lease/device_file.ts";
+import type { Op } from "./model/op.ts";
+import { noMarks, type RemoteMarks, readMarks, remoteFile } from "./remote_marks.ts";
+import type { ReadSegment, Replica } from "./replica.ts";
+import {
+  opsFolder,
+  opsPathFor,
+  parseOpsFileName,
+  readOps,
+  type Segment,
+  segmentLength,
+  withEnds,
+} from "./segment.ts";
+import { readSnapshot, type Snapshot, writeSnapshot } from "./snapshot.ts";
+import type { SharedStorage } from "./storage/storage.ts";
+import type { StoreEnd } from "./store_closed_error.ts";
+import { StoreFiles } from "./store_files.ts";
+
+const snapshotFile = "snapshot.json";
+
+/** How many operations may lie beside the snapshot: reading them is what a start costs. */
+const looseLimit = 4 * segmentLength;
+
+/** A log on this device. */
+export interface LocalSegment extends Segment {
+  readonly path: string;
+  /** Where its writer's next segment starts; the newest one has no end. */
+  readonly end?: number;
+  /** Whether it still lies there in the pieces in which it grew. */
+  readonly isInPieces: boolean;
+}
+
+/** What the notes on the remote folder become by a change. */
+export type Note = (marks: RemoteMarks) => RemoteMarks;
+
+const unchanged: Note = (marks) => marks;
+
+/**
+ * The logs, the snapshot and the notes on this device, and the replica that follows them. Whatever reads
+ * or writes them runs in turn, so that the replica is always what the files were at one moment.
+ */
+export class DeviceStore {
+  readonly writer: string;
+  readonly replica: Replica;
+  readonly inTurn = new InTurn().run;
+  readonly #storage: SharedStorage;
+  readonly files: StoreFiles;
+  readonly #onNews: (ops: readonly Op[]) => void;
+  #marks = noMarks;
+  #segments: readonly LocalSegment[] = [];
+  #loose = 0;
+  #snapshotSeq = 0;
+  #reading: Promise<void> | undefined;
+  /** The segment that this tab writes; its file comes with the first operation. */
+  open: Segment | undefined;
+
+  /** `onNews` hears of all operations that are new to the replica, this tab's own included. */
+  constructor(
+    writer: string,
+    storage: SharedStorage,
+    replica: Replica,
+    onNews: (ops: readonly Op[]) => void,
+  ) {
+    this.writer = writer;
+    this.replica = replica;
+    this.#storage = storage;
+    this.files = new StoreFiles(storage);
+    this.#onNews = onNews;
+  }
+
+  /** Why nothing can be written any more. */
+  get end(): StoreEnd | undefined {
+    return this.files.end;
+  }
+
+  get marks(): RemoteMarks {
+    return this.#marks;
+  }
+
+  /** The logs that are here, each writer's in their order. */
+  get segments(): readonly LocalSegment[] {
+    return this.#segments;
+  }
+
+  /** Whether the writer is a tab of this device, be it one of long ago. */
+  isOwn(writer: string): boolean {
+    return deviceOf(writer) === deviceOf(this.writer);
+  }
+
+  /** This device's logs that hold something unsent, each writer's in their order. */
+  unsentLogs(): LocalSegment[] {
+    return this.#segments.filter(({ writer, end }) => {
+      return this.isOwn(writer) && (end ?? this.replica.lastId(writer)) > this.#sent(writer);
+    });
+  }
+
+  /** How many operations of this device, whatever tab has made them, are in no remote folder. */
+  get unsentCount(): number {
+    const own = [...this.replica.frontier.keys()].filter((writer) => this.isOwn(writer));
+    return own.reduce(
+      (sum, writer) => sum + Math.max(0, this.replica.lastId(writer) - this.#sent(writer)),
+      0,
+    );
+  }
+
+  isUnsent({ device, id }: Op): boolean {
+    return this.isOwn(device) && id > this.#sent(device);
+  }
+
+  /** By writer of this device: the last operation that is in no log any more, only in the snapshot. */
+  idsBeforeLogs(): { readonly [writer: string]: number } {
+    const own = [...this.replica.frontier].filter(([writer]) => this.isOwn(writer));
+    return Object.fromEntries(
+      own.map(([writer, last]) => {
+        return [writer, this.#segments.find((segment) => segment.writer === writer)?.segStart ?? last];
+      }),
+    );
+  }
+
+  /** This tab's last operation in the snapshot. */
+  get snapshotSeq(): number {
+    return this.#snapshotSeq;
+  }
+
+  /** Only in turn. Answers with the number of operations that are in the snapshot. */
+  async readAll(): Promise<number> {
+    // The snapshot comes first: it tells which logs need not be read.
+    this.#take(await this.files.news([remoteFile, snapshotFile]));
+    const snapshotOps = this.replica.opCount;
+    await this.readNews();
+    return snapshotOps;
+  }
+
+  /** Only in turn: takes in what other tabs have written. */
+  async readNews(): Promise<void> {
+    const texts = await this.files.news([remoteFile, snapshotFile, `${opsFolder}/`], (news, all) => {
+      this.#segments = this.#listed(all);
+      const covered = this.#segments.filter(({ writer, end }) => this.replica.covers(writer, end));
+      const paths = new Set(covered.map((segment) => segment.path));
+      return news.filter((file) => !paths.has(file.path));
+    });
+    this.#take(texts);
+  }
+
+  /** Takes in what other tabs have written. */
+  catchUp(): Promise<void> {
+    this.#reading ??= this.inTurn(() => {
+      this.#reading = undefined;
+      return this.readNews();
+    });
+    return this.#reading;
+  }
+
+  /** A file's text as it is on the device. */
+  async textOf(path: string): Promise<string | undefined> {
+    return (await this.#storage.view([path])).get(path)?.text;
+  }
+
+  /** Only in turn: adds operations to this tab's own log. */
+  async append(segment: ReadSegment, lines: readonly string[]): Promise<void> {
+    await this.files.change([{ path: opsPathFor(segment.writer, segment.segStart), append: lines }]);
+    this.#add([segment]);
+  }
+
+  /** Notes something about the remote folder, together with logs that came from there. */
+  receive(logs: readonly (Segment & { readonly text: string })[], note: Note): Promise<void> {
+    return this.inTurn(async () => {
+      const files = logs.map((log) => ({ ...log, path: opsPathFor(log.writer, log.segStart) }));
+      await this.#changeAndNote(() => files.map(({ path, text }) => ({ path, write: text })), note);
+      this.#add(files.map((file) => ({ ...file, ops: readOps(file.text, file.path) })));
+    });
+  }
+
+  /**
+   * Writes everything into the snapshot, and lets go of this device's logs that are in it and in the
+   * remote folder. A published snapshot may be taken in with it.
+   */
+  compact(published?: Snapshot, note: Note = unchanged): Promise<void> {
+    return this.inTurn(async () => {
+      this.#loose = 0;
+      if (published) this.replica.addSnapshot(published);
+      await this.readNews();
+      await this.#changeAndNote(() => [this.#snapshot(), ...this.#folded()], note);
+      this.#snapshotSeq = this.replica.seen(this.writer);
+    });
+  }
+
+  compactSoon(): void {
+    this.compact().catch((error) => console.debug("Writing the snapshot failed: ", error));
+  }
+
+  /** Ends all writing, at once; kept when a write that was under way has ended. */
+  async close(): Promise<void> {
+    this.files.close("disposed");
+    await this.inTurn(async () => {});
+  }
+
+  /** Works on what all tabs share, and starts again when another tab was faster. */
+  async #changeAndNote(changes: () => readonly FileChange[], note: Note): Promise<void> {
+    for (;;) {
+      const marks = note(this.#marks);
+      const noted = marks === this.#marks ? [] : [{ path: remoteFile, write: JSON.stringify(marks) }];
+      if (await this.files.change([...changes(), ...noted], [snapshotFile, remoteFile])) {
+        this.#marks = marks;
+        return;
+      }
+      await this.readNews();
+    }
+  }
+
+  #sent(writer: string): number {
+    return this.#marks.uploaded[writer] ?? 0;
+  }
+
+  #listed(files: readonly FileEntry[]): LocalSegment[] {
+    const segments = files.flatMap(({ path, pieces }) => {
+      const segment = path.startsWith(`${opsFolder}/`) && parseOpsFileName(path.slice(opsFolder.length + 1));
+      return segment ? [{ ...segment, path, isInPieces: pieces > 0 }] : [];
+    });
+    const { open } = this;
+    if (open) {
+      const path = opsPathFor(open.writer, open.segStart);
+      if (!segments.some((segment) => segment.path === path))
+        segments.push({ ...open, path, isInPieces: false });
+    }
+    return withEnds(segments);
+  }
+
+  #take(texts: ReadonlyMap<string, string>): void {
+    if (texts.has(remoteFile)) this.#marks = readMarks(texts.get(remoteFile));
+    this.#takeSnapshot(texts.get(snapshotFile));
+    const read = this.#segments.filter((segment) => texts.has(segment.path));
+    this.#add(read.map((segment) => ({ ...segment, ops: readOps(texts.get(segment.path)!, segment.path) })));
+  }
+
+  #takeSnapshot(text: string | undefined): void {
+    if (text === undefined) return;
+    try {
+      const snapshot = readSnapshot(text);
+      this.replica.addSnapshot(snapshot);
+      this.#snapshotSeq = snapshot.frontier.get(this.writer) ?? 0;
+    } catch (error) {
+      console.debug("Unreadable snapshot — replaying from the full log: ", error);
+      this.#marks = { ...this.#marks, snapshots: [] };
+    }
+  }
+
+  #add(segments: readonly ReadSegment[]): void {
+    const fresh = this.replica.addSegments(segments);
+    if (fresh.length > 0) this.#onNews(fresh);
+    this.#loose += fresh.length;
+    if (this.#loose <= looseLimit) return;
+    this.#loose = 0;
+    this.compactSoon();
+  }
+
+  #snapshot(): FileChange {
+    const own = this.#segments.filter((segment) => segment.writer === this.writer);
+    const segments = [...new Set([0, ...own.map((segment) => segment.segStart)])];
+    return {
+      path: snapshotFile,
+      write: writeSnapshot(this.replica, this.replica.seen(this.writer), { segments }),
+    };
+  }
+
+  /** This device's closed logs: those that are safe elsewhere go, the others become one text each. */
+  #folded(): FileChange[] {
+    return this.#segments.flatMap<FileChange>(({ writer, end, path, isInPieces }) => {
+      if (end === undefined || !this.isOwn(writer)) return [];
+      const isSent = this.#sent(writer) >= end;
+      if (isSent && this.replica.covers(writer, end)) return [{ path, remove: true }];
+      return isInPieces ? [{ path, join: true }] : [];
+    });
+  }
+}

@@ -1,0 +1,100 @@
+import { now, writeMoment } from "platform";
+import { type DbWriter, StepWriter } from "./db_writer.ts";
+import { checkedResult } from "./draft_check.ts";
+import type { DraftOp, Op } from "./model/op.ts";
+import type { OwnLog } from "./own_log.ts";
+import type { Replica } from "./replica.ts";
+import { type RouteChange, type UndoStep, UndoSteps, withoutChange } from "./undo_steps.ts";
+
+/** What this tab changes, and how it is taken back. */
+export class Edits implements DbWriter {
+  readonly stepId = undefined;
+  readonly #replica: Replica;
+  readonly #log: OwnLog;
+  readonly #writer: Pick<Op, "device" | "session">;
+  readonly #onChange: () => void;
+  #undo = new UndoSteps();
+  #openTransactions = 0;
+
+  constructor(replica: Replica, log: OwnLog, writer: Pick<Op, "device" | "session">, onChange: () => void) {
+    this.#replica = replica;
+    this.#log = log;
+    this.#writer = writer;
+    this.#onChange = onChange;
+  }
+
+  async apply(draft: DraftOp): Promise<Op> {
+    const step: UndoStep = [];
+    const stored = this.#apply(draft, step);
+    this.#undo.push(step);
+    return stored;
+  }
+
+  async runTransaction<T>(action: (writer: DbWriter) => Promise<T>): Promise<T> {
+    const step: UndoStep = [];
+    this.#openTransactions++;
+    try {
+      return await action(new StepWriter(this.#apply, step));
+    } finally {
+      this.#openTransactions--;
+      this.#undo.push(step);
+      this.#onChange();
+    }
+  }
+
+  async outsideUndo<T>(action: (writer: DbWriter) => Promise<T>): Promise<T> {
+    return action(new StepWriter(this.#apply, undefined));
+  }
+
+  get canUndo(): boolean {
+    return !this.#undo.isEmpty && this.#openTransactions === 0;
+  }
+
+  /** Takes back a step, or the latest one, in one go. */
+  async undo(stepId?: number): Promise<void> {
+    if (stepId === undefined && !this.canUndo) return;
+    const changes = this.#undo.take(stepId)?.toReversed() ?? [];
+    await Promise.all(changes.map((change) => this.#takeBack(change)));
+  }
+
+  /** Somebody else has changed these records. */
+  forgetUndo(routes: ReadonlySet<string>): void {
+    this.#undo.forget(routes);
+  }
+
+  forgetAllUndo(): void {
+    this.#undo = new UndoSteps();
+  }
+
+  readonly #apply = async (asked: DraftOp, step: UndoStep | undefined): Promise<Op> => {
+    const { records } = this.#replica;
+    const draft = { ...asked, payload: { ...asked.payload } };
+    const before = records.at(draft.route);
+    const after = checkedResult(records, draft);
+    const id = this.#log.nextId();
+    const lamport = ++this.#replica.lamport;
+    const op: Op = { ...draft, ...this.#writer, id, lamport, timestamp: writeMoment(now()) };
+    const change: RouteChange = { op, before, after };
+    step?.push(change);
+    records.propose(op);
+    try {
+      await this.#log.append(op);
+      return op;
+    } catch (error) {
+      if (step) this.#undo.remove(change, step);
+      this.#onChange();
+      throw error;
+    }
+  };
+
+  async #takeBack(change: RouteChange): Promise<void> {
+    const { route } = change.op;
+    const now = this.#replica.records.at(route);
+    const payload = withoutChange(change, now);
+    if (payload === now) return;
+    const draft: DraftOp = payload
+      ? { type: "overwrite", route, payload }
+      : { type: "delete", route, payload: {} };
+    await this.#apply(draft, undefined);
+  }
+}

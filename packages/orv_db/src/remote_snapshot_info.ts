@@ -1,0 +1,37 @@
+/** The folder of the published snapshots. */
+export const snapshotsFolder = "snapshots";
+
+const fileName = /^(\d+)\.([^/]+)\.json$/;
+
+/** The name of a published snapshot tells how new it is, and who made it. */
+export class RemoteSnapshotInfo {
+  readonly lamport: number;
+  readonly device: string;
+
+  constructor(lamport: number, device: string) {
+    this.lamport = lamport;
+    this.device = device;
+  }
+
+  /** Undefined for the name of any other file. */
+  static parse(name: string): RemoteSnapshotInfo | undefined {
+    const match = fileName.exec(name);
+    return match ? new RemoteSnapshotInfo(Number(match[1]), match[2]!) : undefined;
+  }
+
+  get fileName(): string {
+    return `${this.lamport}.${this.device}.json`;
+  }
+
+  get path(): string {
+    return `${snapshotsFolder}/${this.fileName}`;
+  }
+
+  isOlderThan(other: RemoteSnapshotInfo): boolean {
+    return this.lamport < other.lamport || (this.lamport === other.lamport && this.device < other.device);
+  }
+
+  toString(): string {
+    return `RemoteSnapshotInfo(${this.fileName})`;
+  }
+}

@@ -1,0 +1,171 @@
+import type { DeviceStore } from "./device_store.ts";
+import type { Op } from "./model/op.ts";
+import type { RemoteSnapshotInfo } from "./remote_snapshot_info.ts";
+import { RemoteSync } from "./remote_sync.ts";
+import type { BlobStore } from "./storage/blob_store.ts";
+import { isAccessRefused } from "./storage/drive_error.ts";
+import type { RemoteStorage } from "./storage/storage.ts";
+
+const flushDelay = 5_000;
+const longestDelay = 5 * 60_000;
+const pollInterval = 60_000;
+
+/** What came of publishing a snapshot, in words for the user. */
+export interface RemoteSnapshotOutcome {
+  readonly ok: boolean;
+  readonly message: string;
+}
+
+/** What the screens tell about syncing. */
+export interface ReplicationState {
+  /** Why the last attempt failed, in words for the user; undefined after one that succeeded. */
+  readonly problem: string | undefined;
+  /** How many operations this tab has sent. */
+  readonly uploadedOps: number;
+  readonly isPublishing: boolean;
+  /** The snapshot that this tab has published last, and how many operations it holds. */
+  readonly publishedSnapshot: RemoteSnapshotInfo | undefined;
+  readonly publishedOps: number | undefined;
+  readonly publishedCount: number;
+}
+
+/**
+ * When the store talks to its remote folder, and what came of it. An edit is sent within five seconds;
+ * while sending fails, the pauses grow. News are looked for every minute.
+ */
+export class Replication implements ReplicationState {
+  readonly #store: DeviceStore;
+  readonly #blobs: BlobStore;
+  readonly #storeName: string;
+  readonly #onChange: (hasAdopted: boolean) => void;
+  #sync: RemoteSync | undefined;
+  #flushTimer: ReturnType<typeof setTimeout> | undefined;
+  #pollTimer: ReturnType<typeof setTimeout> | undefined;
+  #delay = flushDelay;
+  /** Access was refused: only signing in again helps. */
+  needsReconnect = false;
+  problem: string | undefined;
+  uploadedOps = 0;
+  isPublishing = false;
+  publishedSnapshot: RemoteSnapshotInfo | undefined;
+  publishedOps: number | undefined;
+  publishedCount = 0;
+
+  /** `onChange` is told whether records were replaced wholesale. */
+  constructor(
+    store: DeviceStore,
+    blobs: BlobStore,
+    storeName: string,
+    onChange: (hasAdopted: boolean) => void,
+  ) {
+    this.#store = store;
+    this.#blobs = blobs;
+    this.#storeName = storeName;
+    this.#onChange = onChange;
+  }
+
+  get remote(): RemoteStorage | undefined {
+    return this.#sync?.storage;
+  }
+
+  async attach(remote: RemoteStorage): Promise<void> {
+    this.end();
+    this.#sync = new RemoteSync(remote, this.#store, this.#storeName);
+    this.needsReconnect = false;
+    await this.pollNow();
+    await this.flush();
+  }
+
+  end(): void {
+    clearTimeout(this.#flushTimer);
+    clearTimeout(this.#pollTimer);
+    this.#flushTimer = undefined;
+    this.#sync?.end();
+    this.#sync = undefined;
+  }
+
+  /** Sends what this device has written, soon. */
+  flushSoon(): void {
+    if (this.#sync) this.#flushTimer ??= setTimeout(() => this.flush(), this.#delay);
+  }
+
+  async flush(): Promise<void> {
+    clearTimeout(this.#flushTimer);
+    this.#flushTimer = undefined;
+    await this.#blobs.pushPending().catch((error) => console.debug("Sending receipts failed: ", error));
+    if (this.#store.unsentCount === 0) return;
+    const isDone = await this.#try("Flush to remote failed: ", async (sync) => {
+      this.uploadedOps += await sync.upload();
+    });
+    this.#delay = isDone ? flushDelay : Math.min(2 * this.#delay, longestDelay);
+    if (this.#store.unsentCount > 0) this.flushSoon();
+  }
+
+  async pollNow(): Promise<void> {
+    clearTimeout(this.#pollTimer);
+    const isDone = await this.#try("Merge from remote failed: ", async (sync) => {
+      if (await sync.merge()) this.#onChange(true);
+    });
+    if (isDone && this.#store.unsentCount > 0) this.flushSoon();
+    clearTimeout(this.#pollTimer);
+    if (this.#sync) this.#pollTimer = setTimeout(() => this.pollNow(), pollInterval);
+  }
+
+  async publish(): Promise<RemoteSnapshotOutcome> {
+    if (!this.#sync) return { ok: false, message: "Not connected — sign in to snapshot to Drive." };
+    if (this.isPublishing) return { ok: false, message: "A snapshot is already being published." };
+    this.isPublishing = true;
+    this.#onChange(false);
+    const outcome = await this.#publish(this.#sync);
+    this.isPublishing = false;
+    this.#onChange(false);
+    return outcome;
+  }
+
+  /** Everything in the remote logs; nothing without a remote folder. */
+  async readHistory(): Promise<readonly Op[]> {
+    return (await this.#sync?.readHistory()) ?? [];
+  }
+
+  async #publish(sync: RemoteSync): Promise<RemoteSnapshotOutcome> {
+    await this.pollNow();
+    await this.flush();
+    if (this.#store.unsentCount > 0) {
+      const message =
+        "Couldn't upload every pending edit — snapshot skipped so it can't claim to cover them.";
+      return { ok: false, message };
+    }
+    try {
+      this.publishedSnapshot = await sync.publish();
+      this.publishedOps = this.#store.replica.opCount;
+      this.publishedCount++;
+      return { ok: true, message: "Snapshot published to Drive." };
+    } catch (error) {
+      this.#failed("Publishing a snapshot failed: ", error);
+      return { ok: false, message: `Snapshot failed: ${wordsFor(error)}` };
+    }
+  }
+
+  async #try(failure: string, work: (sync: RemoteSync) => Promise<void>): Promise<boolean> {
+    const sync = this.#sync;
+    if (!sync) return false;
+    try {
+      await work(sync);
+      this.problem = undefined;
+      this.#onChange(false);
+      return true;
+    } catch (error) {
+      if (sync === this.#sync) this.#failed(failure, error);
+      return false;
+    }
+  }
+
+  #failed(failure: string, error: unknown): void {
+    console.debug(failure, error);
+    this.problem = wordsFor(error);
+    if (isAccessRefused(error)) this.needsReconnect = true;
+    this.#onChange(false);
+  }
+}
+
+const wordsFor = (error: unknown) => (error instanceof Error ? error.message : String(error));

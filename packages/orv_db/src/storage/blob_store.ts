@@ -1,0 +1,150 @@
+import { type FileChange, readBase64, writeBase64 } from "platform";
+import type { StoreFiles } from "../store_files.ts";
+import type { SharedStorage, Storage } from "./storage.ts";
+
+/** The list of contents that the remote folder doesn't have yet. */
+const pendingFile = "blobs/pending.json";
+
+/** A content could be kept neither on the device nor in the remote folder. */
+export class BlobWriteException extends Error {
+  override readonly name = "BlobWriteException";
+  readonly path: string;
+
+  constructor(path: string, cause: unknown) {
+    super(`Could not store ${path}: ${cause instanceof Error ? cause.message : cause}`, { cause });
+    this.path = path;
+  }
+}
+
+/**
+ * Contents that are too big for a record, such as receipts: as base64 text on the device and in the remote
+ * folder. What couldn't be sent stands in a list that all tabs share, and is sent later.
+ */
+export class BlobStore {
+  readonly #storage: SharedStorage;
+  readonly #files: StoreFiles;
+  readonly #remote: () => Storage | undefined;
+  #pending: readonly string[] = [];
+  #pushing: Promise<void> | undefined;
+
+  constructor(storage: SharedStorage, files: StoreFiles, remote: () => Storage | undefined) {
+    this.#storage = storage;
+    this.#files = files;
+    this.#remote = remote;
+  }
+
+  /** How many contents are on this device only. */
+  get pendingCount(): number {
+    return this.#pending.length;
+  }
+
+  /** Fails with a `BlobWriteException` only when neither place took it. */
+  async write(path: string, bytes: Uint8Array): Promise<void> {
+    const text = writeBase64(bytes);
+    let failure: unknown;
+    try {
+      // In one change with the list, so that a tab that dies now leaves no content behind.
+      await this.#changePending((pending) => [...pending, path], [{ path, write: text }]);
+    } catch (error) {
+      failure = error;
+    }
+    const isSent = await this.#send(path, text);
+    if (!isSent && failure) throw new BlobWriteException(path, failure);
+    if (!isSent) return;
+    if (!failure) await this.#forget(path);
+    await this.pushPending();
+  }
+
+  /** Undefined when there is no such content, or none that can be read. */
+  async read(path: string): Promise<Uint8Array | undefined> {
+    const here = await this.#storage.readFile(path);
+    if (here !== undefined) return bytesOf(here);
+    const text = await this.#remote()
+      ?.readFile(path)
+      .catch(() => undefined);
+    if (text === undefined) return undefined;
+    await this.#files.change([{ path, write: text }]).catch(() => {}); // only so that it need not be fetched again
+    return bytesOf(text);
+  }
+
+  async delete(path: string): Promise<void> {
+    await this.#changePending(
+      (pending) => pending.filter((other) => other !== path),
+      [{ path, remove: true }],
+    );
+    await this.#remote()
+      ?.deleteFile(path)
+      .catch((error) => console.debug(`Could not remove ${path} from the remote folder: `, error));
+  }
+
+  /** Sends what couldn't be sent before, until something fails. */
+  pushPending(): Promise<void> {
+    this.#pushing ??= this.#push().finally(() => {
+      this.#pushing = undefined;
+    });
+    return this.#pushing;
+  }
+
+  /** Learns what is pending, also through other tabs. */
+  async readPending(): Promise<void> {
+    const text = (await this.#files.news([pendingFile])).get(pendingFile);
+    if (text !== undefined) this.#pending = pathsIn(text);
+  }
+
+  async #push(): Promise<void> {
+    if (!this.#remote()) return;
+    await this.readPending();
+    for (const path of this.#pending) {
+      const text = await this.#storage.readFile(path);
+      if (text !== undefined && !(await this.#send(path, text))) return;
+      await this.#forget(path);
+    }
+  }
+
+  async #send(path: string, text: string): Promise<boolean> {
+    const remote = this.#remote();
+    if (!remote) return false;
+    try {
+      await remote.writeFile(path, text);
+      return true;
+    } catch (error) {
+      console.debug(`Could not send ${path}; it is sent later: `, error);
+      return false;
+    }
+  }
+
+  #forget(path: string): Promise<void> {
+    return this.#changePending((pending) => pending.filter((other) => other !== path));
+  }
+
+  async #changePending(
+    change: (pending: readonly string[]) => readonly string[],
+    others: readonly FileChange[] = [],
+  ): Promise<void> {
+    for (;;) {
+      await this.readPending();
+      const pending = [...new Set(change(this.#pending))];
+      const list = { path: pendingFile, write: JSON.stringify(pending) };
+      if (!(await this.#files.change([...others, list], [pendingFile]))) continue;
+      this.#pending = pending;
+      return;
+    }
+  }
+}
+
+function pathsIn(list: string): string[] {
+  try {
+    const paths: unknown = JSON.parse(list);
+    return Array.isArray(paths) ? paths.filter((path) => typeof path === "string") : [];
+  } catch {
+    return [];
+  }
+}
+
+function bytesOf(base64: string): Uint8Array | undefined {
+  try {
+    return readBase64(base64);
+  } catch {
+    return undefined;
+  }
+}

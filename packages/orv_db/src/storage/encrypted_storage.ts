@@ -1,0 +1,98 @@
+import type { ChooseFiles, FileChange, FilesView, Revisions } from "platform";
+import { InTurn } from "../in_turn.ts";
+import type { LineCipher } from "./line_cipher.ts";
+import type { RemoteStorage, SharedStorage, Storage, StoredFile } from "./storage.ts";
+
+type Cipher = Pick<LineCipher, "encrypt" | "decrypt">;
+
+/**
+ * Another storage in which every line is sealed, for the path at which it stands. Names, folders and the
+ * number of lines can still be seen. Many lines are worked on at once, and they keep their order.
+ */
+export class EncryptedStorage<S extends Storage = Storage> implements Storage {
+  protected readonly inner: S;
+  readonly #cipher: Cipher;
+  /** Short texts are sealed sooner than long ones; what is asked for first is written first all the same. */
+  protected readonly inTurn = new InTurn().run;
+
+  constructor(inner: S, cipher: Cipher) {
+    this.inner = inner;
+    this.#cipher = cipher;
+  }
+
+  async readFile(path: string): Promise<string | undefined> {
+    const text = await this.inner.readFile(path);
+    return text === undefined ? undefined : this.open(text, path);
+  }
+
+  writeFile(path: string, text: string): Promise<void> {
+    return this.inTurn(async () => this.inner.writeFile(path, await this.seal(text, path)));
+  }
+
+  appendLines(path: string, lines: readonly string[]): Promise<void> {
+    return this.inTurn(async () => {
+      const sealed = await Promise.all(lines.map((line) => this.seal(line, path)));
+      await this.inner.appendLines(path, sealed);
+    });
+  }
+
+  deleteFile(path: string): Promise<void> {
+    return this.inTurn(() => this.inner.deleteFile(path));
+  }
+
+  listFiles(folder: string): Promise<StoredFile[]> {
+    return this.inner.listFiles(folder);
+  }
+
+  protected seal(text: string, path: string): Promise<string> {
+    return eachLine(text, (line) => this.#cipher.encrypt(line, path));
+  }
+
+  protected open(text: string, path: string): Promise<string> {
+    return eachLine(text, (line) => this.#cipher.decrypt(line, path));
+  }
+}
+
+/** The sealed files of a device. */
+export class EncryptedLocalStorage extends EncryptedStorage<SharedStorage> implements SharedStorage {
+  get name(): string {
+    return this.inner.name;
+  }
+
+  async view(paths: readonly string[], choose?: ChooseFiles): Promise<FilesView> {
+    const view = await this.inner.view(paths, choose);
+    const opened = [...view].map(async ([path, file]) => {
+      return [path, { ...file, text: await this.open(file.text, path) }] as const;
+    });
+    return new Map(await Promise.all(opened));
+  }
+
+  change(changes: readonly FileChange[], given?: Revisions): Promise<string | undefined> {
+    return this.inTurn(async () => {
+      return this.inner.change(await Promise.all(changes.map((change) => this.#sealed(change))), given);
+    });
+  }
+
+  listen(listener: (paths: readonly string[]) => void): () => void {
+    return this.inner.listen(listener);
+  }
+
+  async #sealed(change: FileChange): Promise<FileChange> {
+    const { path } = change;
+    if ("write" in change) return { path, write: await this.seal(change.write, path) };
+    if (!("append" in change)) return change;
+    return { path, append: await Promise.all(change.append.map((line) => this.seal(line, path))) };
+  }
+}
+
+/** The sealed files of a remote folder. */
+export class EncryptedRemoteStorage extends EncryptedStorage<RemoteStorage> implements RemoteStorage {
+  get folderId(): string {
+    return this.inner.folderId;
+  }
+}
+
+async function eachLine(text: string, change: (line: string) => Promise<string>): Promise<string> {
+  const lines = text.split("\n").map((line) => (line === "" ? "" : change(line)));
+  return (await Promise.all(lines)).join("\n");
+}

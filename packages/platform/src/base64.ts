@@ -1,0 +1,28 @@
+/** "base64" is the common form; "base64url" has "-" and "_" for "+" and "/" and no "=" at the end. */
+export type Base64Alphabet = "base64" | "base64url";
+
+/** Not yet in the types, in Node 20 and in older browsers. */
+interface Native {
+  toBase64?(options: { alphabet: Base64Alphabet; omitPadding: boolean }): string;
+}
+
+export function writeBase64(bytes: Uint8Array, alphabet: Base64Alphabet = "base64"): string {
+  const isUrl = alphabet === "base64url";
+  const native = bytes as Native;
+  if (native.toBase64) return native.toBase64({ alphabet, omitPadding: isUrl });
+  let binary = "";
+  const piece = 0x8000; // more arguments than this are too many for some engines
+  for (let i = 0; i < bytes.length; i += piece) {
+    binary += String.fromCharCode(...bytes.subarray(i, i + piece));
+  }
+  const text = btoa(binary);
+  return isUrl ? text.replaceAll("+", "-").replaceAll("/", "_").replace(/=+$/, "") : text;
+}
+
+/** Reads both forms; throws when the text is neither. */
+export function readBase64(text: string): Uint8Array<ArrayBuffer> {
+  const binary = atob(text.replaceAll("-", "+").replaceAll("_", "/"));
+  const bytes = new Uint8Array(binary.length);
+  for (let i = 0; i < binary.length; i++) bytes[i] = binary.charCodeAt(i);
+  return bytes;
+}
