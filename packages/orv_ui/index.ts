@@ -15,6 +15,7 @@ export { OrvChoiceButtons, OrvChoicesField } from "./src/fields/orv_choice_butto
 export { OrvChoiceField } from "./src/fields/orv_choice_field.tsx";
 export { OrvDayField } from "./src/fields/orv_day_field.tsx";
 export { OrvForm, type OrvFormState, useOrvForm } from "./src/fields/orv_form.tsx";
+export { OrvIntervalField } from "./src/fields/orv_interval_field.tsx";
 export { OrvMoneyField, OrvNumberField } from "./src/fields/orv_number_field.tsx";
 export { OrvPickerField } from "./src/fields/orv_picker_field.tsx";
 export { OrvSheetChoiceField } from "./src/fields/orv_sheet_choice_field.tsx";

@@ -25,7 +25,7 @@ export function FieldFrame({ id, label, note, error, disabled, children }: Props
           {label}
         </span>
         {children}
-        <fieldset aria-hidden="true">
+        <fieldset className={styles.outline} aria-hidden="true">
           <legend>{label}</legend>
         </fieldset>
       </div>

@@ -1,12 +1,13 @@
 import MenuItem from "@mui/material/MenuItem";
 import TextField from "@mui/material/TextField";
-import { type ReactNode, useRef, useState } from "react";
-import { useBackCloses } from "../layers/use_back_closes.ts";
+import { type ReactNode, useRef } from "react";
 import styles from "./choice_field.module.css";
+import noteStyles from "./field_note.module.css";
 import { type FieldProps, requiredText } from "./field_props.ts";
 import type { OrvOption } from "./option.ts";
 import inputStyles from "./text_input.module.css";
 import { useFormField } from "./use_form_field.ts";
+import { useMenu } from "./use_menu.ts";
 
 interface Props<T> extends FieldProps {
   options: readonly OrvOption<T>[];
@@ -28,8 +29,7 @@ export function OrvChoiceField<T>(props: Props<T>) {
   const problem = error ?? (required && value === undefined ? requiredText : undefined);
   const { checked, markChanged } = useFormField(disabled ? undefined : problem, input);
   const shown = checked ? problem : error;
-  const [isOpen, setOpen] = useState(false);
-  useBackCloses(isOpen, () => setOpen(false));
+  const menu = useMenu();
 
   return (
     <TextField
@@ -49,12 +49,10 @@ export function OrvChoiceField<T>(props: Props<T>) {
         onChange(option.value);
       }}
       slotProps={{
+        formHelperText: { className: noteStyles.note },
         inputLabel: { shrink: chosen || stranger ? true : undefined },
         select: {
-          open: isOpen,
-          onOpen: () => setOpen(true),
-          onClose: () => setOpen(false),
-          MenuProps: { slotProps: { paper: { className: styles.menu } } },
+          ...menu,
           displayEmpty: stranger !== undefined,
           renderValue: () => (chosen ? (shortOf?.(chosen) ?? <Option {...chosen} />) : stranger),
         },

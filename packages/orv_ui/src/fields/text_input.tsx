@@ -1,6 +1,7 @@
 import InputAdornment from "@mui/material/InputAdornment";
 import TextField from "@mui/material/TextField";
 import { type InputHTMLAttributes, type ReactNode, type RefObject, useRef, useState } from "react";
+import noteStyles from "./field_note.module.css";
 import { type FieldProps, requiredText } from "./field_props.ts";
 import styles from "./text_input.module.css";
 import { useFormField } from "./use_form_field.ts";
@@ -66,6 +67,7 @@ export function TextInput(props: Props) {
         props.onLeave?.();
       }}
       slotProps={{
+        formHelperText: { className: noteStyles.note },
         htmlInput: props.keyboard,
         input: {
           startAdornment: (icon || prefix) && (

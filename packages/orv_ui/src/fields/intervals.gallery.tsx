@@ -1,0 +1,62 @@
+import { OrvInterval } from "platform";
+import { useState } from "react";
+import { Specimen } from "../gallery/specimen.tsx";
+import { OrvIntervalField } from "./orv_interval_field.tsx";
+import { OrvMoneyField } from "./orv_number_field.tsx";
+
+const repeating = ["day", "week", "month", "quarter", "year"] as const;
+
+export default function Intervals() {
+  const [billed, setBilled] = useState<OrvInterval | undefined>(new OrvInterval("month", 3));
+  const [window, setWindow] = useState<OrvInterval>();
+  const [period, setPeriod] = useState<OrvInterval | undefined>(new OrvInterval("quarter", 2));
+  const [once, setOnce] = useState<OrvInterval | undefined>(new OrvInterval("oneTime"));
+  return (
+    <>
+      <Specimen name="Every few months">
+        <OrvIntervalField
+          label="Billed"
+          prefix="Every"
+          units={repeating}
+          value={billed}
+          onChange={setBilled}
+        />
+      </Specimen>
+      <Specimen name="No interval">
+        <OrvIntervalField
+          label="Within"
+          prefix="Within"
+          units={repeating}
+          noneLabel="No deadline"
+          note="Counted from the day the account opened. Leave it at no deadline if the offer has none to track."
+          value={window}
+          onChange={setWindow}
+        />
+      </Specimen>
+      <Specimen name="A unit that doesn't repeat">
+        <OrvIntervalField
+          label="Period"
+          units={["oneTime", ...repeating, "ongoing"]}
+          value={once}
+          onChange={setOnce}
+        />
+      </Specimen>
+      <Specimen name="Beside an amount, compact">
+        <div style={{ display: "grid", gridTemplateColumns: "4fr 5fr", gap: 10 }}>
+          <OrvMoneyField label="Value" value={200} onChange={() => {}} />
+          <OrvIntervalField label="Period" compact units={repeating} value={period} onChange={setPeriod} />
+        </div>
+      </Specimen>
+      <Specimen name="Disabled">
+        <OrvIntervalField
+          label="Billed"
+          prefix="Every"
+          disabled
+          units={repeating}
+          value={billed}
+          onChange={setBilled}
+        />
+      </Specimen>
+    </>
+  );
+}

@@ -1,0 +1,111 @@
+import PlusIcon from "@mui/icons-material/Add";
+import MinusIcon from "@mui/icons-material/Remove";
+import IconButton from "@mui/material/IconButton";
+import MenuItem from "@mui/material/MenuItem";
+import Select from "@mui/material/Select";
+import { OrvInterval, OrvIntervalUnit } from "platform";
+import { useId, useState } from "react";
+import { FieldFrame } from "./field_frame.tsx";
+import type { FieldProps } from "./field_props.ts";
+import styles from "./orv_interval_field.module.css";
+import { useMarkChanged } from "./use_form_field.ts";
+import { useMenu } from "./use_menu.ts";
+
+const most = 999;
+const countOf = (text: string) => Math.min(Math.max(Number(text), 1), most);
+
+interface Props extends FieldProps {
+  value: OrvInterval | undefined;
+  onChange: (value: OrvInterval | undefined) => void;
+  /** Stands before the count, such as "Every" and "Within". */
+  prefix?: string;
+  units: readonly OrvIntervalUnit[];
+  /** Offers to have no interval, under this name. */
+  noneLabel?: string;
+  /** Leaves out the buttons beside the count, where room is short. */
+  compact?: boolean;
+}
+
+/** How often something repeats: a count and a unit. */
+export function OrvIntervalField(props: Props) {
+  const { value, onChange, prefix, units, noneLabel, compact = false, disabled = false } = props;
+  const id = useId();
+  const menu = useMenu();
+  const markChanged = useMarkChanged();
+  // What the user is typing; it stands as typed until the focus leaves the box.
+  const [typed, setTyped] = useState<string>();
+  const text = typed ?? String(value?.steps ?? 1);
+  const count = countOf(text);
+
+  const emit = (interval: OrvInterval | undefined) => {
+    markChanged();
+    onChange(interval);
+  };
+  const step = (by: number) => {
+    setTyped(undefined);
+    emit(new OrvInterval(value!.unit, count + by));
+  };
+
+  return (
+    <FieldFrame id={id} {...props}>
+      <fieldset aria-labelledby={`${id}-label`} aria-describedby={`${id}-note`} className={styles.row}>
+        {value?.repeats && (
+          <>
+            {prefix && <span className={styles.prefix}>{prefix}</span>}
+            {!compact && (
+              <IconButton aria-label="Fewer" disabled={disabled || count === 1} onClick={() => step(-1)}>
+                <MinusIcon />
+              </IconButton>
+            )}
+            <input
+              className={styles.count}
+              aria-label="Count"
+              inputMode="numeric"
+              autoComplete="off"
+              disabled={disabled}
+              value={text}
+              onFocus={(event) => event.target.select()}
+              onBlur={() => setTyped(undefined)}
+              onChange={(event) => {
+                const digits = event.target.value.replace(/\D/g, "").slice(0, 3);
+                setTyped(digits);
+                emit(new OrvInterval(value.unit, countOf(digits)));
+              }}
+            />
+            {!compact && (
+              <IconButton aria-label="More" disabled={disabled || count === most} onClick={() => step(1)}>
+                <PlusIcon />
+              </IconButton>
+            )}
+          </>
+        )}
+        <Select
+          {...menu}
+          variant="standard"
+          disableUnderline
+          displayEmpty
+          className={styles.unit}
+          inputProps={{ "aria-label": "Unit" }}
+          disabled={disabled}
+          value={value?.unit ?? ""}
+          renderValue={(unit) => (unit ? unitLabel(unit, count) : (noneLabel ?? ""))}
+          onChange={({ target }) => emit(target.value ? new OrvInterval(target.value, count) : undefined)}
+        >
+          {noneLabel && (
+            <MenuItem value="" className={styles.none}>
+              {noneLabel}
+            </MenuItem>
+          )}
+          {units.map((unit) => (
+            <MenuItem key={unit} value={unit}>
+              {unitLabel(unit, count)}
+            </MenuItem>
+          ))}
+        </Select>
+      </fieldset>
+    </FieldFrame>
+  );
+}
+
+const unitLabel = (unit: OrvIntervalUnit, count: number) =>
+  count > 1 ? OrvIntervalUnit[unit].plural : OrvIntervalUnit[unit].label;

@@ -1,0 +1,15 @@
+import { useState } from "react";
+import { useBackCloses } from "../layers/use_back_closes.ts";
+import styles from "./menu.module.css";
+
+/** The settings of a `Select` whose menu has the kit's look and is closed by Back. */
+export function useMenu() {
+  const [open, setOpen] = useState(false);
+  useBackCloses(open, () => setOpen(false));
+  return {
+    open,
+    onOpen: () => setOpen(true),
+    onClose: () => setOpen(false),
+    MenuProps: { slotProps: { paper: { className: styles.menu } } },
+  };
+}
