@@ -1,5 +1,7 @@
 import { expect, test } from "vitest";
 import { examplePayment, exampleService } from "../../models/examples.ts";
+import { Receipt } from "../../models/index.ts";
+import { ReceiptStore } from "../receipt_store.ts";
 import { openStore } from "./open_store.ts";
 
 const payment = examplePayment({ id: "p" });
@@ -45,4 +47,18 @@ test("without their payment expenses are open again", async () => {
   await store.deletePayment(payment);
   expect(settled()).toEqual([]);
   expect(store.expenseGroups.map((group) => group.services.length)).toEqual([3]);
+});
+
+test("a deleted expense leaves nothing of its receipts behind", async () => {
+  const { store, engine } = await openStore();
+  const contents = new ReceiptStore(engine);
+  const [bill, other] = ["bill", "other"].map((id) =>
+    Receipt.fromJson({ id, name: `${id}.pdf`, mime: "application/pdf", bytes: 3, addedAt: "2026-01-01" }),
+  ) as [Receipt, Receipt];
+  for (const receipt of [bill, other]) await contents.write(receipt, new Uint8Array([1, 2, 3]));
+  await store.saveService(exampleService({ id: "x", receipts: [bill] }));
+  expect(await contents.read(bill)).toEqual(new Uint8Array([1, 2, 3]));
+  await store.deleteService("x");
+  expect([store.services, await contents.read(bill)]).toEqual([[], undefined]);
+  expect(await contents.read(other)).toHaveLength(3);
 });

@@ -1,5 +1,6 @@
 import { CorvaneDb } from "../../db/corvane_db.ts";
 import { type ExpenseGroup, ExpenseGroups, Payment, Reimbursement, Service } from "../../models/index.ts";
+import { ReceiptStore } from "../receipt_store.ts";
 import { WalletStore } from "./wallet_store.ts";
 
 /** Expenses, the payments that settled them, and what was paid back. */
@@ -32,8 +33,11 @@ export abstract class ExpenseStore extends WalletStore {
     return this.write(CorvaneDb.serviceRoute(service.id), service);
   }
 
-  deleteService(id: string): Promise<void> {
-    return this.remove(CorvaneDb.serviceRoute(id));
+  /** What is in its receipts goes first, and no undo brings that back. */
+  async deleteService(id: string): Promise<void> {
+    const contents = new ReceiptStore(this.engine);
+    for (const receipt of this.service(id)?.receiptList ?? []) await contents.delete(receipt);
+    await this.remove(CorvaneDb.serviceRoute(id));
   }
 
   savePayment(payment: Payment): Promise<void> {

@@ -37,9 +37,11 @@ test("choosing a person is heard at once, choosing the same one again not at all
   const { store } = await openStore();
   const heard = vi.fn();
   store.listen(heard);
+  const { version } = store;
   store.setTaxpayer("t1");
   store.setTaxpayer("t1");
   expect(heard).toHaveBeenCalledOnce();
+  expect(store.version).toBe(version + 1);
 });
 
 test("another engine brings its own records, and the old one is heard no more", async () => {
