@@ -1,4 +1,5 @@
 export { GoogleSignInButton } from "./src/buttons/google_sign_in_button.tsx";
+export { OrvVersionTag } from "./src/buttons/orv_version_tag.tsx";
 export { askNumber, type NumberAnswer, type NumberQuestion } from "./src/dialogs/ask_number.tsx";
 export { type Confirmation, confirmLoss } from "./src/dialogs/confirm.tsx";
 export { OrvAlert } from "./src/dialogs/orv_alert.tsx";
