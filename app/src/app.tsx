@@ -1,0 +1,55 @@
+import CardIcon from "@mui/icons-material/CreditCardRounded";
+import type { Theme } from "@mui/material/styles";
+import { AuthGate } from "orv_auth/ui";
+import { OrvLayers, OrvTheme } from "orv_ui";
+import { OrvUpdateFrame } from "orv_update/ui";
+import { corvaneGate } from "./auth/corvane_gate.ts";
+import { corvaneUpdater } from "./auth/corvane_updater.ts";
+import { appName, release, tagline } from "./release.ts";
+import { MainShell } from "./screens/shell/main_shell.tsx";
+import { corvaneAccent } from "./theme/corvane_accent.ts";
+
+export { corvaneGate };
+
+/** The root: theme, updates, the one host of pages and dialogs, and the gate to the records. */
+export function CorvaneApp() {
+  return (
+    <OrvTheme accent={corvaneAccent} adjust={withCards}>
+      <OrvUpdateFrame updater={corvaneUpdater}>
+        <OrvLayers>
+          <AuthGate
+            gate={corvaneGate}
+            appName={appName}
+            tagline={tagline}
+            icon={<CardIcon />}
+            accent={corvaneAccent}
+            version={release.version}
+            releasedLabel={release.formattedReleasedAt}
+          >
+            {(engine, account, syncing) => <MainShell {...{ engine, account, syncing }} />}
+          </AuthGate>
+        </OrvLayers>
+      </OrvUpdateFrame>
+    </OrvTheme>
+  );
+}
+
+/** The app's own look of cards on top of the kit's theme. */
+function withCards(theme: Theme): Theme {
+  return {
+    ...theme,
+    components: {
+      ...theme.components,
+      MuiCard: {
+        defaultProps: { elevation: 0 },
+        styleOverrides: {
+          root: {
+            border: "1px solid var(--orv-border)",
+            borderRadius: 14,
+            backgroundColor: "var(--orv-surface)",
+          },
+        },
+      },
+    },
+  };
+}

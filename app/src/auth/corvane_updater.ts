@@ -1,0 +1,9 @@
+import { OrvUpdater } from "orv_update";
+import { ServiceWorkerChannel } from "orv_update/ui";
+import { corvaneGate } from "./corvane_gate.ts";
+
+/** The app's own origin serves its updates. */
+export const corvaneUpdater = new OrvUpdater(location.origin, {
+  channel: new ServiceWorkerChannel(() => corvaneGate.isBusy),
+  enabled: import.meta.env.PROD,
+});

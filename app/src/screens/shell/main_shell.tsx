@@ -1,0 +1,59 @@
+import type { OrvAccountInfo } from "orv_auth";
+import type { DbEngine } from "orv_db";
+import { Activity, Suspense, useLayoutEffect, useState } from "react";
+import { CorvaneStore } from "../../services/corvane_store.ts";
+import { ReceiptStore } from "../../services/receipt_store.ts";
+import { CorvaneSession } from "../../session.ts";
+import styles from "./main_shell.module.css";
+import { TabBar } from "./tab_bar.tsx";
+import { tabs } from "./tabs.ts";
+
+interface Props {
+  engine: DbEngine;
+  account: OrvAccountInfo | undefined;
+  syncing: boolean;
+}
+
+/** The app over a loaded store: seven tabs. Each keeps its state while another one is shown. */
+export function MainShell({ engine, account, syncing }: Props) {
+  const [selected, setSelected] = useState(0);
+  const [visited, setVisited] = useState(new Set([0]));
+  const isPublished = usePublished({ engine, account, syncing });
+
+  const select = (index: number) => {
+    setSelected(index);
+    setVisited((before) => new Set(before).add(index));
+  };
+
+  return (
+    <div className={styles.shell}>
+      <main className={styles.tabs}>
+        {isPublished &&
+          tabs.map(({ label, Screen }, index) =>
+            visited.has(index) ? (
+              <Activity key={label} mode={index === selected ? "visible" : "hidden"}>
+                <section className={styles.tab} aria-label={label}>
+                  <Suspense>
+                    <Screen />
+                  </Suspense>
+                </section>
+              </Activity>
+            ) : null,
+          )}
+      </main>
+      <TabBar selected={selected} onSelect={select} />
+    </div>
+  );
+}
+
+/** Hands store and account on to everything that reads them, before the first tab is drawn. */
+function usePublished({ engine, account, syncing }: Props): boolean {
+  const [published, setPublished] = useState<DbEngine>();
+  useLayoutEffect(() => {
+    CorvaneStore.instance.attach(engine);
+    ReceiptStore.instance.attach(engine);
+    setPublished(engine);
+  }, [engine]);
+  useLayoutEffect(() => CorvaneSession.instance.update(account, syncing), [account, syncing]);
+  return published === engine;
+}

@@ -1,0 +1,32 @@
+import ButtonBase from "@mui/material/ButtonBase";
+import Tooltip from "@mui/material/Tooltip";
+import styles from "./tab_bar.module.css";
+import { tabs } from "./tabs.ts";
+
+interface Props {
+  selected: number;
+  onSelect: (index: number) => void;
+}
+
+/** Below the tabs on a phone, beside them on a wide window. */
+export function TabBar({ selected, onSelect }: Props) {
+  return (
+    <nav className={styles.bar} aria-label="Tabs">
+      {tabs.map(({ label, Icon, SelectedIcon }, index) => {
+        const isSelected = index === selected;
+        return (
+          <Tooltip key={label} title={label} placement="right" disableTouchListener>
+            <ButtonBase
+              className={styles.tab}
+              aria-label={label}
+              aria-current={isSelected ? "page" : undefined}
+              onClick={() => onSelect(index)}
+            >
+              <span className={styles.mark}>{isSelected ? <SelectedIcon /> : <Icon />}</span>
+            </ButtonBase>
+          </Tooltip>
+        );
+      })}
+    </nav>
+  );
+}

@@ -1,0 +1,70 @@
+import type { SvgIconComponent } from "@mui/icons-material";
+import SubscriptionsSelected from "@mui/icons-material/ChangeCircle";
+import SubscriptionsIcon from "@mui/icons-material/ChangeCircleOutlined";
+import CardsSelected from "@mui/icons-material/CreditCard";
+import CardsIcon from "@mui/icons-material/CreditCardOutlined";
+import HomeSelected from "@mui/icons-material/Home";
+import HomeIcon from "@mui/icons-material/HomeOutlined";
+import TravelSelected from "@mui/icons-material/Luggage";
+import TravelIcon from "@mui/icons-material/LuggageOutlined";
+import FinancesSelected from "@mui/icons-material/MonetizationOn";
+import FinancesIcon from "@mui/icons-material/MonetizationOnOutlined";
+import ExpensesSelected from "@mui/icons-material/ReceiptLong";
+import ExpensesIcon from "@mui/icons-material/ReceiptLongOutlined";
+import TaxesSelected from "@mui/icons-material/RequestQuote";
+import TaxesIcon from "@mui/icons-material/RequestQuoteOutlined";
+import type { ComponentType } from "react";
+import { comingTab } from "./coming_tab.tsx";
+
+export interface Tab {
+  readonly label: string;
+  readonly Icon: SvgIconComponent;
+  readonly SelectedIcon: SvgIconComponent;
+  readonly Screen: ComponentType;
+}
+
+/** The tabs in the order of the bar. */
+export const tabs: readonly Tab[] = [
+  {
+    label: "Home",
+    Icon: HomeIcon,
+    SelectedIcon: HomeSelected,
+    Screen: comingTab("Home", HomeIcon, "What needs your attention today will stand here."),
+  },
+  {
+    label: "Cards",
+    Icon: CardsIcon,
+    SelectedIcon: CardsSelected,
+    Screen: comingTab("Cards", CardsIcon, "Your credit cards, their benefits and what they are worth."),
+  },
+  {
+    label: "Subscriptions",
+    Icon: SubscriptionsIcon,
+    SelectedIcon: SubscriptionsSelected,
+    Screen: comingTab("Subscriptions", SubscriptionsIcon, "What renews, when, and what it costs you."),
+  },
+  {
+    label: "Expenses",
+    Icon: ExpensesIcon,
+    SelectedIcon: ExpensesSelected,
+    Screen: comingTab("Expenses", ExpensesIcon, "What you paid out of pocket, and what you get back."),
+  },
+  {
+    label: "Travel",
+    Icon: TravelIcon,
+    SelectedIcon: TravelSelected,
+    Screen: comingTab("Travel", TravelIcon, "Your travel accounts and traveller numbers."),
+  },
+  {
+    label: "Finances",
+    Icon: FinancesIcon,
+    SelectedIcon: FinancesSelected,
+    Screen: comingTab("Finances", FinancesIcon, "Net worth, cash flow and where the money goes."),
+  },
+  {
+    label: "Taxes",
+    Icon: TaxesIcon,
+    SelectedIcon: TaxesSelected,
+    Screen: comingTab("Taxes", TaxesIcon, "Your return, worked out line by line."),
+  },
+];

@@ -1,0 +1,3 @@
+export function CorvaneProfileAction() {
+  return null;
+}

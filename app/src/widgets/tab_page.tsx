@@ -1,0 +1,27 @@
+import type { ReactNode } from "react";
+import { CorvaneProfileAction } from "./corvane_profile_action.tsx";
+import styles from "./tab_page.module.css";
+
+interface Props {
+  title: string;
+  /** In the bar, before the profile. */
+  actions?: ReactNode;
+  /** Lies over the lower end of the content, where a thumb reaches it. */
+  floating?: ReactNode;
+  children: ReactNode;
+}
+
+/** What every tab has: a bar with its title and the profile, above what scrolls. */
+export function TabPage({ title, actions, floating, children }: Props) {
+  return (
+    <div className={styles.page}>
+      <header className={styles.bar}>
+        <h1>{title}</h1>
+        {actions}
+        <CorvaneProfileAction />
+      </header>
+      <div className={styles.content}>{children}</div>
+      {floating && <div className={styles.floating}>{floating}</div>}
+    </div>
+  );
+}

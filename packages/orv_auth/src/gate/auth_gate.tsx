@@ -1,0 +1,75 @@
+import CircularProgress from "@mui/material/CircularProgress";
+import type { DbEngine } from "orv_db";
+import type { OrvAccent } from "orv_ui";
+import { useListened } from "platform/react";
+import type { ReactNode } from "react";
+import type { OrvAccountInfo } from "../orv_account_info.ts";
+import { DriveAccessScreen } from "../screens/drive_access_screen.tsx";
+import { DriveReconnectBar } from "../screens/drive_reconnect_bar.tsx";
+import { LoginScreen } from "../screens/login_screen.tsx";
+import { StoreFailedScreen } from "../screens/store_failed_screen.tsx";
+import styles from "./auth_gate.module.css";
+import type { AuthGateState } from "./auth_gate_state.ts";
+
+interface Props {
+  gate: AuthGateState;
+  appName: string;
+  tagline: string;
+  icon: ReactNode;
+  accent: OrvAccent;
+  version: string;
+  releasedLabel: string;
+  /** Draws the app over the loaded store. */
+  children: (engine: DbEngine, account: OrvAccountInfo | undefined, syncing: boolean) => ReactNode;
+}
+
+/** The root of the app: the screens on the way to it, then the app itself. */
+export function AuthGate({ gate, tagline, version, releasedLabel, children, ...brand }: Props) {
+  useListened(gate, (state) => state.version);
+  const { status, engine, account, error, isBusy } = gate;
+  const signIn = () => gate.signIn();
+  const chooseLocal = () => gate.chooseLocal();
+
+  if (status === "bootstrapping" || (status === "ready" && !engine)) {
+    return <CircularProgress className={styles.opening} aria-label="Opening" />;
+  }
+  if (status === "storeFailed") {
+    return <StoreFailedScreen {...brand} error={error ?? ""} busy={isBusy} onRetry={() => gate.open()} />;
+  }
+  if (status === "needsLogin") {
+    return (
+      <LoginScreen
+        {...{ ...brand, tagline, error, version, releasedLabel }}
+        googleUnavailable={gate.googleProblem}
+        busy={isBusy}
+        onGoogle={signIn}
+        onLocal={chooseLocal}
+      />
+    );
+  }
+  if (status === "needsDriveAccess") {
+    return (
+      <DriveAccessScreen
+        {...{ ...brand, error }}
+        email={account?.email ?? account?.displayName}
+        busy={isBusy}
+        onAllow={signIn}
+        onLocal={() => gate.useThisDeviceOnly()}
+        onSwitchAccount={() => gate.signOut()}
+      />
+    );
+  }
+  return (
+    <div className={styles.running}>
+      <div className={styles.app}>{children(engine!, account, gate.syncing)}</div>
+      {gate.isDisconnected && (
+        <DriveReconnectBar
+          accent={brand.accent}
+          message={error}
+          busy={isBusy}
+          onReconnect={() => gate.reconnectDrive()}
+        />
+      )}
+    </div>
+  );
+}

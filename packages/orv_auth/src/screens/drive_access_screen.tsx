@@ -1,0 +1,36 @@
+import AllowIcon from "@mui/icons-material/CloudDone";
+import Button from "@mui/material/Button";
+import { AuthShell, type AuthShellProps } from "./auth_shell.tsx";
+import { MainButton } from "./main_button.tsx";
+import styles from "./sign_in.module.css";
+
+interface Props extends AuthShellProps {
+  /** Who is signed in, where it is known. */
+  email?: string | undefined;
+  onAllow: () => void;
+  onLocal: () => void;
+  onSwitchAccount: () => void;
+  busy: boolean;
+}
+
+/** Asks somebody who is signed in, but hasn't let the app into Drive, for that second half. */
+export function DriveAccessScreen({ email, onAllow, onLocal, onSwitchAccount, busy, ...shell }: Props) {
+  return (
+    <AuthShell subtitle={email ? `Signed in as ${email}` : "One more step to sync"} {...shell}>
+      <h2 className={styles.heading}>Connect Google Drive</h2>
+      <p className={styles.explanation}>
+        {shell.appName} keeps your data in a folder it creates on your Drive, and can only see files it
+        created there. Granting access is what lets this device sync with your others.
+      </p>
+      <MainButton icon={<AllowIcon />} busy={busy} onClick={onAllow}>
+        Allow Drive access
+      </MainButton>
+      <Button color="inherit" className={styles.quiet} disabled={busy} onClick={onLocal}>
+        Not now — use this device only
+      </Button>
+      <Button color="inherit" className={styles.quiet} disabled={busy} onClick={onSwitchAccount}>
+        Use a different account
+      </Button>
+    </AuthShell>
+  );
+}

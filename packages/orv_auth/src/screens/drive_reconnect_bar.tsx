@@ -1,0 +1,26 @@
+import FailedIcon from "@mui/icons-material/ErrorOutlineOutlined";
+import OfflineIcon from "@mui/icons-material/SyncDisabled";
+import Button from "@mui/material/Button";
+import type { OrvAccent } from "orv_ui";
+import styles from "./drive_reconnect_bar.module.css";
+
+interface Props {
+  accent: OrvAccent;
+  onReconnect: () => void;
+  busy: boolean;
+  /** Why the last attempt failed. */
+  message?: string | undefined;
+}
+
+/** Lies under the running app while it should sync with Drive and can't. */
+export function DriveReconnectBar({ accent, onReconnect, busy, message }: Props) {
+  return (
+    <div className={message ? styles.failed : styles.bar}>
+      {message ? <FailedIcon /> : <OfflineIcon />}
+      <p role="status">{message ?? "Not syncing — Drive is disconnected."}</p>
+      <Button loading={busy} onClick={onReconnect} style={{ color: busy ? undefined : accent.light }}>
+        Reconnect
+      </Button>
+    </div>
+  );
+}
