@@ -1,9 +1,9 @@
-import type { DbEngine } from "orv_db";
+import { type DbEngine, StoreClosedError } from "orv_db";
 import type { Receipt } from "../models/index.ts";
 
 /**
  * What is in the receipts: kept beside the records, on the device and in the user's Drive folder. Without an
- * engine there is nothing to read, and nothing is written.
+ * engine there is nothing to read, and a write fails.
  */
 export class ReceiptStore {
   static readonly instance = new ReceiptStore();
@@ -19,7 +19,8 @@ export class ReceiptStore {
 
   /** Fails only when the content could be kept nowhere. */
   async write(receipt: Receipt, bytes: Uint8Array): Promise<void> {
-    await this.#engine?.blobs.write(receipt.path, bytes);
+    if (!this.#engine) throw new StoreClosedError("disposed");
+    await this.#engine.blobs.write(receipt.path, bytes);
   }
 
   /** Undefined when there is no content, or none that can be read. */

@@ -1,4 +1,4 @@
-import type { DataModel, DbEngine, DbWriter, JsonObject } from "orv_db";
+import { type DataModel, type DbEngine, type DbWriter, type JsonObject, StoreClosedError } from "orv_db";
 import { ChangeNotifier } from "platform";
 import { type RecordType, StoreRecords } from "./store_records.ts";
 
@@ -26,7 +26,7 @@ export abstract class StoreBase extends ChangeNotifier {
     return this.records.hasListeners;
   }
 
-  /** The attached engine; without one every read is empty and every write does nothing. */
+  /** The attached engine; without one every read is empty and every write fails. */
   get engine(): DbEngine | undefined {
     return this.records.engine;
   }
@@ -40,8 +40,10 @@ export abstract class StoreBase extends ChangeNotifier {
   }
 
   /** Where changes go: to the writer that the store was made for, else to the engine itself. */
-  get #target(): DbWriter | undefined {
-    return this.#writer ?? this.engine;
+  get #target(): DbWriter {
+    const target = this.#writer ?? this.engine;
+    if (!target) throw new StoreClosedError("disposed"); // nothing may seem saved that isn't
+    return target;
   }
 
   /** The same store, writing through the given writer. */
@@ -56,7 +58,7 @@ export abstract class StoreBase extends ChangeNotifier {
 
   protected async write(route: string, record: DataModel): Promise<void> {
     const payload = record.toJson();
-    await this.#target?.apply({ type: "overwrite", route, payload });
+    await this.#target.apply({ type: "overwrite", route, payload });
   }
 
   /** Changes some fields of a record as it is now; of one that is gone, nothing. */
@@ -66,11 +68,11 @@ export abstract class StoreBase extends ChangeNotifier {
   }
 
   protected async remove(route: string): Promise<void> {
-    await this.#target?.apply({ type: "delete", route, payload: {} });
+    await this.#target.apply({ type: "delete", route, payload: {} });
   }
 
   /** Several writes as one step of undo. */
   protected async together(change: (store: this) => Promise<void>): Promise<void> {
-    await this.#target?.runTransaction((writer) => change(this.through(writer)));
+    await this.#target.runTransaction((writer) => change(this.through(writer)));
   }
 }

@@ -6,10 +6,10 @@ import { openStore } from "./open_store.ts";
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
-test("without an engine everything is empty and a write does nothing", async () => {
+test("without an engine everything is empty and a write says that it failed", async () => {
   const store = new CorvaneStore();
-  await store.saveCard(exampleCard());
-  await store.linkMonarchAccount({ last4: "1234" }, exampleCard());
+  await expect(store.saveCard(exampleCard())).rejects.toThrow("closed");
+  await expect(store.linkMonarchAccount({ last4: "1234" }, exampleCard())).rejects.toThrow("closed");
   expect([store.cards, store.card("c1"), store.taxYear(2025), store.dismissals.size]).toEqual([
     [],
     undefined,
