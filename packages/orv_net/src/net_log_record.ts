@@ -6,11 +6,14 @@ export const shownLength = 20_000;
 
 const textualType = /^text\/|json|xml|javascript|x-www-form-urlencoded/i;
 
+let lastId = 0;
+
 /**
  * One exchange as the log shows it, without its secrets. The request is there from the start, the
  * rest once the exchange has ended; with neither `status` nor `error` it is still in flight.
  */
 export class NetLogRecord {
+  readonly id = ++lastId;
   readonly method: string;
   readonly url: string;
   readonly host: string;

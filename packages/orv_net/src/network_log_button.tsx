@@ -1,0 +1,21 @@
+import Lan from "@mui/icons-material/Lan";
+import { OrvActionRow, useLayer } from "orv_ui";
+import { NetworkLogScreen } from "./network_log_screen.tsx";
+
+/** The row that opens the network log, in place of the dialog in which it stands. */
+export function OrvNetworkLogButton() {
+  const { close } = useLayer();
+  const open = () => {
+    close();
+    NetworkLogScreen.show();
+  };
+  return (
+    <OrvActionRow
+      icon={<Lan />}
+      title="Network Log"
+      subtitle="Every request this session"
+      chevron
+      onTap={open}
+    />
+  );
+}

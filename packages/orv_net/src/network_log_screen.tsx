@@ -1,0 +1,87 @@
+import DeleteSweep from "@mui/icons-material/DeleteSweep";
+import Pause from "@mui/icons-material/Pause";
+import PlayArrow from "@mui/icons-material/PlayArrow";
+import Search from "@mui/icons-material/Search";
+import Chip from "@mui/material/Chip";
+import InputAdornment from "@mui/material/InputAdornment";
+import OutlinedInput from "@mui/material/OutlinedInput";
+import { OrvBarAction, OrvPage, openPage } from "orv_ui";
+import { useListened } from "platform/react";
+import { useState } from "react";
+import { filterRecords } from "./filter_records.ts";
+import { NetLog } from "./net_log.ts";
+import styles from "./network_log_screen.module.css";
+import { NetworkRecordRow } from "./network_record_row.tsx";
+
+/** The latest requests, newest first, with a filter. */
+export function NetworkLogScreen() {
+  const log = NetLog.instance;
+  useListened(log, ({ version }) => version); // records are filled in where they stand
+  const [query, setQuery] = useState("");
+  const [failuresOnly, setFailuresOnly] = useState(false);
+  const records = filterRecords(log.records, { query, failuresOnly });
+
+  return (
+    <OrvPage title="Network log" actions={<LogActions />}>
+      <search className={styles.filter}>
+        <OutlinedInput
+          size="small"
+          fullWidth
+          value={query}
+          onChange={(event) => setQuery(event.target.value)}
+          placeholder="Filter by url, method or status"
+          startAdornment={
+            <InputAdornment position="start">
+              <Search fontSize="small" />
+            </InputAdornment>
+          }
+          inputProps={{
+            "aria-label": "Filter",
+            autoCapitalize: "none",
+            autoComplete: "off",
+            spellCheck: false,
+          }}
+        />
+        <Chip
+          label="Failures"
+          color={failuresOnly ? "primary" : "default"}
+          variant={failuresOnly ? "filled" : "outlined"}
+          aria-pressed={failuresOnly}
+          onClick={() => setFailuresOnly(!failuresOnly)}
+        />
+      </search>
+      {records.length > 0 ? (
+        <ul className={styles.records}>
+          {records.map((record) => (
+            <li key={record.id}>
+              <NetworkRecordRow record={record} />
+            </li>
+          ))}
+        </ul>
+      ) : (
+        <p className={styles.empty}>
+          {log.records.length > 0 ? "No requests match." : "Nothing has been requested yet."}
+        </p>
+      )}
+    </OrvPage>
+  );
+}
+
+NetworkLogScreen.show = (): Promise<void> => openPage<void>(<NetworkLogScreen />);
+
+function LogActions() {
+  const log = NetLog.instance;
+  const enabled = useListened(log, (it) => it.enabled);
+  return (
+    <>
+      <OrvBarAction
+        label={enabled ? "Pause recording" : "Resume recording"}
+        icon={enabled ? <Pause /> : <PlayArrow />}
+        onTap={() => {
+          log.enabled = !enabled;
+        }}
+      />
+      <OrvBarAction label="Clear" icon={<DeleteSweep />} onTap={() => log.clear()} />
+    </>
+  );
+}
