@@ -1,4 +1,5 @@
 import CardIcon from "@mui/icons-material/CreditCard";
+import Button from "@mui/material/Button";
 import { openPage } from "orv_ui";
 import { Specimen } from "orv_ui/gallery";
 import type { ReactNode } from "react";
@@ -15,7 +16,7 @@ const accent = {
   onAccent: "#000000",
   gradient: "linear-gradient(135deg, #EAB308, #D97706)",
 };
-const app = { appName: "Corvane", icon: <CardIcon fontSize="inherit" />, accent, busy: false };
+const app = { appName: "Corvane", icon: <CardIcon />, accent, busy: false };
 const login = {
   ...app,
   tagline: "Your cards and travel numbers, synced across devices",
@@ -63,9 +64,9 @@ export default function SignIn() {
     <>
       <Specimen name="Whole screens" wide>
         {Object.entries(screens).map(([name, screen]) => (
-          <button key={name} type="button" onClick={() => openPage(screen)}>
+          <Button key={name} onClick={() => openPage(screen)}>
             {name}
-          </button>
+          </Button>
         ))}
       </Specimen>
       <Specimen name="Not syncing">
