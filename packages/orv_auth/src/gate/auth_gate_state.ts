@@ -233,6 +233,7 @@ export class AuthGateState extends ChangeNotifier {
     const settings = await auth.initialize();
     const client = wrapClient(auth.authenticatedClient());
     const account = await this.#ownerIn(client);
+    if (!account) return this.#attachDrive(); // access has just been withdrawn, which it finds out at once
     const remote = await GDriveStorage.create(client, storeName, settings);
     if (engine !== this.#engine) return;
     await engine.attachRemote(remote);
@@ -242,9 +243,13 @@ export class AuthGateState extends ChangeNotifier {
     this.#show("ready");
   }
 
-  /** The records of two people never mix: whoever Drive belongs to must be the one that is remembered. */
-  async #ownerIn(client: HttpClient): Promise<OrvAccountInfo> {
+  /**
+   * The records of two people never mix: whoever Drive belongs to must be the one that is remembered.
+   * Undefined when there is no access to Drive.
+   */
+  async #ownerIn(client: HttpClient): Promise<OrvAccountInfo | undefined> {
     const found = await this.#options.auth.fetchIdentity(client);
+    if (!found && !(await this.#options.auth.hasAuthorization())) return undefined;
     if (!found) throw new Error("Google didn't tell whose Drive this is. Please try again.");
     const known = this.#account ?? new OrvAccountInfo();
     if (!known.isOtherThan(found)) return known.mergedWith(found);
