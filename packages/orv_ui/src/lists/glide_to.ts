@@ -1,0 +1,29 @@
+const duration = 240;
+const easeOut = (t: number) => 1 - (1 - t) ** 3;
+
+/**
+ * Scrolls smoothly to a place that may still move: rows drawn on the way turn out higher or lower than
+ * thought, which ends the browser's own smooth scrolling too early. The user's own scrolling ends it.
+ */
+export function glideTo(scroller: HTMLElement, target: () => number): void {
+  const wanted = () => Math.min(Math.max(target(), 0), scroller.scrollHeight - scroller.clientHeight);
+  const isCalm = matchMedia("(prefers-reduced-motion: reduce)").matches;
+  const farthest = isCalm ? 0 : scroller.clientHeight;
+  const distance = scroller.scrollTop - wanted();
+  const from = Math.min(Math.max(distance, -farthest), farthest); // a long way is not shown whole
+  const start = performance.now();
+  const stop = new AbortController();
+  for (const event of ["wheel", "pointerdown", "keydown"]) {
+    scroller.addEventListener(event, () => stop.abort(), { signal: stop.signal, passive: true });
+  }
+
+  const step = () => {
+    if (stop.signal.aborted || !scroller.isConnected) return;
+    const time = Math.min((performance.now() - start) / duration, 1);
+    scroller.scrollTop = wanted() + from * (1 - easeOut(time));
+    // A few frames more, until the rows at the goal have their own heights.
+    if (performance.now() - start < duration + 100) requestAnimationFrame(step);
+    else stop.abort();
+  };
+  step();
+}

@@ -1,0 +1,44 @@
+import { type ReactElement, useLayoutEffect, useRef, useState } from "react";
+import { Virtualizer } from "virtua";
+import { watchSizes } from "./watch_sizes.ts";
+
+interface Props<T> {
+  items: readonly T[];
+  /** Draws one row; its key belongs on the element. */
+  children: (item: T, index: number) => ReactElement;
+}
+
+/** Rows of which only those near the view are drawn, in whatever scrolls around them. */
+export function OrvLongList<T>({ items, children }: Props<T>) {
+  const place = useRef<HTMLDivElement>(null);
+  const scroller = useRef<HTMLElement>(null);
+  const [start, setStart] = useState<number>();
+
+  useLayoutEffect(() => {
+    const around = scrollerOf(place.current!);
+    scroller.current = around;
+    const measure = () => setStart(offsetIn(around, place.current!));
+    measure();
+    return watchSizes(around.children, measure); // something above the list may have grown
+  }, []);
+
+  return (
+    <div ref={place}>
+      {start !== undefined && (
+        <Virtualizer data={items} scrollRef={scroller} startMargin={start}>
+          {children}
+        </Virtualizer>
+      )}
+    </div>
+  );
+}
+
+function scrollerOf(element: HTMLElement): HTMLElement {
+  for (let around = element.parentElement; around; around = around.parentElement) {
+    if (/auto|scroll/.test(getComputedStyle(around).overflowY)) return around;
+  }
+  return document.documentElement;
+}
+
+const offsetIn = (scroller: HTMLElement, element: HTMLElement) =>
+  Math.round(element.getBoundingClientRect().top - scroller.getBoundingClientRect().top + scroller.scrollTop);

@@ -1,0 +1,69 @@
+import { beforeEach, expect, test } from "vitest";
+import { page } from "vitest/browser";
+import { show } from "../gallery/show.tsx";
+import { OrvLongList } from "./orv_long_list.tsx";
+import { OrvStickySectionList } from "./orv_sticky_section_list.tsx";
+
+const rows = (name: string, count: number) => Array.from({ length: count }, (_, i) => `${name} ${i}`);
+const sections = [
+  { key: "A", rows: rows("a", 30) },
+  { key: "B", rows: rows("b", 3000) },
+  { key: "C", rows: rows("c", 30) },
+];
+const insets = new Map<string, number>();
+
+beforeEach(() =>
+  show(
+    <div style={{ height: 500 }}>
+      <OrvStickySectionList
+        headerHeight="40px"
+        trailingInset={56}
+        renderHeader={({ key, trailingInset, onTap }) => {
+          insets.set(key, trailingInset);
+          return (
+            <button type="button" onClick={onTap} style={{ height: 40 }}>
+              {key}
+            </button>
+          );
+        }}
+        sections={sections.map((section) => ({
+          key: section.key,
+          body: (
+            <OrvLongList items={section.rows}>
+              {(name) => (
+                <div key={name} style={{ height: name.endsWith("3") ? 90 : 50 }}>
+                  {name}
+                </div>
+              )}
+            </OrvLongList>
+          ),
+        }))}
+      />
+    </div>,
+  ),
+);
+
+const header = (name: string) => page.getByRole("button", { name });
+const headerTops = () => ["A", "B", "C"].map((name) => header(name).element().getBoundingClientRect().top);
+const topOfRow = (name: string) =>
+  page.getByText(name, { exact: true }).element().getBoundingClientRect().top;
+
+test("every header is in sight, and a tap brings its section below the headers before it", async () => {
+  await expect.poll(headerTops).toEqual([0, 420, 460]);
+  await expect.poll(() => [...insets.values()]).toEqual([0, 0, 56]);
+  await header("C").click();
+  await expect.poll(headerTops).toEqual([0, 40, 80]);
+  await expect.poll(() => topOfRow("c 0")).toBe(120);
+  expect(insets.get("C")).toBe(0);
+  await header("B").click();
+  await expect.poll(headerTops).toEqual([0, 40, 460]);
+  await expect.poll(() => topOfRow("b 0")).toBe(80);
+  await header("A").click();
+  await expect.poll(() => topOfRow("a 0")).toBe(40);
+});
+
+test("draws only the rows near the view", async () => {
+  await header("B").click();
+  await expect.element(page.getByText("b 0", { exact: true })).toBeVisible();
+  expect(page.getByText(/^[abc] \d+$/).all().length).toBeLessThan(60);
+});

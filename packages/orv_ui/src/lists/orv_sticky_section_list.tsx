@@ -1,0 +1,120 @@
+import {
+  type CSSProperties,
+  Fragment,
+  type ReactNode,
+  useCallback,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
+import { glideTo } from "./glide_to.ts";
+import { type HeaderPlace, headerPlaces } from "./header_places.ts";
+import styles from "./orv_sticky_section_list.module.css";
+import { watchSizes } from "./watch_sizes.ts";
+
+export interface OrvStickySection<K> {
+  /** No two sections of a list have the same. */
+  readonly key: K;
+  /** For many rows an `OrvLongList`. */
+  readonly body: ReactNode;
+}
+
+export interface OrvStickyHeader<K> {
+  readonly key: K;
+  /** Rows lie under the header. */
+  readonly overlapsContent: boolean;
+  /** Room to leave free at the header's end. */
+  readonly trailingInset: number;
+  /** Brings the section to the top. */
+  readonly onTap: () => void;
+}
+
+interface Props<K> {
+  sections: readonly OrvStickySection<K>[];
+  /** Must fill `headerHeight`, a CSS length. */
+  renderHeader: (header: OrvStickyHeader<K>) => ReactNode;
+  headerHeight: string;
+  /** Empty space after the last section. */
+  bottomPadding?: number;
+  /** What the lowest header at the bottom edge leaves free, for a floating button. */
+  trailingInset?: number;
+}
+
+/**
+ * A scrolling list whose section headers are always in sight: those above at the top edge, those below at
+ * the bottom edge. A tap on a header goes to its section.
+ */
+export function OrvStickySectionList<K extends string | number | undefined>(props: Props<K>) {
+  const { sections, renderHeader, headerHeight, bottomPadding = 0, trailingInset = 0 } = props;
+  const list = useRef<HTMLDivElement>(null);
+  const [places, setPlaces] = useState<readonly HeaderPlace[]>([]);
+
+  const update = useCallback(() => {
+    const fresh = placesIn(list.current!);
+    setPlaces((old) => (old.join() === fresh.join() ? old : fresh));
+  }, []);
+  useLayoutEffect(update);
+  useEffect(() => watchSizes([list.current!, list.current!.firstElementChild!], update), [update]);
+
+  return (
+    <div
+      ref={list}
+      className={styles.list}
+      onScroll={update}
+      style={{ "--header": headerHeight } as CSSProperties}
+    >
+      <div style={{ paddingBottom: bottomPadding }}>
+        {sections.map(({ key, body }, i) => {
+          const above = i;
+          const below = sections.length - 1 - i;
+          const isLowest = places[i] === "bottom" && below === 0;
+          return (
+            <Fragment key={key ?? ""}>
+              <div
+                className={styles.header}
+                data-place={places[i]}
+                style={{ "--above": above, "--below": below } as CSSProperties}
+              >
+                {renderHeader({
+                  key,
+                  overlapsContent: places[i] === "top",
+                  trailingInset: isLowest ? trailingInset : 0,
+                  onTap: () => scrollToSection(list.current!, i),
+                })}
+              </div>
+              <div
+                className={styles.body}
+                style={{ "--above": above + 1, "--below": below } as CSSProperties}
+              >
+                {body}
+              </div>
+            </Fragment>
+          );
+        })}
+      </div>
+    </div>
+  );
+}
+
+const bodies = (list: HTMLElement) => [
+  ...list.querySelectorAll<HTMLElement>(`:scope > div > .${styles.body}`),
+];
+
+/** A header that is kept at an edge no longer tells where its section starts; the body below it does. */
+function measure(list: HTMLElement) {
+  const height = list.querySelector<HTMLElement>(`.${styles.header}`)?.offsetHeight ?? 0;
+  return { height, starts: bodies(list).map((body) => body.offsetTop - height) };
+}
+
+function placesIn(list: HTMLElement): HeaderPlace[] {
+  const { height, starts } = measure(list);
+  return headerPlaces(starts, height, { top: list.scrollTop, height: list.clientHeight });
+}
+
+function scrollToSection(list: HTMLElement, index: number) {
+  glideTo(list, () => {
+    const { height, starts } = measure(list);
+    return (starts[index] ?? 0) - index * height;
+  });
+}
