@@ -24,11 +24,14 @@ test.each([
   expect(writeMoment(readMoment(text))).toBe(local);
 });
 
-test("a day is the same day in every zone", () => {
-  expect(writeDay(readDay("2026-03-08"))).toBe("2026-03-08T00:00:00.000");
-  expect(readDay("2026-03-08T23:59:59.999").toString()).toBe("2026-03-08");
+test.each(["America/New_York", "Europe/Berlin"])("in %s a day is the one that is written", (zone) => {
+  vi.stubEnv("TZ", zone);
+  vi.spyOn(Temporal.Now, "timeZoneId").mockReturnValue(zone);
+  for (const time of ["", " 00:00", "T23:59:59.999", "T00:00:00.000Z", "T23:30:00Z", "T23:30:00-05:00"])
+    expect(writeDay(readDay(`2026-03-08${time}`))).toBe("2026-03-08T00:00:00.000");
 });
 
 test("what is no date is refused", () => {
-  for (const text of ["", "soon", "2026-13-01", "2026-02-30"]) expect(() => readMoment(text)).toThrow();
+  for (const text of ["", "soon", "2026-13-01", "2026-02-30"])
+    for (const read of [readMoment, readDay]) expect(() => read(text)).toThrow();
 });

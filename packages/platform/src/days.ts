@@ -17,9 +17,12 @@ export function writeMoment(moment: Temporal.PlainDateTime): string {
   });
 }
 
-/** Reads the day of a stored date, whatever time stands behind it. */
+/**
+ * Reads the day that a date names, whatever time or zone stands behind it: a house sold on
+ * "2026-03-05T00:00:00Z" was sold on the 5th, in New York too.
+ */
 export function readDay(text: string): Temporal.PlainDate {
-  return readMoment(text).toPlainDate();
+  return Temporal.PlainDate.from(text.replace(/z$/i, ""));
 }
 
 /** Writes a day as the local midnight with which it begins. */
