@@ -1,8 +1,13 @@
 import { expect, test } from "vitest";
+import * as models from "../models/index.ts";
 import { modelRegistry } from "./model_registry.ts";
 import { storedExamples } from "./stored_examples.ts";
 
-test("there is an example of every stored type", () => {
+test("every record type can be read back, and has an example", () => {
+  const recordTypes = Object.values(models).flatMap((member) =>
+    "recordType" in member ? member.recordType : [],
+  );
+  expect(Object.keys(modelRegistry)).toEqual(expect.arrayContaining(recordTypes));
   expect(Object.keys(modelRegistry).sort()).toEqual(Object.keys(storedExamples).sort());
 });
 

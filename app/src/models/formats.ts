@@ -12,7 +12,7 @@ export const Formats = {
     return Formats.moneyExact(amount).replace(/\.00$/, "");
   },
 
-  /** Dollars, always with cents: $1,234.00. */
+  /** Dollars, always with cents: $1,234.00. Below 0 the sign stays, even when less than half a cent is left. */
   moneyExact(amount: number): string {
     if (!Number.isFinite(amount)) return "–";
     const cents = roundHalfAway(Math.abs(amount) * 100);

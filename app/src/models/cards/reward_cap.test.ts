@@ -5,6 +5,7 @@ test.each([
   ["Up to $1,500 in combined purchases each quarter", 1500, "quarter", "$1,500/qtr"],
   ["$25k per cardmember year", 25000, "anniversaryYear", "$25,000/yr"],
   ["$1.5m annually", 1500000, "year", "$1,500,000/yr"],
+  ["up to $2 million of these purchases per calendar year", 2000000, "year", "$2,000,000/yr"],
   ["$ 300.25 per statement", 300.25, "month", "$300.25/mo"],
   ["$6,000 per year, then 1%", 6000, "year", "$6,000/yr"],
   ["$500 per quarter, $2,000 per year", 500, "quarter", "$500/qtr"],

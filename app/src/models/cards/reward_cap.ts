@@ -22,8 +22,13 @@ const periodWords: readonly (readonly [RegExp, CapPeriod])[] = [
 
 /** Words about a sign-up bonus, which is no cap. */
 const bonusWords = /spend requirement|from (account )?opening|first \d+ months/;
-const dollars = /\$\s*(\d+(?:\.\d+)?)\s*([km])?\b/;
-const multipliers: { readonly [letter: string]: number } = { k: 1000, m: 1_000_000 };
+const dollars = /\$\s*(\d+(?:\.\d+)?)\s*(k|m|thousand|million)?\b/;
+const multipliers: { readonly [word: string]: number } = {
+  k: 1000,
+  thousand: 1000,
+  m: 1_000_000,
+  million: 1_000_000,
+};
 
 /** The spending per period up to which a rate is earned. */
 export class RewardCap extends value<{
@@ -39,8 +44,8 @@ export class RewardCap extends value<{
   static parse(words: string | undefined): RewardCap | undefined {
     const text = (words ?? "").toLowerCase().replaceAll(",", "");
     if (bonusWords.test(text)) return undefined;
-    const [, digits, letter] = dollars.exec(text) ?? [];
-    const amount = Number(digits) * (multipliers[letter ?? ""] ?? 1);
+    const [, digits, multiplier] = dollars.exec(text) ?? [];
+    const amount = Number(digits) * (multipliers[multiplier ?? ""] ?? 1);
     const period = periodWords.find(([pattern]) => pattern.test(text))?.[1];
     if (!(amount > 0) || !period) return undefined;
     return new RewardCap({ amount, period, combined: text.includes("combined"), text: text.trim() });
