@@ -1,5 +1,7 @@
 import { type DataModel, type DbEngine, type DbWriter, type JsonObject, StoreClosedError } from "orv_db";
 import { ChangeNotifier } from "platform";
+import { CorvaneDb } from "../../db/corvane_db.ts";
+import { changedFields } from "./changed_fields.ts";
 import { type RecordType, StoreRecords } from "./store_records.ts";
 
 /**
@@ -56,9 +58,21 @@ export abstract class StoreBase extends ChangeNotifier {
     return this.engine?.getModel(route, type);
   }
 
-  protected async write(route: string, record: DataModel): Promise<void> {
-    const payload = record.toJson();
-    await this.#target.apply({ type: "overwrite", route, payload });
+  /**
+   * An editor also hands on what it has `shown`: what the user left alone then keeps the value that it
+   * has by now, and a record that is gone stays gone.
+   */
+  protected async write(route: string, record: DataModel, shown?: DataModel): Promise<void> {
+    const target = this.#target;
+    const payload = shown ? this.#edited(route, record, shown).toJson() : record.toJson();
+    await target.apply({ type: "overwrite", route, payload });
+  }
+
+  #edited(route: string, record: DataModel, shown: DataModel): DataModel {
+    const current = this.engine?.data.get(route);
+    if (current) return current.copyWithJson(changedFields(shown, record));
+    const kind = CorvaneDb.routeLabel(route.split("/")[0]!);
+    throw new Error(`This ${kind} was deleted in another tab or on another device.`);
   }
 
   /** Changes some fields of a record as it is now; of one that is gone, nothing. */

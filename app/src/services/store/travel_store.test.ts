@@ -36,3 +36,27 @@ test("accounts are listed by kind, then by name, and favourites on their own", a
   expect(store.travelOfKind("airline").map(({ name }) => name)).toEqual(["Alpha", "beta"]);
   expect(store.favoriteTravel.map(({ name }) => name)).toEqual(["Gamma"]);
 });
+
+test("an editor changes only what its user changed, and never brings back what is gone", async () => {
+  const { store } = await openStore();
+  const shown = TravelAccount.fromJson({
+    id: "a",
+    kind: "hotel",
+    name: "Hyatt",
+    accountNumber: "1",
+    notes: "old",
+    addedAt: "2026-01-01",
+  });
+  await store.saveTravelAccount(shown);
+  await store.saveTravelAccount(shown.copyWith({ accountNumber: "2", favorite: true })); // meanwhile, elsewhere
+  await store.saveTravelAccount(shown.copyWithJson({ name: "World of Hyatt", notes: null }), shown);
+  expect(store.travelAccounts[0]).toMatchObject({
+    name: "World of Hyatt",
+    accountNumber: "2",
+    notes: undefined,
+    favorite: true,
+  });
+  await store.deleteTravelAccount("a");
+  await expect(store.saveTravelAccount(shown, shown)).rejects.toThrow("This travel account was deleted");
+  expect(store.travelAccounts).toEqual([]);
+});

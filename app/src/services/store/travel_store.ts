@@ -27,8 +27,8 @@ export abstract class TravelStore extends ExpenseStore {
     return this.travelAccounts.filter((account) => account.kind === kind && !account.favorite);
   }
 
-  saveTravelAccount(account: TravelAccount): Promise<void> {
-    return this.write(CorvaneDb.travelRoute(account.id), account);
+  saveTravelAccount(account: TravelAccount, shown?: TravelAccount): Promise<void> {
+    return this.write(CorvaneDb.travelRoute(account.id), account, shown);
   }
 
   setTravelFavorite(account: TravelAccount, favorite: boolean): Promise<void> {
@@ -54,8 +54,8 @@ export abstract class TravelStore extends ExpenseStore {
     return this.passengers[0];
   }
 
-  savePassenger(passenger: Passenger): Promise<void> {
-    return this.write(CorvaneDb.passengerRoute(passenger.id), passenger);
+  savePassenger(passenger: Passenger, shown?: Passenger): Promise<void> {
+    return this.write(CorvaneDb.passengerRoute(passenger.id), passenger, shown);
   }
 
   /** Makes one passenger the default, and no other. */
@@ -65,7 +65,7 @@ export abstract class TravelStore extends ExpenseStore {
         if (other.id === passenger.id || !other.isDefault) continue;
         await store.patch(CorvaneDb.passengerRoute(other.id), { isDefault: false });
       }
-      await store.savePassenger(passenger.copyWith({ isDefault: true }));
+      await store.savePassenger(passenger.copyWith({ isDefault: true }), passenger);
     });
   }
 
