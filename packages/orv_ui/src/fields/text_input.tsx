@@ -27,6 +27,8 @@ interface Props extends TextInputProps {
   saysAtOnce?: boolean;
   onLeave?: () => void;
   lines?: number;
+  /** Shows the hint before the field has the focus, with the label above it. */
+  showsHint?: boolean;
   end?: ReactNode;
   keyboard?: InputHTMLAttributes<HTMLInputElement>;
   inputRef?: RefObject<HTMLInputElement | null>;
@@ -69,6 +71,7 @@ export function TextInput(props: Props) {
       slotProps={{
         formHelperText: { className: noteStyles.note },
         htmlInput: props.keyboard,
+        inputLabel: props.showsHint ? { shrink: true } : {},
         input: {
           startAdornment: (icon || prefix) && (
             <InputAdornment position="start">{icon ?? prefix}</InputAdornment>

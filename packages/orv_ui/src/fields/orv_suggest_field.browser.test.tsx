@@ -1,0 +1,59 @@
+import { useState } from "react";
+import { beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { show } from "../gallery/show.tsx";
+import { OrvSuggestField } from "./orv_suggest_field.tsx";
+
+const shops = ["Amazon", "Target", "Walmart"];
+const onSelected = vi.fn();
+
+function Field() {
+  const [shop, setShop] = useState("Target");
+  return (
+    <OrvSuggestField
+      label="Shop"
+      suggestions={shops}
+      value={shop}
+      onChange={setShop}
+      onSelected={onSelected}
+    />
+  );
+}
+
+const field = page.getByRole("combobox", { name: "Shop" });
+const sheet = page.getByRole("dialog", { name: "Shop" });
+const openSheet = () => page.getByRole("button", { name: "Suggestions" }).click();
+
+beforeEach(() => {
+  onSelected.mockClear();
+  show(<Field />);
+});
+
+test("offers what contains the typed text; a match is taken by keyboard or by a click", async () => {
+  await field.fill("ma");
+  await expect.poll(() => page.getByRole("option").all().length).toBe(2);
+  await userEvent.keyboard("{ArrowDown}{ArrowDown}{Enter}");
+  await expect.element(field).toHaveValue("Walmart");
+  await expect.element(field).not.toHaveFocus();
+  await field.fill("ma");
+  await page.getByRole("option", { name: "Amazon" }).click();
+  await expect.element(field).toHaveValue("Amazon");
+  expect(onSelected.mock.calls).toEqual([["Walmart"], ["Amazon"]]);
+  await expect.element(page.getByRole("listbox")).not.toBeInTheDocument();
+});
+
+test("the sheet gives a known text, one of the user's own, or nothing", async () => {
+  await openSheet();
+  await sheet.getByRole("button", { name: "Close" }).click();
+  await expect.element(sheet).not.toBeInTheDocument();
+  expect(onSelected).not.toHaveBeenCalled();
+
+  await openSheet();
+  await sheet.getByRole("button", { name: "Target" }).click();
+  await expect.element(sheet).not.toBeInTheDocument();
+  await openSheet();
+  await sheet.getByRole("textbox").fill(" Corner shop ");
+  await sheet.getByRole("button", { name: 'Use "Corner shop"' }).click();
+  await expect.element(field).toHaveValue("Corner shop");
+  expect(onSelected.mock.calls).toEqual([["Target"], ["Corner shop"]]);
+});

@@ -1,0 +1,109 @@
+import MoreIcon from "@mui/icons-material/ExpandMore";
+import HistoryIcon from "@mui/icons-material/History";
+import IconButton from "@mui/material/IconButton";
+import Tooltip from "@mui/material/Tooltip";
+import { useRef, useState } from "react";
+import styles from "./orv_suggest_field.module.css";
+import { showOrvSuggestionSheet } from "./suggestion_sheet.tsx";
+import { matchesOf } from "./suggestions.ts";
+import { TextInput, type TextInputProps } from "./text_input.tsx";
+import { useMarkChanged } from "./use_form_field.ts";
+import { useMatches } from "./use_matches.ts";
+
+interface Props extends Omit<TextInputProps, "prefix" | "suffix"> {
+  value: string;
+  onChange: (value: string) => void;
+  suggestions: readonly string[];
+  /** After `onChange`, when the value was picked and not typed. */
+  onSelected?: (value: string) => void;
+  required?: boolean;
+  /** In place of `hint` while the field is disabled. */
+  disabledHint?: string;
+  /** Whether suggestions are offered under the field while the user types. */
+  showMatches?: boolean;
+}
+
+/** A text that is usually one of those known already, but may be any other. */
+export function OrvSuggestField(props: Props) {
+  const {
+    value,
+    onChange,
+    suggestions,
+    onSelected,
+    required,
+    disabledHint,
+    showMatches = true,
+    ...input
+  } = props;
+  const { label, hint, disabled = false } = input;
+  const field = useRef<HTMLInputElement>(null);
+  const markChanged = useMarkChanged();
+  const [isOffering, setOffering] = useState(false);
+
+  const take = (text: string) => {
+    markChanged();
+    onChange(text);
+    onSelected?.(text);
+    field.current?.blur();
+  };
+  const latest = useRef(take);
+  latest.current = take;
+  const openSheet = async () => {
+    const text = await showOrvSuggestionSheet({ title: label, suggestions, current: value });
+    if (text !== undefined) latest.current(text);
+  };
+  const offered = isOffering && showMatches && !disabled ? matchesOf(suggestions, value) : [];
+  const { id, matches, fieldProps } = useMatches(offered, take, () => setOffering(false));
+
+  return (
+    <div>
+      <TextInput
+        {...input}
+        inputRef={field}
+        text={value}
+        onText={(text) => {
+          setOffering(true);
+          onChange(text);
+        }}
+        missing={required && value.trim() === ""}
+        hint={(disabled && disabledHint) || hint || ""}
+        showsHint={disabled && disabledHint !== undefined}
+        onLeave={() => setOffering(false)}
+        keyboard={{
+          ...fieldProps,
+          autoCapitalize: "words",
+          autoComplete: "off",
+          onFocus: () => setOffering(true),
+        }}
+        end={
+          !disabled && (
+            <Tooltip title="Suggestions">
+              <IconButton edge="end" onClick={openSheet}>
+                <MoreIcon />
+              </IconButton>
+            </Tooltip>
+          )
+        }
+      />
+      {matches.length > 0 && (
+        <div id={id} role="listbox" aria-label={label} className={styles.matches}>
+          {matches.map((match) => (
+            <button
+              key={match.id}
+              id={match.id}
+              type="button"
+              role="option"
+              aria-selected={match.isActive}
+              tabIndex={-1}
+              onMouseDown={(event) => event.preventDefault()} // the focus stays in the field until the click
+              onClick={() => take(match.text)}
+            >
+              <HistoryIcon />
+              <span>{match.text}</span>
+            </button>
+          ))}
+        </div>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,43 @@
+import ClearIcon from "@mui/icons-material/Close";
+import SearchIcon from "@mui/icons-material/Search";
+import IconButton from "@mui/material/IconButton";
+import type { RefObject } from "react";
+import styles from "./search_field.module.css";
+import { isTouched } from "./touch.ts";
+
+interface Props {
+  value: string;
+  onChange: (value: string) => void;
+  /** Says what can be typed, and names the field. */
+  hint: string;
+  /** What Enter, or "done" on a phone's keyboard, does. */
+  onEnter?: () => void;
+  inputRef?: RefObject<HTMLInputElement | null>;
+}
+
+/** The field above a list that is searched while the user types. By touch it waits for a tap: its keyboard hides half of the list. */
+export function SearchField({ value, onChange, hint, onEnter, inputRef }: Props) {
+  return (
+    <div className={styles.search}>
+      <SearchIcon />
+      <input
+        ref={inputRef}
+        // biome-ignore lint/a11y/noAutofocus: the sheet was opened to search
+        autoFocus={!isTouched()}
+        aria-label={hint}
+        placeholder={hint}
+        autoCapitalize="none"
+        autoComplete="off"
+        enterKeyHint="done"
+        value={value}
+        onChange={(event) => onChange(event.target.value)}
+        onKeyDown={(event) => event.key === "Enter" && !event.nativeEvent.isComposing && onEnter?.()}
+      />
+      {value && (
+        <IconButton aria-label="Clear the search" onClick={() => onChange("")}>
+          <ClearIcon />
+        </IconButton>
+      )}
+    </div>
+  );
+}

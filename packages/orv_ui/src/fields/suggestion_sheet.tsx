@@ -1,0 +1,52 @@
+import AddIcon from "@mui/icons-material/Add";
+import { useState } from "react";
+import { showOrvSheet } from "../layers/layers.ts";
+import { useLayer } from "../layers/use_layer.ts";
+import { ListRow } from "../lists/list_row.tsx";
+import { ListSheet } from "../lists/list_sheet.tsx";
+import { OrvLongList } from "../lists/orv_long_list.tsx";
+import { SearchField } from "./search_field.tsx";
+import styles from "./suggestion_sheet.module.css";
+import { containing, ownValueOf } from "./suggestions.ts";
+
+interface Question {
+  title: string;
+  suggestions: readonly string[];
+  /** The text that stands now. */
+  current: string;
+}
+
+/** Lets the user search the suggestions, or give a text of their own. Gives nothing when the sheet is dismissed. */
+export function showOrvSuggestionSheet(question: Question): Promise<string | undefined> {
+  return showOrvSheet<string>(<SuggestionSheet {...question} />, { maxHeight: 0.72 });
+}
+
+function SuggestionSheet({ title, suggestions, current }: Question) {
+  const { close } = useLayer<string>();
+  const [search, setSearch] = useState("");
+  const found = containing(suggestions, search);
+  const own = ownValueOf(suggestions, search);
+  const takeFirst = () => search.trim() && (own ?? found[0]) && close(own ?? found[0]);
+
+  return (
+    <ListSheet
+      title={title}
+      search={
+        <SearchField hint="Search or type your own" value={search} onChange={setSearch} onEnter={takeFirst} />
+      }
+    >
+      {own && <ListRow isOffer icon={<AddIcon />} label={`Use "${own}"`} onPick={() => close(own)} />}
+      <OrvLongList items={found}>
+        {(suggestion, i) => (
+          <ListRow
+            key={i}
+            label={suggestion}
+            isCurrent={suggestion === current}
+            onPick={() => close(suggestion)}
+          />
+        )}
+      </OrvLongList>
+      {!own && found.length === 0 && <p className={styles.none}>No matches</p>}
+    </ListSheet>
+  );
+}
