@@ -20,11 +20,15 @@ export { OrvIntervalField } from "./src/fields/orv_interval_field.tsx";
 export { OrvMoneyField, OrvNumberField } from "./src/fields/orv_number_field.tsx";
 export { OrvPickerField } from "./src/fields/orv_picker_field.tsx";
 export { OrvSheetChoiceField } from "./src/fields/orv_sheet_choice_field.tsx";
+export { OrvSuggestField } from "./src/fields/orv_suggest_field.tsx";
 export { OrvTextField } from "./src/fields/orv_text_field.tsx";
 export { pickDay } from "./src/fields/pick_day.tsx";
 export { pickOption } from "./src/fields/pick_option.tsx";
+export { SearchField } from "./src/fields/search_field.tsx";
+export { showOrvSuggestionSheet } from "./src/fields/suggestion_sheet.tsx";
 export type { LeaveCheck, SheetOptions } from "./src/layers/layer.ts";
 export { layers, openDialog, openPage, showOrvSheet } from "./src/layers/layers.ts";
+export { leaveLayers } from "./src/layers/leave_layers.ts";
 export { OrvLayers } from "./src/layers/orv_layers.tsx";
 export { type SnackAction, showSnack } from "./src/layers/snacks.ts";
 export { useBackCloses } from "./src/layers/use_back_closes.ts";
@@ -37,6 +41,14 @@ export { OrvPage } from "./src/layout/orv_page.tsx";
 export { OrvSection } from "./src/layout/orv_section.tsx";
 export { OrvSummary } from "./src/layout/orv_summary.tsx";
 export { isOrvWideLayout, useOrvWideLayout } from "./src/layout/wide_layout.ts";
+export { ListRow } from "./src/lists/list_row.tsx";
+export { ListSheet } from "./src/lists/list_sheet.tsx";
+export { OrvLongList } from "./src/lists/orv_long_list.tsx";
+export {
+  type OrvStickyHeader,
+  type OrvStickySection,
+  OrvStickySectionList,
+} from "./src/lists/orv_sticky_section_list.tsx";
 export { OrvActionList } from "./src/rows/orv_action_list.tsx";
 export { OrvActionRow, type OrvActionRowProps } from "./src/rows/orv_action_row.tsx";
 export { OrvInfoRow } from "./src/rows/orv_info_row.tsx";

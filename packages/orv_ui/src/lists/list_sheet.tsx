@@ -1,7 +1,5 @@
-import CloseIcon from "@mui/icons-material/Close";
-import IconButton from "@mui/material/IconButton";
 import type { ReactNode } from "react";
-import { useLayer } from "../layers/use_layer.ts";
+import { OrvSheetFrame } from "../dialogs/sheet_frame.tsx";
 import styles from "./list_sheet.module.css";
 
 interface Props {
@@ -14,23 +12,12 @@ interface Props {
   children: ReactNode;
 }
 
-/** The content of a sheet in which the user picks from a list. */
-export function ListSheet({ title, icon, end, search, children }: Props) {
-  const { leave, titleId } = useLayer();
+/** The content of a sheet in which the user picks from a list of rows as wide as the sheet. */
+export function ListSheet({ search, children, ...frame }: Props) {
   return (
-    <div className={styles.sheet}>
-      <span className={styles.handle} />
-      <header>
-        {icon}
-        <h2 id={titleId}>{title}</h2>
-        {end ?? (
-          <IconButton aria-label="Close" edge="end" onClick={leave}>
-            <CloseIcon />
-          </IconButton>
-        )}
-      </header>
+    <OrvSheetFrame {...frame}>
       {search && <div className={styles.search}>{search}</div>}
       <div className={styles.list}>{children}</div>
-    </div>
+    </OrvSheetFrame>
   );
 }
