@@ -26,6 +26,7 @@ export { pickDay } from "./src/fields/pick_day.tsx";
 export { pickOption } from "./src/fields/pick_option.tsx";
 export { SearchField } from "./src/fields/search_field.tsx";
 export { showOrvSuggestionSheet } from "./src/fields/suggestion_sheet.tsx";
+export { useMarkChanged } from "./src/fields/use_form_field.ts";
 export type { LeaveCheck, SheetOptions } from "./src/layers/layer.ts";
 export { layers, openDialog, openPage, showOrvSheet } from "./src/layers/layers.ts";
 export { leaveLayers } from "./src/layers/leave_layers.ts";
