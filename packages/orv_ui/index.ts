@@ -1,3 +1,11 @@
+export { OrvAboutDialog } from "./src/account/orv_about_dialog.tsx";
+export {
+  type OrvAccountAction,
+  type OrvAccountExtra,
+  OrvAccountMenu,
+} from "./src/account/orv_account_menu.tsx";
+export { type OrvMenuItem, OrvProfileButton } from "./src/account/orv_profile_button.tsx";
+export { OrvProfileSection } from "./src/account/orv_profile_section.tsx";
 export { GoogleSignInButton } from "./src/buttons/google_sign_in_button.tsx";
 export { OrvVersionTag } from "./src/buttons/orv_version_tag.tsx";
 export { askNumber, type NumberAnswer, type NumberQuestion } from "./src/dialogs/ask_number.tsx";

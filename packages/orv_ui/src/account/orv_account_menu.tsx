@@ -1,0 +1,71 @@
+import ReconnectIcon from "@mui/icons-material/CloudSync";
+import AboutIcon from "@mui/icons-material/InfoOutlined";
+import SignInIcon from "@mui/icons-material/Login";
+import SignOutIcon from "@mui/icons-material/Logout";
+import SyncingIcon from "@mui/icons-material/Sync";
+import type { ValueNotifier } from "platform";
+import { useListened } from "platform/react";
+import { type OrvMenuItem, OrvProfileButton } from "./orv_profile_button.tsx";
+
+export type OrvAccountAction = "about" | "signIn" | "signOut";
+
+/** A row that the app adds to the menu. */
+export interface OrvAccountExtra extends OrvMenuItem {
+  onTap: () => void;
+}
+
+interface Props {
+  displayName?: string | undefined;
+  email?: string | undefined;
+  photoUrl?: string | undefined;
+  signedIn: boolean;
+  /** The records reach Google Drive. */
+  syncing: boolean;
+  /** True while the sign-in gate tries to reach Drive. */
+  connectingNow: ValueNotifier<boolean>;
+  extras: readonly OrvAccountExtra[];
+  onAction: (action: OrvAccountAction) => void;
+}
+
+/** Shows at a glance whether the app syncs, and offers what can be done about it. */
+export function OrvAccountMenu(props: Props) {
+  const { displayName, email, photoUrl, signedIn, syncing, connectingNow, extras, onAction } = props;
+  const connecting = useListened(connectingNow, ({ value }) => value) && !syncing;
+
+  const connect: OrvMenuItem = connecting
+    ? { icon: <SyncingIcon />, title: "Connecting…" }
+    : {
+        icon: signedIn ? <ReconnectIcon /> : <SignInIcon />,
+        title: signedIn ? "Reconnect Drive" : "Sign in",
+        onTap: () => onAction("signIn"),
+      };
+  const signOut: OrvMenuItem = {
+    icon: <SignOutIcon />,
+    title: "Sign out",
+    color: "#D4637A",
+    onTap: () => onAction("signOut"),
+  };
+  return (
+    <OrvProfileButton
+      items={[
+        ...extras,
+        { icon: <AboutIcon />, title: "About", onTap: () => onAction("about") },
+        ...(syncing ? [] : [connect]),
+        ...(signedIn ? [signOut] : []),
+      ]}
+      name={displayName ?? (signedIn ? "Google account" : undefined)}
+      email={email}
+      subtitle={subtitleOf(connecting, signedIn, syncing)}
+      photoUrl={photoUrl}
+      offline={!syncing && !connecting}
+      busy={connecting}
+      busyLabel="Connecting to Drive…"
+    />
+  );
+}
+
+function subtitleOf(connecting: boolean, signedIn: boolean, syncing: boolean): string | undefined {
+  if (connecting) return signedIn ? "Signed in — connecting to Drive…" : "Connecting to Drive…";
+  if (signedIn) return syncing ? undefined : "Signed in — not syncing";
+  return syncing ? "Connected" : "Local mode — sign in to sync";
+}

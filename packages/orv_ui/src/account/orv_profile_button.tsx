@@ -1,0 +1,95 @@
+import OfflineIcon from "@mui/icons-material/SyncDisabled";
+import CircularProgress from "@mui/material/CircularProgress";
+import IconButton from "@mui/material/IconButton";
+import Menu from "@mui/material/Menu";
+import MenuItem from "@mui/material/MenuItem";
+import Tooltip from "@mui/material/Tooltip";
+import { type ReactNode, useRef, useState } from "react";
+import { useBackCloses } from "../layers/use_back_closes.ts";
+import styles from "./orv_profile_button.module.css";
+import { ProfilePicture } from "./profile_picture.tsx";
+
+export interface OrvMenuItem {
+  icon: ReactNode;
+  title: string;
+  detail?: string | undefined;
+  /** Of icon and title, where they aren't in the accent's. */
+  color?: string;
+  /** Without it the item is shown, but can't be chosen. */
+  onTap?: (() => void) | undefined;
+}
+
+interface Props {
+  items: readonly OrvMenuItem[];
+  name?: string | undefined;
+  email?: string | undefined;
+  subtitle?: string | undefined;
+  photoUrl?: string | undefined;
+  /** Shows that nothing is synced in place of the picture. */
+  offline: boolean;
+  busy: boolean;
+  /** What is being done while `busy`. */
+  busyLabel?: string | undefined;
+}
+
+/** The round picture at the end of a bar, with a menu behind it. */
+export function OrvProfileButton(props: Props) {
+  const { items, name, email, subtitle, photoUrl, offline, busy, busyLabel = "Working…" } = props;
+  const label = busy ? busyLabel : "Profile & account";
+  const button = useRef<HTMLButtonElement>(null);
+  const [isOpen, setOpen] = useState(false);
+  const close = () => setOpen(false);
+  useBackCloses(isOpen, close);
+
+  const choose = (item: OrvMenuItem) => {
+    close();
+    item.onTap?.();
+  };
+  return (
+    <>
+      <Tooltip title={label} disableTouchListener>
+        <IconButton
+          ref={button}
+          className={styles.button}
+          aria-label={label}
+          aria-haspopup="menu"
+          aria-expanded={isOpen}
+          onClick={() => setOpen(true)}
+        >
+          <span className={styles.ring} data-state={offline ? "offline" : busy ? "busy" : undefined}>
+            {offline ? <OfflineIcon /> : <ProfilePicture photoUrl={photoUrl} />}
+          </span>
+          {busy && <CircularProgress className={styles.spinner} size={37} thickness={2.4} enableTrackSlot />}
+        </IconButton>
+      </Tooltip>
+      <Menu
+        open={isOpen}
+        onClose={close}
+        anchorEl={button.current}
+        anchorOrigin={{ horizontal: "right", vertical: "bottom" }}
+        transformOrigin={{ horizontal: "right", vertical: "top" }}
+        slotProps={{ paper: { className: styles.menu } }}
+      >
+        <li role="presentation" className={styles.header}>
+          <strong>{name ?? email ?? "Local mode"}</strong>
+          <small>{subtitle ?? email ?? (offline ? "Offline" : "Connected")}</small>
+        </li>
+        {items.map((item) => (
+          <MenuItem
+            key={item.title}
+            className={styles.item}
+            disabled={!item.onTap}
+            style={{ color: item.color }}
+            onClick={() => choose(item)}
+          >
+            {item.icon}
+            <span>
+              {item.title}
+              {item.detail && <small>{item.detail}</small>}
+            </span>
+          </MenuItem>
+        ))}
+      </Menu>
+    </>
+  );
+}
