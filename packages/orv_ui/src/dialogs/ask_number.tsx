@@ -1,5 +1,5 @@
 import Button from "@mui/material/Button";
-import { type FormEvent, type ReactNode, useState } from "react";
+import { type FocusEvent, type FormEvent, type ReactNode, useState } from "react";
 import { OrvForm, useOrvForm } from "../fields/orv_form.tsx";
 import { OrvNumberField } from "../fields/orv_number_field.tsx";
 import { openDialog } from "../layers/layers.ts";
@@ -33,6 +33,9 @@ export function askNumber(question: NumberQuestion): Promise<NumberAnswer | unde
   return openDialog<NumberAnswer>(<NumberDialog {...question} />);
 }
 
+/** So that typing replaces the number. */
+const selectAll = ({ target }: FocusEvent) => target instanceof HTMLInputElement && target.select();
+
 function NumberDialog(props: NumberQuestion) {
   const { title, label = title, suggestion, required = false, saveLabel = "Save", ...field } = props;
   const { close } = useLayer<NumberAnswer>();
@@ -44,7 +47,7 @@ function NumberDialog(props: NumberQuestion) {
     if (form.check()) close({ value });
   };
   return (
-    <form onSubmit={save} noValidate className={styles.form}>
+    <form onSubmit={save} onFocus={selectAll} noValidate className={styles.form}>
       <OrvAlert
         title={title}
         actions={

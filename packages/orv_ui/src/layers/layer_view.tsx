@@ -1,8 +1,10 @@
 import { useLayoutEffect, useRef } from "react";
 import type { Layer } from "./layer.ts";
+import { LayerBoundary } from "./layer_boundary.tsx";
 import styles from "./layer_view.module.css";
 import { layers } from "./layers.ts";
 import { Surface } from "./surface.tsx";
+import { useDragDown } from "./use_drag_down.ts";
 import { LayerContext } from "./use_layer.ts";
 
 interface Props {
@@ -14,6 +16,7 @@ interface Props {
 /** Draws one layer, lets it come and go, and names it to a screen reader. */
 export function LayerView({ layer, isTop, isOpen }: Props) {
   const panel = useRef<HTMLDivElement>(null);
+  useDragDown(panel, layer.kind === "sheet");
   useLayoutEffect(() => {
     if (isOpen) return;
     const leaving = panel.current!.getAnimations().map((animation) => animation.finished);
@@ -41,7 +44,9 @@ export function LayerView({ layer, isTop, isOpen }: Props) {
           layer.kind === "sheet" ? { maxHeight: `${(layer.options.maxHeight ?? 0.9) * 100}%` } : undefined
         }
       >
-        <LayerContext value={layer}>{layer.content}</LayerContext>
+        <LayerContext value={layer}>
+          <LayerBoundary layer={layer}>{layer.content}</LayerBoundary>
+        </LayerContext>
       </div>
     </Surface>
   );

@@ -1,24 +1,35 @@
-import { StrictMode } from "react";
+import { StrictMode, useState } from "react";
 import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, test } from "vitest";
-import { page } from "vitest/browser";
-import { layers, openDialog } from "./layers.ts";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { OrvTheme } from "../theme/orv_theme.tsx";
+import { layers, openDialog, openPage, showOrvSheet } from "./layers.ts";
 import { OrvLayers } from "./orv_layers.tsx";
-import { useLayer } from "./use_layer.ts";
+import { useBackCloses } from "./use_back_closes.ts";
+import { useLayer, useLeaveGuard } from "./use_layer.ts";
 
+const accent = { main: "#EAB308", light: "#FACC15", dark: "#D97706", onAccent: "#000000", gradient: "none" };
 let root: Root;
 
 beforeEach(() => {
   root = createRoot(document.body.appendChild(document.createElement("div")));
   root.render(
     <StrictMode>
-      <OrvLayers>The app</OrvLayers>
+      <OrvTheme accent={accent}>
+        <OrvLayers>
+          <button type="button">Before</button>
+          <button type="button" onClick={() => openDialog(<Choice />)}>
+            Open
+          </button>
+        </OrvLayers>
+      </OrvTheme>
     </StrictMode>,
   );
 });
 
 afterEach(async () => {
-  for (const layer of layers.all) layers.close(layer);
+  vi.restoreAllMocks();
+  for (const layer of layers.open) layers.close(layer);
   await expect.poll(() => layers.all.length).toBe(0);
   root.unmount();
 });
@@ -31,13 +42,129 @@ function Choice() {
       <button type="button" onClick={() => close("tea")}>
         Tea
       </button>
+      <button type="button" onClick={() => openDialog(<p>Water</p>)}>
+        More
+      </button>
     </>
   );
 }
+
+const button = (name: string) => page.getByRole("button", { name });
 
 test("a dialog hands its answer to whoever opened it", async () => {
   const answer = openDialog<string>(<Choice />);
   await page.getByRole("dialog", { name: "Choose a drink" }).getByText("Tea").click();
   expect(await answer).toBe("tea");
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+});
+
+test("the focus goes into what opens, stays there, and comes back to where it was", async () => {
+  await button("Open").click();
+  await expect.element(page.getByRole("dialog")).toHaveFocus();
+  await userEvent.tab({ shift: true });
+  await expect.element(page.getByText("Before")).not.toHaveFocus();
+  await button("More").click();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(button("More")).toHaveFocus();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(button("Open")).toHaveFocus();
+});
+
+test("a click beside a dialog dismisses it, a drag that ends there does not", async () => {
+  const answer = openDialog(<p>Some text to select</p>);
+  const text = page.getByText("Some text to select");
+  await userEvent.dragAndDrop(text, page.getByRole("dialog"), { targetPosition: { x: 5, y: 5 } });
+  expect(layers.count).toBe(1);
+  await page.getByRole("dialog").click({ position: { x: 5, y: 5 } });
+  expect(await answer).toBeUndefined();
+});
+
+test.each([
+  ["as high as its content", 100, undefined, 100],
+  ["at most nine tenths of the window", 2000, undefined, 915 * 0.9],
+  ["at most what its caller allows", 2000, 0.5, 915 * 0.5],
+])("a sheet is %s", async (_, content, maxHeight, height) => {
+  showOrvSheet(<div style={{ height: content, flex: "none" }} />, maxHeight ? { maxHeight } : {});
+  await expect.element(page.getByRole("dialog")).toBeInTheDocument();
+  const panel = page.getByRole("dialog").element().lastElementChild!;
+  expect(panel.clientHeight).toBe(Math.round(height));
+});
+
+test("a page that may lose something asks, also when the tab is closed", async () => {
+  function Editor() {
+    const [text, setText] = useState("");
+    useLeaveGuard(() => text === "" || <Choice />);
+    return <input aria-label="Notes" value={text} onChange={(event) => setText(event.target.value)} />;
+  }
+  const mayUnload = () => window.dispatchEvent(new Event("beforeunload", { cancelable: true }));
+  openPage(<Editor />);
+  await page.getByLabelText("Notes").fill("x");
+  expect(mayUnload()).toBe(false);
+  await userEvent.keyboard("{Escape}");
+  await button("Tea").click(); // any answer but `true` stays
+  await expect.element(page.getByLabelText("Notes")).toHaveFocus();
+  await page.getByLabelText("Notes").fill("");
+  expect(mayUnload()).toBe(true);
+  await userEvent.keyboard("{Escape}");
+  expect(layers.count).toBe(0);
+});
+
+test("a layer that fails to draw is closed, and leaves the others as they were", async () => {
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  function Broken(): never {
+    throw new Error("no such card");
+  }
+  openPage(<input aria-label="Notes" />);
+  await page.getByLabelText("Notes").fill("typed");
+  openDialog(<Broken />);
+  await expect.element(page.getByText("This can't be shown: no such card")).toBeVisible();
+  expect(layers.count).toBe(1);
+  await expect.element(page.getByLabelText("Notes")).toHaveValue("typed");
+});
+
+test("Back closes a menu that a component draws itself", async () => {
+  function Menu() {
+    const [isOpen, setOpen] = useState(true);
+    useBackCloses(isOpen, () => setOpen(false));
+    return isOpen ? <p>Menu</p> : <p>Closed</p>;
+  }
+  openPage(<Menu />);
+  await expect.element(page.getByText("Menu")).toBeVisible();
+  expect(layers.count).toBe(2);
+  layers.leaveTop();
+  await expect.element(page.getByText("Closed")).toBeVisible();
+  expect(layers.count).toBe(1);
+});
+
+test("a finger drags a sheet down, unless it scrolls", async () => {
+  showOrvSheet(
+    <div
+      role="listbox"
+      aria-label="List"
+      tabIndex={-1}
+      style={{ height: 300, flex: "none", overflow: "auto" }}
+    >
+      <div style={{ height: 900 }} />
+    </div>,
+  );
+  const list = page.getByLabelText("List");
+  await expect.element(list).toBeVisible();
+  const drag = (distance: number) => {
+    const target = list.element();
+    const touch = (type: string, clientY: number) => {
+      const touches = [new Touch({ identifier: 1, target, clientX: 9, clientY })];
+      target.dispatchEvent(new TouchEvent(type, { touches, bubbles: true, cancelable: true }));
+    };
+    touch("touchstart", 0);
+    touch("touchmove", distance);
+    touch("touchend", distance);
+  };
+  list.element().scrollTop = 50;
+  drag(200);
+  expect(layers.count).toBe(1);
+  list.element().scrollTop = 0;
+  drag(-200);
+  expect(layers.count).toBe(1);
+  drag(200);
+  expect(layers.count).toBe(0);
 });

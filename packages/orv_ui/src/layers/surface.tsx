@@ -35,7 +35,7 @@ export function Surface({ active, takesFocus = false, children, ...rest }: Props
   }, [active]);
 
   return (
-    <div ref={box} tabIndex={-1} inert={!active} {...rest}>
+    <div ref={box} tabIndex={-1} inert={!active} aria-hidden={!active} {...rest}>
       {children}
     </div>
   );

@@ -33,12 +33,21 @@ export function buildOrvTheme(accent: OrvAccent, palette: OrvPalette = darkPalet
     components: {
       MuiPaper: { styleOverrides: { root: { backgroundImage: "none" } } },
       MuiOutlinedInput: outlinedInput(accent, palette),
-      MuiButton: { defaultProps: { disableElevation: true }, styleOverrides: { root: { borderRadius: 12 } } },
+      MuiButton: {
+        defaultProps: { disableElevation: true },
+        styleOverrides: { root: { borderRadius: 12, variants: [filledButton(accent)] } },
+      },
       MuiSnackbarContent: snackBar(accent, palette),
       MuiTooltip: tooltip(accent, palette),
     },
   });
 }
+
+/** Lighter under the pointer; Material's own shade is the accent's dark one, which says "warning" here. */
+const filledButton = ({ light }: OrvAccent) => ({
+  props: { variant: "contained", color: "primary" } as const,
+  style: { "&:hover": { backgroundColor: light } },
+});
 
 function outlinedInput(accent: OrvAccent, { colors }: OrvPalette) {
   const outline = (color: string, width = 1) => ({

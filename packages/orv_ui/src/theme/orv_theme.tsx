@@ -21,7 +21,9 @@ const unchanged = (theme: Theme) => theme;
 export function OrvTheme({ accent, palette = darkPalette, adjust = unchanged, children }: Props) {
   const theme = useMemo(() => adjust(buildOrvTheme(accent, palette)), [accent, palette, adjust]);
   const variables = useMemo(
-    () => <GlobalStyles styles={{ ":root": cssVariables(accent, palette) }} />,
+    () => (
+      <GlobalStyles styles={{ ":root": { ...cssVariables(accent, palette), overscrollBehaviorY: "none" } }} />
+    ),
     [accent, palette],
   );
   return (

@@ -1,0 +1,120 @@
+import { useState } from "react";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { askNumber } from "../dialogs/ask_number.tsx";
+import { OrvTextField } from "../fields/orv_text_field.tsx";
+import { layers, openDialog, openPage } from "../layers/layers.ts";
+import { OrvLayers } from "../layers/orv_layers.tsx";
+import { OrvEditDialog } from "./edit_frames.tsx";
+import { OrvEditPage } from "./edit_page.tsx";
+import { useAction } from "./use_action.ts";
+import { useOrvEditor } from "./use_orv_editor.tsx";
+
+let root: Root;
+
+beforeEach(() => {
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+  root.render(<OrvLayers>{null}</OrvLayers>);
+});
+
+afterEach(async () => {
+  vi.restoreAllMocks();
+  for (const layer of layers.open) layers.close(layer);
+  await expect.poll(() => layers.all.length).toBe(0);
+  root.unmount();
+});
+
+const button = (name: string) => page.getByRole("button", { name });
+
+function Editor({ onSave }: { onSave: (name: string) => unknown }) {
+  const editor = useOrvEditor("subscription");
+  const [name, setName] = useState("");
+  return (
+    <OrvEditPage editor={editor} title="Add subscription" saveLabel="Add" onSave={() => onSave(name)}>
+      <OrvTextField label="Name" required value={name} onChange={setName} />
+    </OrvEditPage>
+  );
+}
+
+test("an editor is left without a question until something was typed", async () => {
+  openPage(<Editor onSave={vi.fn()} />);
+  await button("Back").click();
+  await expect.poll(() => layers.all.length).toBe(0);
+
+  openPage(<Editor onSave={vi.fn()} />);
+  await page.getByLabelText("Name").fill("Netflix");
+  await button("Back").click();
+  const lost = "This subscription has not been saved. Leaving now loses everything you have entered.";
+  await expect.element(page.getByText(lost)).toBeVisible();
+  await button("Keep editing").click();
+  await expect.element(page.getByLabelText("Name")).toHaveValue("Netflix");
+  await button("Back").click();
+  await button("Discard").click();
+  expect(layers.count).toBe(0);
+});
+
+test("an editor stays open until its one write has succeeded", async () => {
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  let fail: (error: Error) => void = () => {};
+  const onSave = vi.fn(() => new Promise((_, reject) => (fail = reject)));
+  openPage(<Editor onSave={onSave} />);
+  await button("Add").click();
+  await expect.element(page.getByText("Required")).toBeVisible();
+  expect(onSave).not.toHaveBeenCalled();
+
+  await page.getByLabelText("Name").fill("Netflix");
+  const save = button("Add").element() as HTMLElement;
+  save.click();
+  save.click(); // before the button is drawn again
+  await userEvent.keyboard("{Escape}");
+  expect(layers.count).toBe(1);
+  expect(onSave).toHaveBeenCalledExactlyOnceWith("Netflix");
+
+  fail(new Error("no room left"));
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Could not save: no room left");
+  await expect.element(page.getByLabelText("Name")).toHaveValue("Netflix");
+
+  onSave.mockResolvedValue(undefined);
+  await button("Add").click();
+  await expect.poll(() => layers.count).toBe(0);
+});
+
+test("a dialog closes with what its save gives", async () => {
+  const answer = openDialog(
+    <OrvEditDialog title="Name" onSave={async () => "saved"} onRemove={() => "removed"}>
+      {null}
+    </OrvEditDialog>,
+  );
+  await button("Save").click();
+  expect(await answer).toBe("saved");
+});
+
+test.each([
+  ["1,500", { value: 1500 }],
+  ["0", { value: 0 }],
+  ["", { value: undefined }],
+])("asked for a number, %j gives %j", async (text, answer) => {
+  const asked = askNumber({ title: "Credit limit", prefix: "$", value: 95 });
+  await expect.element(page.getByRole("textbox")).toHaveFocus();
+  await userEvent.keyboard(`{Backspace}${text}{Enter}`); // what was there is selected
+  expect(await asked).toEqual(answer);
+});
+
+test("an action says why it failed and can be tried again", async () => {
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  const work = vi.fn().mockRejectedValueOnce(new Error("no connection")).mockResolvedValue(undefined);
+  function Sync() {
+    const [sync, isSyncing] = useAction("Could not sync", work);
+    return (
+      <button type="button" disabled={isSyncing} onClick={() => sync()}>
+        Sync
+      </button>
+    );
+  }
+  openPage(<Sync />);
+  await button("Sync").click();
+  await expect.element(page.getByText("Could not sync: no connection")).toBeVisible();
+  await button("Sync").click();
+  expect(work).toHaveBeenCalledTimes(2);
+});

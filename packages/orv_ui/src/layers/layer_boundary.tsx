@@ -1,0 +1,27 @@
+import { Component, type ReactNode } from "react";
+import type { Layer } from "./layer.ts";
+import { layers } from "./layers.ts";
+import { showSnack } from "./snacks.ts";
+
+interface Props {
+  layer: Layer;
+  children: ReactNode;
+}
+
+/** Closes a layer that fails to draw. Without it React would take down everything, with all that was typed beneath. */
+export class LayerBoundary extends Component<Props, { hasFailed: boolean }> {
+  override state = { hasFailed: false };
+
+  static getDerivedStateFromError() {
+    return { hasFailed: true };
+  }
+
+  override componentDidCatch(error: unknown) {
+    showSnack(`This can't be shown: ${error instanceof Error ? error.message : error}`);
+    layers.close(this.props.layer);
+  }
+
+  override render() {
+    return this.state.hasFailed ? null : this.props.children;
+  }
+}
