@@ -61,6 +61,11 @@ export {
 export { OrvActionList } from "./src/rows/orv_action_list.tsx";
 export { OrvActionRow, type OrvActionRowProps } from "./src/rows/orv_action_row.tsx";
 export { OrvInfoRow } from "./src/rows/orv_info_row.tsx";
+export { OrvAddTagChip } from "./src/tags/orv_add_tag_chip.tsx";
+export { OrvTagEditor } from "./src/tags/orv_tag_editor.tsx";
+export { OrvTagPill } from "./src/tags/orv_tag_pill.tsx";
+export { showOrvTagPicker } from "./src/tags/tag_picker.tsx";
+export type { TagSource } from "./src/tags/tag_source.ts";
 export { buildOrvTheme } from "./src/theme/build_orv_theme.ts";
 export type { OrvAccent } from "./src/theme/orv_accent.ts";
 export { OrvFonts } from "./src/theme/orv_fonts.ts";

@@ -1,6 +1,6 @@
 import OnIcon from "@mui/icons-material/CheckCircle";
 import OffIcon from "@mui/icons-material/RadioButtonUnchecked";
-import { useId, useRef } from "react";
+import { type CSSProperties, useId, useRef } from "react";
 import styles from "./choice_buttons.module.css";
 import { FieldNote } from "./field_note.tsx";
 import type { FieldProps } from "./field_props.ts";
@@ -29,7 +29,10 @@ export function ChoiceButtons<T>(props: Props<T>) {
       <legend className={hideLabel ? styles.hidden : undefined}>{label}</legend>
       <div className={styles[look]}>
         {options.map((option, i) => (
-          <label key={option.label}>
+          <label
+            key={`${option.value} ${option.label}`}
+            style={option.color ? ({ "--choice": option.color } as CSSProperties) : undefined}
+          >
             <input
               ref={i === 0 ? first : undefined}
               type={type}

@@ -7,6 +7,8 @@ export interface OrvOption<T> {
   /** A second line, where there is room for one. */
   detail?: string | undefined;
   icon?: ReactNode;
+  /** What a button of it is drawn in while it is chosen, in place of the accent. */
+  color?: string;
 }
 
 /** The members of an enumeration as options, in its order or in that of `keys`. */

@@ -1,0 +1,69 @@
+import { useState } from "react";
+import { beforeEach, expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { show } from "../gallery/show.tsx";
+import { OrvTagEditor } from "./orv_tag_editor.tsx";
+
+let all: string[];
+let ofItem: string[];
+
+function Editor() {
+  const [tags, setTags] = useState(["Food"]);
+  ofItem = tags;
+  return (
+    <OrvTagEditor
+      tags={tags}
+      allTags={() => all}
+      idOf={(tag) => `id of ${tag}`}
+      labelOf={(tag) => tag}
+      colorOf={() => undefined}
+      onAdd={(tag) => setTags([...tags, tag])}
+      onRemove={(tag) => setTags(tags.filter((other) => other !== tag))}
+      onCreate={async (name) => {
+        if (name === "Full") throw new Error("No room left");
+        all = [...all, name];
+        return name;
+      }}
+    />
+  );
+}
+
+const tag = (name: string) => page.getByRole("checkbox", { name });
+const search = page.getByRole("textbox");
+
+beforeEach(() => {
+  all = ["Food", "Travel", "Gifts"];
+  show(<Editor />);
+});
+
+test("every change in the picker reaches the item at once", async () => {
+  await page.getByText("Add tag").click();
+  await tag("Travel").click();
+  await tag("Gifts").click();
+  await tag("Food").click();
+  expect(ofItem).toEqual(["Travel", "Gifts"]);
+  await page.getByRole("button", { name: "Done" }).click();
+  await page.getByRole("button", { name: "Remove Gifts" }).click();
+  expect(ofItem).toEqual(["Travel"]);
+});
+
+test("a new tag is made from the search, is on, and leaves the search ready for the next", async () => {
+  await page.getByText("Add tag").click();
+  await search.fill("travel");
+  await userEvent.keyboard("{Enter}");
+  await search.fill(" Taxes ");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(tag("Taxes")).toBeChecked();
+  await expect.element(search).toHaveValue("");
+  await expect.element(search).toHaveFocus();
+  expect(ofItem).toEqual(["Food", "Taxes"]);
+});
+
+test("when a tag can't be made, the picker says so and keeps the name", async () => {
+  await page.getByText("Add tag").click();
+  await search.fill("Full");
+  await page.getByRole("button", { name: 'Create "Full"' }).click();
+  await expect.element(page.getByText("Could not create the tag: No room left")).toBeVisible();
+  await expect.element(search).toHaveValue("Full");
+  expect(ofItem).toEqual(["Food"]);
+});
