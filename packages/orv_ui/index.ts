@@ -61,6 +61,7 @@ export {
 export { OrvActionList } from "./src/rows/orv_action_list.tsx";
 export { OrvActionRow, type OrvActionRowProps } from "./src/rows/orv_action_row.tsx";
 export { OrvInfoRow } from "./src/rows/orv_info_row.tsx";
+export { useCopy } from "./src/rows/use_copy.ts";
 export { OrvAddTagChip } from "./src/tags/orv_add_tag_chip.tsx";
 export { OrvTagEditor } from "./src/tags/orv_tag_editor.tsx";
 export { OrvTagPill } from "./src/tags/orv_tag_pill.tsx";

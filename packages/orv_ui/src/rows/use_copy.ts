@@ -1,0 +1,19 @@
+import { copyText } from "platform";
+import { useEffect, useState } from "react";
+import { showSnack } from "../layers/snacks.ts";
+
+/** Copies the text, and says for a moment that it was copied; another copy starts that moment anew. */
+export function useCopy(text: string): readonly [isCopied: boolean, copy: () => Promise<void>] {
+  const [copies, setCopies] = useState(0);
+  useEffect(() => {
+    if (copies === 0) return;
+    const timer = setTimeout(() => setCopies(0), 1400);
+    return () => clearTimeout(timer);
+  }, [copies]);
+
+  const copy = async () => {
+    if (await copyText(text)) setCopies((count) => count + 1);
+    else showSnack("Could not copy");
+  };
+  return [copies > 0, copy];
+}
