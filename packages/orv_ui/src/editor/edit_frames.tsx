@@ -3,9 +3,9 @@ import Button from "@mui/material/Button";
 import type { ReactNode } from "react";
 import { OrvAlert } from "../dialogs/orv_alert.tsx";
 import { OrvSheetFrame } from "../dialogs/sheet_frame.tsx";
-import { OrvForm } from "../fields/orv_form.tsx";
 import { useLayer } from "../layers/use_layer.ts";
 import styles from "./edit_frames.module.css";
+import { EditorForm } from "./editor_form.tsx";
 import { ProblemNote } from "./problem_note.tsx";
 import { type OrvEditor, useOrvEditor } from "./use_orv_editor.tsx";
 
@@ -24,18 +24,20 @@ interface Props {
 export function OrvEditSheet(props: Props) {
   const editor = useOrvEditor();
   return (
-    <OrvSheetFrame
-      title={props.title}
-      footer={
-        <>
-          <ProblemNote problem={editor.problem} />
-          <RemoveButton {...props} editor={editor} label="Remove" />
-          <SaveButton {...props} editor={editor} />
-        </>
-      }
-    >
-      <Fields editor={editor}>{props.children}</Fields>
-    </OrvSheetFrame>
+    <EditorForm editor={editor} onSave={props.onSave}>
+      <OrvSheetFrame
+        title={props.title}
+        footer={
+          <>
+            <ProblemNote problem={editor.problem} />
+            <RemoveButton {...props} editor={editor} label="Remove" />
+            <SaveButton {...props} editor={editor} />
+          </>
+        }
+      >
+        <div className={styles.fields}>{props.children}</div>
+      </OrvSheetFrame>
+    </EditorForm>
   );
 }
 
@@ -44,42 +46,31 @@ export function OrvEditDialog(props: Props) {
   const editor = useOrvEditor();
   const { close } = useLayer();
   return (
-    <OrvAlert
-      title={props.title}
-      actions={
-        <>
-          <ProblemNote problem={editor.problem} />
-          <RemoveButton {...props} editor={editor} label="Delete" />
-          <Button disabled={editor.isWriting} onClick={() => close()}>
-            Cancel
-          </Button>
-          <SaveButton {...props} editor={editor} />
-        </>
-      }
-    >
-      <Fields editor={editor}>{props.children}</Fields>
-    </OrvAlert>
-  );
-}
-
-function Fields({ editor, children }: { editor: OrvEditor; children: ReactNode }) {
-  return (
-    <OrvForm form={editor.form}>
-      <div className={styles.fields}>{children}</div>
-    </OrvForm>
+    <EditorForm editor={editor} onSave={props.onSave}>
+      <OrvAlert
+        title={props.title}
+        actions={
+          <>
+            <ProblemNote problem={editor.problem} />
+            <RemoveButton {...props} editor={editor} label="Delete" />
+            <Button disabled={editor.isWriting} onClick={() => close()}>
+              Cancel
+            </Button>
+            <SaveButton {...props} editor={editor} />
+          </>
+        }
+      >
+        <div className={styles.fields}>{props.children}</div>
+      </OrvAlert>
+    </EditorForm>
   );
 }
 
 type ButtonProps = Omit<Props, "title" | "children"> & { editor: OrvEditor };
 
-function SaveButton({ editor, onSave, canSave = true, saveLabel = "Save" }: ButtonProps) {
+function SaveButton({ editor, canSave = true, saveLabel = "Save" }: ButtonProps) {
   return (
-    <Button
-      variant="contained"
-      loading={editor.isWriting}
-      disabled={!canSave}
-      onClick={() => editor.save(onSave)}
-    >
+    <Button type="submit" variant="contained" loading={editor.isWriting} disabled={!canSave}>
       {saveLabel}
     </Button>
   );

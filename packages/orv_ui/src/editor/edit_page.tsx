@@ -2,9 +2,9 @@ import AddIcon from "@mui/icons-material/Add";
 import CheckIcon from "@mui/icons-material/Check";
 import Button from "@mui/material/Button";
 import type { ReactNode } from "react";
-import { OrvForm } from "../fields/orv_form.tsx";
 import { OrvPage } from "../layout/orv_page.tsx";
 import styles from "./edit_page.module.css";
+import { EditorForm } from "./editor_form.tsx";
 import { ProblemNote } from "./problem_note.tsx";
 import type { OrvEditor } from "./use_orv_editor.tsx";
 
@@ -29,31 +29,31 @@ export function OrvEditPage(props: Props) {
   const { editor, title, actions, saveLabel, isNew = false, onSave, children, more } = props;
   const { saveIcon = isNew ? <AddIcon /> : <CheckIcon /> } = props;
   return (
-    <OrvPage
-      title={title}
-      actions={actions}
-      floating={
-        <>
-          <ProblemNote problem={editor.problem} />
-          <Button
-            className={styles.save}
-            variant="contained"
-            startIcon={saveIcon}
-            loading={editor.isWriting}
-            loadingPosition="start"
-            onClick={() => editor.save(onSave)}
-          >
-            {saveLabel}
-          </Button>
-        </>
-      }
-    >
-      <OrvForm form={editor.form}>
+    <EditorForm editor={editor} onSave={onSave}>
+      <OrvPage
+        title={title}
+        actions={actions}
+        floating={
+          <>
+            <ProblemNote problem={editor.problem} />
+            <Button
+              type="submit"
+              className={styles.save}
+              variant="contained"
+              startIcon={saveIcon}
+              loading={editor.isWriting}
+              loadingPosition="start"
+            >
+              {saveLabel}
+            </Button>
+          </>
+        }
+      >
         <div className={styles.groups}>
           <div className={styles.group}>{children}</div>
           {more && <div className={styles.group}>{more}</div>}
         </div>
-      </OrvForm>
-    </OrvPage>
+      </OrvPage>
+    </EditorForm>
   );
 }

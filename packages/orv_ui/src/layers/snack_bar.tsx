@@ -1,23 +1,24 @@
 import Button from "@mui/material/Button";
 import Snackbar from "@mui/material/Snackbar";
 import { useListened } from "platform/react";
+import { useAction } from "../editor/use_action.ts";
 import styles from "./snack_bar.module.css";
 import { hideSnack, shownSnack } from "./snacks.ts";
 
 export function SnackBar() {
   const snack = useListened(shownSnack, (shown) => shown.value);
-  if (!snack) return null;
-  const { message, action } = snack;
-  const run = () => {
+  const action = snack?.action;
+  const [run] = useAction(`${action?.label} failed`, () => {
     hideSnack();
-    action?.run();
-  };
+    return action?.run();
+  });
+  if (!snack) return null;
   return (
     <Snackbar
       key={snack.id}
       open
       className={styles.snack}
-      message={message}
+      message={snack.message}
       action={action && <Button onClick={run}>{action.label}</Button>}
       autoHideDuration={4000}
       onClose={(_, reason) => reason === "timeout" && hideSnack()}

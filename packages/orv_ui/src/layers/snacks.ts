@@ -2,7 +2,8 @@ import { ValueNotifier } from "platform";
 
 export interface SnackAction {
   readonly label: string;
-  readonly run: () => void;
+  /** What it throws is said in the next message. */
+  readonly run: () => unknown;
 }
 
 export interface Snack {

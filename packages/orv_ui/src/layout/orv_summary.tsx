@@ -4,8 +4,10 @@ import { type MouseEvent, type ReactNode, useState } from "react";
 import styles from "./orv_summary.module.css";
 
 interface Props {
-  /** What is always shown, on one line. */
-  line: ReactNode;
+  /** What is always shown, on one line. It may say less while the summary is open. */
+  line: ReactNode | ((isOpen: boolean) => ReactNode);
+  /** What the summary tells, for the button that unfolds it. */
+  label?: string;
   /** Beside the line, such as a button of its own. */
   end?: ReactNode;
   /** Without it the summary stays open, as it does beside a list on a wide window. */
@@ -14,7 +16,7 @@ interface Props {
 }
 
 /** The totals above a list: one line, which a tap unfolds. */
-export function OrvSummary({ line, end, folds = true, children }: Props) {
+export function OrvSummary({ line, label = "Totals", end, folds = true, children }: Props) {
   const [isOpened, setOpened] = useState(false);
   const isOpen = isOpened || !folds;
   const toggle = () => setOpened(!isOpened);
@@ -25,10 +27,10 @@ export function OrvSummary({ line, end, folds = true, children }: Props) {
     // biome-ignore lint/a11y: the whole header is only a larger target for the button in it
     <section className={styles.summary} data-folds={folds || undefined} onClick={toggleBeside}>
       <div className={styles.head}>
-        <div className={styles.line}>{line}</div>
+        <div className={styles.line}>{typeof line === "function" ? line(isOpen) : line}</div>
         {end}
         {folds && (
-          <button type="button" aria-label="Totals" aria-expanded={isOpen} onClick={toggle}>
+          <button type="button" aria-label={label} aria-expanded={isOpen} onClick={toggle}>
             <ExpandMore />
           </button>
         )}
