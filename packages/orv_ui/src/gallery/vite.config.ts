@@ -9,6 +9,7 @@ export default defineConfig({
   root: import.meta.dirname,
   cacheDir: `${home}/node_modules/.vite/gallery`,
   server: { port: 5180 },
+  optimizeDeps: { entries: ["index.html", `${home}/{packages,app}/**/*.gallery.tsx`] },
   plugins: [
     react(),
     {

@@ -1,0 +1,28 @@
+import EmptyStar from "@mui/icons-material/StarBorderRounded";
+import Star from "@mui/icons-material/StarRounded";
+import IconButton from "@mui/material/IconButton";
+import Tooltip from "@mui/material/Tooltip";
+import styles from "./favorite_button.module.css";
+
+interface Props {
+  favorite: boolean;
+  /** Of the card or account. */
+  name: string;
+  onTap: () => void;
+}
+
+/** The star that pins something to the top of its list. */
+export function FavoriteButton({ favorite, name, onTap }: Props) {
+  return (
+    <Tooltip title={favorite ? `Unpin ${name} from the top` : `Pin ${name} to the top`}>
+      <IconButton
+        className={styles.button}
+        aria-pressed={favorite}
+        aria-label={favorite ? `Unpin ${name}` : `Pin ${name} to the top`}
+        onClick={onTap}
+      >
+        {favorite ? <Star /> : <EmptyStar />}
+      </IconButton>
+    </Tooltip>
+  );
+}

@@ -1,0 +1,27 @@
+import { expect, test } from "vitest";
+import { exampleCard } from "../models/examples.ts";
+import { cardPills } from "./pills.tsx";
+
+const closedAt = Temporal.PlainDate.from("2026-01-02");
+
+test.each([
+  ["a card about which little is known", {}, {}, ["Visa", "N/A FX fee muted"]],
+  ["the same, briefly", {}, { compact: true }, ["Visa"]],
+  [
+    "a free one of a business",
+    { isBusiness: true, foreignTxnFee: 0 },
+    {},
+    ["Business info", "Visa", "No FX fee success"],
+  ],
+  [
+    "a closed one of a company",
+    { isBusiness: true, corporate: true, foreignTxnFee: 3, closedAt },
+    {},
+    ["Corporate warning", "Visa", "3% FX", "Closed danger"],
+  ],
+])("the pills of %s", (_, card, options, pills) => {
+  const shown = cardPills(exampleCard(card), options).map(
+    (pill) => pill.props as { label: string; tone?: string },
+  );
+  expect(shown.map(({ label, tone }) => (tone ? `${label} ${tone}` : label))).toEqual(pills);
+});

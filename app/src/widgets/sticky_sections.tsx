@@ -1,0 +1,71 @@
+import { OrvLongList, OrvStickySectionList } from "orv_ui";
+import type { ReactElement, ReactNode } from "react";
+import styles from "./sticky_sections.module.css";
+
+interface Heading {
+  /** Before the title: a small dot or icon in the section's colour. */
+  readonly leading: ReactNode;
+  readonly title: string;
+  readonly count: number;
+}
+
+export interface StickySection<K> extends Heading {
+  /** No two sections of a list have the same. */
+  readonly key: K;
+  /** Only those near the view are drawn. */
+  readonly rows: readonly ReactElement[];
+}
+
+interface ListProps<K> {
+  sections: readonly StickySection<K>[];
+  /** Empty space after the last section. */
+  bottomPadding: number;
+  /** What the lowest heading leaves free at its end, for a floating button. */
+  trailingInset: number;
+}
+
+/** The list of a tab: its headings stay in sight, and a tap on one goes to its section. */
+export function StickySectionList<K extends string | undefined>({ sections, ...list }: ListProps<K>) {
+  const byKey = new Map(sections.map((section) => [section.key, section]));
+  return (
+    <OrvStickySectionList
+      {...list}
+      headerHeight="calc(0.875rem + 18px)"
+      sections={sections.map(({ key, rows }) => ({
+        key,
+        body: <OrvLongList items={rows}>{(row) => row}</OrvLongList>,
+      }))}
+      renderHeader={({ key, onTap, overlapsContent, trailingInset }) => {
+        const { leading, title, count } = byKey.get(key)!;
+        return (
+          <h2 className={styles.heading} data-over={overlapsContent || undefined}>
+            <button type="button" onClick={onTap} style={{ paddingRight: trailingInset + 16 }}>
+              <HeadingParts leading={leading} title={title} count={count} />
+            </button>
+          </h2>
+        );
+      }}
+    />
+  );
+}
+
+/** A heading of the same look that stays where it is. */
+export function StaticSectionHeading(heading: Heading) {
+  return (
+    <h2 className={styles.heading}>
+      <div>
+        <HeadingParts {...heading} />
+      </div>
+    </h2>
+  );
+}
+
+function HeadingParts({ leading, title, count }: Heading) {
+  return (
+    <>
+      {leading}
+      <span className={styles.title}>{title}</span>
+      <span className={styles.count}>{count}</span>
+    </>
+  );
+}
