@@ -16,6 +16,7 @@ export { OrvSheetFrame } from "./src/dialogs/sheet_frame.tsx";
 export { OrvBarAction, OrvHistoryAction } from "./src/editor/bar_action.tsx";
 export { OrvEditDialog, OrvEditSheet } from "./src/editor/edit_frames.tsx";
 export { OrvEditPage } from "./src/editor/edit_page.tsx";
+export { type OrvMoreItem, OrvMoreMenu } from "./src/editor/more_menu.tsx";
 export { useAction } from "./src/editor/use_action.ts";
 export { type OrvEditor, useOrvEditor } from "./src/editor/use_orv_editor.tsx";
 export type { FieldProps } from "./src/fields/field_props.ts";

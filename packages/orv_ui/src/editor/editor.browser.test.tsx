@@ -1,29 +1,19 @@
 import { useState } from "react";
-import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { askNumber } from "../dialogs/ask_number.tsx";
 import { OrvTextField } from "../fields/orv_text_field.tsx";
+import { show } from "../gallery/show.tsx";
 import { layers, openDialog, openPage } from "../layers/layers.ts";
-import { OrvLayers } from "../layers/orv_layers.tsx";
 import { OrvEditDialog } from "./edit_frames.tsx";
 import { OrvEditPage } from "./edit_page.tsx";
 import { useAction } from "./use_action.ts";
 import { useOrvEditor } from "./use_orv_editor.tsx";
 
-let root: Root;
-
 beforeEach(() => {
-  root = createRoot(document.body.appendChild(document.createElement("div")));
-  root.render(<OrvLayers>{null}</OrvLayers>);
+  show(null);
 });
-
-afterEach(async () => {
-  vi.restoreAllMocks();
-  for (const layer of layers.open) layers.close(layer);
-  await expect.poll(() => layers.all.length).toBe(0);
-  root.unmount();
-});
+afterEach(() => void vi.restoreAllMocks());
 
 const button = (name: string) => page.getByRole("button", { name });
 

@@ -1,4 +1,5 @@
 import DeleteIcon from "@mui/icons-material/DeleteOutlined";
+import HistoryIcon from "@mui/icons-material/History";
 import Button from "@mui/material/Button";
 import { useState } from "react";
 import { confirmLoss } from "../dialogs/confirm.tsx";
@@ -10,6 +11,7 @@ import { showSnack } from "../layers/snacks.ts";
 import { OrvBarAction, OrvHistoryAction } from "./bar_action.tsx";
 import { OrvEditDialog, OrvEditSheet } from "./edit_frames.tsx";
 import { OrvEditPage } from "./edit_page.tsx";
+import { OrvMoreMenu } from "./more_menu.tsx";
 import { useAction } from "./use_action.ts";
 import { useOrvEditor } from "./use_orv_editor.tsx";
 
@@ -50,6 +52,12 @@ function EditorPage({ isNew = false, save = wait as () => unknown }) {
         <>
           <OrvHistoryAction isNew={isNew} onTap={() => showSnack("History")} />
           {!isNew && <OrvBarAction icon={<DeleteIcon />} label="Delete subscription" onTap={remove} />}
+          <OrvMoreMenu
+            items={[
+              { icon: <HistoryIcon />, label: "Payment history" },
+              { icon: <DeleteIcon />, label: "Delete service", isDanger: true, onTap: remove },
+            ]}
+          />
         </>
       }
       more={<Fields count={isNew ? 2 : 12} />}

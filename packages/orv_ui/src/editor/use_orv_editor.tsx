@@ -36,7 +36,9 @@ export function useOrvEditor(what?: string): OrvEditor {
     lock.current = true;
     setState({ isWriting: true });
     try {
-      close(await write());
+      const answer = await write();
+      form.clearChanges();
+      close(answer);
       setState({ isWriting: false });
     } catch (error) {
       console.error("An editor could not write: ", error);

@@ -1,38 +1,12 @@
-import { StrictMode, useState } from "react";
-import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { useState } from "react";
+import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { OrvTheme } from "../theme/orv_theme.tsx";
+import { show } from "../gallery/show.tsx";
 import { layers, openDialog, openPage, showOrvSheet } from "./layers.ts";
-import { OrvLayers } from "./orv_layers.tsx";
 import { useBackCloses } from "./use_back_closes.ts";
 import { useLayer, useLeaveGuard } from "./use_layer.ts";
 
-const accent = { main: "#EAB308", light: "#FACC15", dark: "#D97706", onAccent: "#000000", gradient: "none" };
-let root: Root;
-
-beforeEach(() => {
-  root = createRoot(document.body.appendChild(document.createElement("div")));
-  root.render(
-    <StrictMode>
-      <OrvTheme accent={accent}>
-        <OrvLayers>
-          <button type="button">Before</button>
-          <button type="button" onClick={() => openDialog(<Choice />)}>
-            Open
-          </button>
-        </OrvLayers>
-      </OrvTheme>
-    </StrictMode>,
-  );
-});
-
-afterEach(async () => {
-  vi.restoreAllMocks();
-  for (const layer of layers.open) layers.close(layer);
-  await expect.poll(() => layers.all.length).toBe(0);
-  root.unmount();
-});
+afterEach(() => void vi.restoreAllMocks());
 
 function Choice() {
   const { close, titleId } = useLayer<string>();
@@ -52,6 +26,7 @@ function Choice() {
 const button = (name: string) => page.getByRole("button", { name });
 
 test("a dialog hands its answer to whoever opened it", async () => {
+  show(null);
   const answer = openDialog<string>(<Choice />);
   await page.getByRole("dialog", { name: "Choose a drink" }).getByText("Tea").click();
   expect(await answer).toBe("tea");
@@ -59,6 +34,14 @@ test("a dialog hands its answer to whoever opened it", async () => {
 });
 
 test("the focus goes into what opens, stays there, and comes back to where it was", async () => {
+  show(
+    <>
+      <button type="button">Before</button>
+      <button type="button" onClick={() => openDialog(<Choice />)}>
+        Open
+      </button>
+    </>,
+  );
   await button("Open").click();
   await expect.element(page.getByRole("dialog")).toHaveFocus();
   await userEvent.tab({ shift: true });
@@ -71,6 +54,7 @@ test("the focus goes into what opens, stays there, and comes back to where it wa
 });
 
 test("a click beside a dialog dismisses it, a drag that ends there does not", async () => {
+  show(null);
   const answer = openDialog(<p>Some text to select</p>);
   const text = page.getByText("Some text to select");
   await userEvent.dragAndDrop(text, page.getByRole("dialog"), { targetPosition: { x: 5, y: 5 } });
@@ -84,6 +68,7 @@ test.each([
   ["at most nine tenths of the window", 2000, undefined, 915 * 0.9],
   ["at most what its caller allows", 2000, 0.5, 915 * 0.5],
 ])("a sheet is %s", async (_, content, maxHeight, height) => {
+  show(null);
   showOrvSheet(<div style={{ height: content, flex: "none" }} />, maxHeight ? { maxHeight } : {});
   await expect.element(page.getByRole("dialog")).toBeInTheDocument();
   const panel = page.getByRole("dialog").element().lastElementChild!;
@@ -91,6 +76,7 @@ test.each([
 });
 
 test("a page that may lose something asks, also when the tab is closed", async () => {
+  show(null);
   function Editor() {
     const [text, setText] = useState("");
     useLeaveGuard(() => text === "" || <Choice />);
@@ -110,6 +96,7 @@ test("a page that may lose something asks, also when the tab is closed", async (
 });
 
 test("a layer that fails to draw is closed, and leaves the others as they were", async () => {
+  show(null);
   vi.spyOn(console, "error").mockImplementation(() => {});
   function Broken(): never {
     throw new Error("no such card");
@@ -123,6 +110,7 @@ test("a layer that fails to draw is closed, and leaves the others as they were",
 });
 
 test("Back closes a menu that a component draws itself", async () => {
+  show(null);
   function Menu() {
     const [isOpen, setOpen] = useState(true);
     useBackCloses(isOpen, () => setOpen(false));
@@ -137,6 +125,7 @@ test("Back closes a menu that a component draws itself", async () => {
 });
 
 test("a finger drags a sheet down, unless it scrolls", async () => {
+  show(null);
   showOrvSheet(
     <div
       role="listbox"
@@ -167,4 +156,15 @@ test("a finger drags a sheet down, unless it scrolls", async () => {
   expect(layers.count).toBe(1);
   drag(200);
   expect(layers.count).toBe(0);
+});
+
+test("a keyboard that covers the page covers no sheet", async () => {
+  const view = Object.assign(new EventTarget(), { scale: 1, offsetTop: 100, height: 400 });
+  vi.spyOn(window, "visualViewport", "get").mockReturnValue(view as unknown as VisualViewport);
+  show(null);
+  showOrvSheet(<p>Save</p>);
+  await expect.element(page.getByText("Save")).toBeVisible();
+  view.dispatchEvent(new Event("resize"));
+  const { bottom } = document.querySelector("[role=dialog]")!.getBoundingClientRect();
+  expect(bottom).toBe(500);
 });

@@ -1,11 +1,12 @@
 import { useListened } from "platform/react";
-import { type ReactNode, useEffect } from "react";
+import { type ReactNode, useEffect, useRef } from "react";
 import { followHistory } from "./layer_history.ts";
 import { LayerView } from "./layer_view.tsx";
 import { layers } from "./layers.ts";
 import styles from "./orv_layers.module.css";
 import { SnackBar } from "./snack_bar.tsx";
 import { Surface } from "./surface.tsx";
+import { useVisibleArea } from "./use_visible_area.ts";
 
 function leaveOnEscape(event: KeyboardEvent) {
   if (event.key === "Escape" && !event.defaultPrevented && !event.isComposing) layers.leaveTop();
@@ -17,6 +18,8 @@ function askBeforeUnload(event: BeforeUnloadEvent) {
 
 /** The one host of pages, dialogs, sheets and snack bars, with the app beneath them. It fills the positioned box around it. */
 export function OrvLayers({ children }: { children: ReactNode }) {
+  const host = useRef<HTMLDivElement>(null);
+  useVisibleArea(host);
   useListened(layers, (them) => them.version);
   useEffect(() => followHistory(layers), []);
   useEffect(() => {
@@ -30,7 +33,7 @@ export function OrvLayers({ children }: { children: ReactNode }) {
   const drawn = layers.all.filter((layer) => layer.kind !== "popup");
   const top = drawn.findLast((layer) => layer.isOpen);
   return (
-    <div className={styles.host}>
+    <div ref={host} className={styles.host}>
       <Surface active={!top} className={styles.app}>
         {children}
       </Surface>

@@ -1,0 +1,49 @@
+import MoreVert from "@mui/icons-material/MoreVert";
+import Menu from "@mui/material/Menu";
+import MenuItem from "@mui/material/MenuItem";
+import { type ReactNode, useRef, useState } from "react";
+import { useBackCloses } from "../layers/use_back_closes.ts";
+import { OrvBarAction } from "./bar_action.tsx";
+import styles from "./more_menu.module.css";
+
+export interface OrvMoreItem {
+  icon: ReactNode;
+  label: string;
+  /** Something is lost by it. */
+  isDanger?: boolean;
+  /** Without it the item is shown, but can't be chosen now. */
+  onTap?: (() => unknown) | undefined;
+}
+
+/** What a page can do beside its main actions, behind three dots in its bar. */
+export function OrvMoreMenu({ items }: { items: readonly OrvMoreItem[] }) {
+  const anchor = useRef<HTMLSpanElement>(null);
+  const [isOpen, setOpen] = useState(false);
+  const close = () => setOpen(false);
+  useBackCloses(isOpen, close);
+
+  const choose = (item: OrvMoreItem) => {
+    close();
+    item.onTap?.();
+  };
+  return (
+    <>
+      <span ref={anchor}>
+        <OrvBarAction icon={<MoreVert />} label="More" onTap={() => setOpen(true)} />
+      </span>
+      <Menu open={isOpen} onClose={close} anchorEl={anchor.current}>
+        {items.map((item) => (
+          <MenuItem
+            key={item.label}
+            className={item.isDanger ? styles.danger : styles.item}
+            disabled={!item.onTap}
+            onClick={() => choose(item)}
+          >
+            {item.icon}
+            {item.label}
+          </MenuItem>
+        ))}
+      </Menu>
+    </>
+  );
+}

@@ -1,0 +1,27 @@
+import { type RefObject, useEffect } from "react";
+
+/**
+ * Keeps the element within what can be seen of its place. Where the keyboard of a phone makes the window smaller, there
+ * is nothing to do; on an iPhone it covers the lower half of the page, with the buttons of every sheet.
+ */
+export function useVisibleArea(element: RefObject<HTMLElement | null>): void {
+  useEffect(() => {
+    const view = window.visualViewport;
+    const { style } = element.current!;
+    if (!view) return;
+    const fit = () => {
+      style.inset = "";
+      if (view.scale > 1.01) return; // the user has zoomed in on a part of the page
+      const place = element.current!.getBoundingClientRect();
+      const above = Math.max(0, view.offsetTop - place.top);
+      const below = Math.max(0, place.bottom - view.offsetTop - view.height);
+      if (above + below > 1) style.inset = `${above}px 0 ${below}px`;
+    };
+    view.addEventListener("resize", fit);
+    view.addEventListener("scroll", fit);
+    return () => {
+      view.removeEventListener("resize", fit);
+      view.removeEventListener("scroll", fit);
+    };
+  }, [element]);
+}
