@@ -37,7 +37,7 @@ async function openPage(event, pathname) {
   await noteTab(event.resultingClientId, build);
   const page = await (await openBuild(build)).match(path);
   if (!page) return fetch(event.request);
-  event.waitUntil(Promise.all([renewHeaders(build, path, page.clone()), removeOldBuilds()]));
+  event.waitUntil(renewHeaders(build, path, page.clone()));
   return page;
 }
 
@@ -70,7 +70,9 @@ function answerCall(event) {
 }
 
 const calls = {
+  /** Asked by every tab once it runs. By then a tab that was reloaded has let go of its old build. */
   async info(_given, _progress, tab) {
+    await removeOldBuilds();
     const { saveData, type } = navigator.connection ?? {};
     const versionCode = (await notes.read(tabNote(tab.id))) ?? (await notes.read("current"));
     return { versionCode, metered: saveData === true || type === "cellular" };

@@ -7,6 +7,8 @@ export interface OrvUpdateNews {
 
 /** The calls between the updater and whatever installs a build. */
 export interface OrvUpdateChannel {
+  /** Makes the installer ready; it tells the listener from then on. */
+  start(listener: OrvUpdateNews): void;
   /** The version code of the running build, and whether the network costs by what is sent. */
   info(): Promise<{ versionCode: number; metered: boolean }>;
   /** Fetches the build at the address, and gives the session to install it with. */
@@ -14,6 +16,4 @@ export interface OrvUpdateChannel {
   commit(given: { session: number }): Promise<void>;
   /** Lets the user confirm an installation that waits for it. False when that was refused. */
   confirm(): Promise<boolean>;
-  /** Only the last listener is told. */
-  listen(listener: OrvUpdateNews): void;
 }

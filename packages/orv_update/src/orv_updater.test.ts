@@ -23,12 +23,12 @@ beforeEach(() => {
     stage: vi.fn(async () => 7),
     commit: vi.fn(async () => {}),
     confirm: vi.fn(async () => true),
-    listen: vi.fn(),
+    start: vi.fn(),
   };
   updater = new OrvUpdater("https://a.example/app/", { channel: installer, client });
 });
 
-const news = () => installer.listen.mock.lastCall![0];
+const news = () => installer.start.mock.lastCall![0];
 const phase = () => updater.updatePhase.value;
 const settle = () => vi.advanceTimersByTimeAsync(0);
 

@@ -79,7 +79,7 @@ export class OrvUpdater {
   start(): void {
     if (!this.enabled || this.#started) return;
     this.#started = true;
-    this.#channel.listen({ onProgress: this.#onProgress, onStatus: this.#onStatus });
+    this.#channel.start({ onProgress: this.#onProgress, onStatus: this.#onStatus });
     lifecycle.listen(this.#followLifecycle);
     this.#followLifecycle();
     this.check();

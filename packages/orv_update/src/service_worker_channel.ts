@@ -1,6 +1,5 @@
-import { layers } from "orv_ui";
+import { layers, leaveLayers } from "orv_ui";
 import { isPickingFile } from "platform";
-import { leaveLayers } from "./leave_layers.ts";
 import type { OrvUpdateChannel, OrvUpdateNews } from "./orv_update_channel.ts";
 
 /** How long the service worker may be silent. Browsers stop one that works for minutes on end. */
@@ -19,8 +18,12 @@ export class ServiceWorkerChannel implements OrvUpdateChannel {
     this.#isWaiting = isWaiting;
   }
 
-  listen(listener: OrvUpdateNews): void {
+  /** The worker also keeps the app for offline use. It fetches all of it, so this comes after the first screen. */
+  start(listener: OrvUpdateNews): void {
     this.#news = listener;
+    navigator.serviceWorker
+      .register("/service_worker.js")
+      .catch((error) => console.warn("The app will not open offline: ", error));
   }
 
   info(): Promise<{ versionCode: number; metered: boolean }> {
@@ -33,14 +36,15 @@ export class ServiceWorkerChannel implements OrvUpdateChannel {
 
   async commit(given: { session: number }): Promise<void> {
     await this.#call("commit", given);
-    if (this.#isFree()) location.reload();
-    else this.#news?.onStatus({ status: -1, message: "This tab is in use." });
+    const reloading = this.#isFree() && (await this.confirm());
+    if (!reloading) this.#news?.onStatus({ status: -1, message: "This tab is in use." });
   }
 
+  /** Closes what is open, which may ask the user. */
   async confirm(): Promise<boolean> {
-    const free = (await leaveLayers()) && this.#isFree();
-    if (free) location.reload();
-    return free;
+    const reloading = (await leaveLayers()) && this.#isFree();
+    if (reloading) location.reload();
+    return reloading;
   }
 
   /** Being hidden is not enough: a phone hides the app while the user signs in or chooses a file. */

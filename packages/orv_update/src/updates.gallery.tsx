@@ -13,7 +13,7 @@ const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, m
 class SlowInstaller implements OrvUpdateChannel {
   #news: OrvUpdateNews | undefined;
 
-  listen(news: OrvUpdateNews) {
+  start(news: OrvUpdateNews) {
     this.#news = news;
   }
   info = async () => ({ versionCode: 1, metered: true });

@@ -1,6 +1,6 @@
 import type { Layers } from "./layers.ts";
 
-const depth = (): number => history.state?.layers ?? 0;
+export const depth = (): number => history.state?.layers ?? 0;
 
 /**
  * Keeps the browser's history as many entries deep as layers are open, so that Back closes the top one.

@@ -1,0 +1,68 @@
+import { execFileSync } from "node:child_process";
+import { cpSync, rmSync } from "node:fs";
+import { resolve } from "node:path";
+import type { Page } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openDevice, startHost } from "./harness.ts";
+
+const folder = resolve(`test-results/updates-${process.pid}`);
+const served = `${folder}/served`;
+
+beforeAll(() => {
+  for (const name of ["first", "second"]) buildPage(name);
+});
+afterAll(() => rmSync(folder, { recursive: true, force: true }));
+
+function buildPage(name: string) {
+  const env = {
+    ...process.env,
+    NODE_ENV: "production",
+    VITE_BUILD_NAME: name,
+    BUILD_FOLDER: `${folder}/${name}`,
+  };
+  const options = ["build", "--config", "test/journeys/update_page/vite.config.ts"];
+  execFileSync("node_modules/.bin/vite", options, { env, stdio: "inherit" });
+}
+
+function release(name: string) {
+  rmSync(served, { recursive: true, force: true });
+  cpSync(`${folder}/${name}`, served, { recursive: true });
+}
+
+const tap = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
+const see = (page: Page, text: string) => page.getByText(text, { exact: true }).waitFor();
+
+test("one tab takes a new build while another is being edited", async () => {
+  release("first");
+  const device = await openDevice(await startHost({ CORVANE_APP_FOLDER: served }), "desktop");
+  const editing = await device.newPage();
+  await editing.goto("/");
+  await editing.evaluate(() => navigator.serviceWorker.ready);
+  await tap(editing, "Edit");
+  await editing.getByLabel("Notes").fill("tea");
+  const other = await device.newPage();
+  await other.goto("/");
+
+  release("second");
+  await other.reload();
+  await see(other, "first build"); // nothing is installed by itself
+  await tap(other, "About");
+  await tap(other, "Update Ready");
+  await see(other, "second build");
+
+  // The other tab keeps its text and its build, whose files are still there.
+  await editing.bringToFront();
+  await tap(editing, "Help");
+  await see(editing, "Help of the first build");
+  await tap(editing, "About");
+  await tap(editing, "Check for Updates");
+  await tap(editing, "Keep editing");
+  expect(await editing.getByLabel("Notes").inputValue()).toBe("tea");
+
+  await tap(editing, "About");
+  await tap(editing, "Check for Updates");
+  await tap(editing, "Discard");
+  await see(editing, "second build");
+  const builds = () => editing.evaluate(async () => (await caches.keys()).filter((name) => name !== "notes"));
+  await expect.poll(builds).toHaveLength(1);
+});
