@@ -27,7 +27,6 @@ export function OrvActionRow(props: OrvActionRowProps) {
   return (
     <ButtonBase
       className={styles.row}
-      focusRipple
       disabled={!onTap || busy}
       onClick={onTap}
       data-dim={(!onTap && !busy) || undefined}

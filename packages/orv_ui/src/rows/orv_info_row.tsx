@@ -9,7 +9,7 @@ import { useCopy } from "./use_copy.ts";
 export function OrvInfoRow({ label, value }: { label: string; value: string }) {
   const [isCopied, copy] = useCopy(value);
   return (
-    <ButtonBase className={styles.row} focusRipple onClick={copy}>
+    <ButtonBase className={styles.row} onClick={copy}>
       <span className={styles.label}>{label}</span>
       <FitText text={value} className={styles.value} />
       {isCopied ? (
