@@ -11,7 +11,7 @@ import styles from "./fan_out_fab.module.css";
 export interface FanOutAction<T> {
   readonly value: T;
   readonly label: string;
-  readonly icon: ReactNode;
+  readonly icon?: ReactNode;
   readonly color?: string;
 }
 

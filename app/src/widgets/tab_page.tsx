@@ -8,11 +8,13 @@ interface Props {
   actions?: ReactNode;
   /** Lies over the lower end of the content, where a thumb reaches it. */
   floating?: ReactNode;
+  /** The content has the whole room to itself and scrolls by its own means. */
+  fills?: boolean;
   children: ReactNode;
 }
 
 /** What every tab has: a bar with its title and the profile, above what scrolls. */
-export function TabPage({ title, actions, floating, children }: Props) {
+export function TabPage({ title, actions, floating, fills = false, children }: Props) {
   return (
     <div className={styles.page}>
       <header className={styles.bar}>
@@ -20,7 +22,7 @@ export function TabPage({ title, actions, floating, children }: Props) {
         {actions}
         <CorvaneProfileAction />
       </header>
-      <div className={styles.content}>{children}</div>
+      <div className={fills ? styles.filled : styles.content}>{children}</div>
       {floating && <div className={styles.floating}>{floating}</div>}
     </div>
   );

@@ -15,6 +15,7 @@ import TaxesSelected from "@mui/icons-material/RequestQuote";
 import TaxesIcon from "@mui/icons-material/RequestQuoteOutlined";
 import type { ComponentType } from "react";
 import { comingTab } from "./coming_tab.tsx";
+import { lazyScreen } from "./lazy_screen.tsx";
 
 export interface Tab {
   readonly label: string;
@@ -53,7 +54,7 @@ export const tabs: readonly Tab[] = [
     label: "Travel",
     Icon: TravelIcon,
     SelectedIcon: TravelSelected,
-    Screen: comingTab("Travel", TravelIcon, "Your travel accounts and traveller numbers."),
+    Screen: lazyScreen(async () => (await import("../travel/travel_screen.tsx")).TravelScreen),
   },
   {
     label: "Finances",

@@ -1,0 +1,35 @@
+import PersonIcon from "@mui/icons-material/PersonOutlined";
+import { useLayoutEffect, useRef } from "react";
+import type { Passenger } from "../../models/index.ts";
+import styles from "./passenger_line.module.css";
+import { PassengerNumbers } from "./passenger_numbers.tsx";
+
+interface Props {
+  passenger: Passenger;
+  withNumbers: boolean;
+}
+
+/** A traveler on one line: the name, and as many of the numbers as fit beside it. */
+export function PassengerLine({ passenger, withNumbers }: Props) {
+  const line = useRef<HTMLDivElement>(null);
+
+  // A number that doesn't fit wraps below the line, out of sight; the keyboard must not find it there.
+  useLayoutEffect(() => {
+    const box = line.current!;
+    const resized = new ResizeObserver(() => {
+      for (const part of box.children as HTMLCollectionOf<HTMLElement>)
+        part.inert = part.offsetTop >= box.clientHeight;
+    });
+    resized.observe(box);
+    for (const part of box.children) resized.observe(part);
+    return () => resized.disconnect();
+  });
+
+  return (
+    <div ref={line} className={styles.line}>
+      <PersonIcon />
+      <span className={styles.name}>{passenger.name}</span>
+      {withNumbers && <PassengerNumbers passenger={passenger} />}
+    </div>
+  );
+}

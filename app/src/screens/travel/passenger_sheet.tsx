@@ -1,0 +1,58 @@
+import { OrvEditSheet, OrvTextField, showOrvSheet, showSnack } from "orv_ui";
+import { now } from "platform";
+import { CardId, Passenger } from "../../models/index.ts";
+import { CorvaneStore } from "../../services/corvane_store.ts";
+import { useDraft } from "../../widgets/use_draft.ts";
+
+/** Opens the sheet in which a traveler is added or, when one is given, changed or removed. */
+export function showPassengerSheet(passenger?: Passenger): void {
+  void showOrvSheet(<PassengerSheet passenger={passenger} />);
+}
+
+function PassengerSheet({ passenger }: { passenger: Passenger | undefined }) {
+  const draft = useDraft(
+    Passenger,
+    () => passenger ?? { id: CardId.create(), name: "", isDefault: false, addedAt: now() },
+  );
+  const store = CorvaneStore.instance;
+
+  const save = () => {
+    const edited = draft.record();
+    const isOnly = store.passengers.every(({ id }) => id === edited.id);
+    return store.savePassenger(isOnly ? edited.copyWith({ isDefault: true }) : edited, passenger);
+  };
+  const remove = async ({ id, name }: Passenger) => {
+    const removed = store.passengers.find((other) => other.id === id);
+    await store.deletePassenger(id);
+    if (removed) showSnack(`Removed ${name}`, { label: "Undo", run: () => store.savePassenger(removed) });
+  };
+
+  return (
+    <OrvEditSheet
+      title={passenger ? "Passenger" : "Add passenger"}
+      onSave={save}
+      onRemove={passenger && (() => remove(passenger))}
+    >
+      <OrvTextField
+        label="Full name"
+        note="As it appears on the ID used to travel"
+        required
+        autoFocus={!passenger}
+        capitals="words"
+        {...draft.text("name")}
+      />
+      <OrvTextField
+        label="Known Traveler Number"
+        capitals="characters"
+        verbatim
+        {...draft.text("knownTravelerNumber")}
+      />
+      <OrvTextField
+        label="Priority Pass number"
+        capitals="characters"
+        verbatim
+        {...draft.text("priorityPassNumber")}
+      />
+    </OrvEditSheet>
+  );
+}

@@ -1,0 +1,64 @@
+import AddIcon from "@mui/icons-material/Add";
+import Chip from "@mui/material/Chip";
+import IconButton from "@mui/material/IconButton";
+import OutlinedInput from "@mui/material/OutlinedInput";
+import { OrvSection, useMarkChanged } from "orv_ui";
+import { type KeyboardEvent, useState } from "react";
+import styles from "./short_texts_field.module.css";
+
+interface Props {
+  label: string;
+  hint: string;
+  value: readonly string[] | undefined;
+  onChange: (value: readonly string[]) => void;
+}
+
+/** A list of short texts. What is typed joins it with Enter, with the button, or when the user goes on. */
+export function ShortTextsField({ label, hint, value = [], onChange }: Props) {
+  const markChanged = useMarkChanged();
+  const [typed, setTyped] = useState("");
+
+  const change = (texts: readonly string[]) => {
+    markChanged();
+    onChange(texts);
+  };
+  const add = () => {
+    const text = typed.trim();
+    if (text && !value.includes(text)) change([...value, text]);
+    setTyped("");
+  };
+  const addOnEnter = (event: KeyboardEvent) => {
+    if (event.key !== "Enter" || event.nativeEvent.isComposing) return;
+    event.preventDefault();
+    add();
+  };
+
+  return (
+    <OrvSection title={label}>
+      {value.length > 0 && (
+        <div className={styles.texts}>
+          {value.map((text) => (
+            <Chip key={text} label={text} onDelete={() => change(value.filter((other) => other !== text))} />
+          ))}
+        </div>
+      )}
+      <OutlinedInput
+        fullWidth
+        placeholder={hint}
+        value={typed}
+        onChange={(event) => {
+          markChanged();
+          setTyped(event.target.value);
+        }}
+        onKeyDown={addOnEnter}
+        onBlur={add}
+        slotProps={{ input: { "aria-label": label, autoCapitalize: "sentences", enterKeyHint: "done" } }}
+        endAdornment={
+          <IconButton edge="end" aria-label={`Add to ${label}`} onClick={add}>
+            <AddIcon />
+          </IconButton>
+        }
+      />
+    </OrvSection>
+  );
+}

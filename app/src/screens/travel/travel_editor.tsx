@@ -1,0 +1,144 @@
+import NumberIcon from "@mui/icons-material/ConfirmationNumberOutlined";
+import DeleteIcon from "@mui/icons-material/DeleteOutlined";
+import LinkIcon from "@mui/icons-material/Link";
+import CodeIcon from "@mui/icons-material/LocalOfferOutlined";
+import ProgramIcon from "@mui/icons-material/WorkspacePremiumOutlined";
+import {
+  confirmLoss,
+  OrvBarAction,
+  OrvChoiceField,
+  OrvEditPage,
+  OrvSection,
+  OrvSuggestField,
+  OrvTextField,
+  optionsOf,
+  useOrvEditor,
+} from "orv_ui";
+import { now } from "platform";
+import { CardId, TravelAccount, type TravelKind } from "../../models/index.ts";
+import { CorvaneStore } from "../../services/corvane_store.ts";
+import { useDraft } from "../../widgets/use_draft.ts";
+import { ShortTextsField } from "./short_texts_field.tsx";
+import { filledByBrand, travelBrands } from "./travel_brands.ts";
+import { travelKinds } from "./travel_kinds.tsx";
+import { webAddress } from "./web_address.ts";
+
+interface Props {
+  /** Undefined to add one. */
+  account?: TravelAccount;
+  /** What a new account starts as. */
+  kind?: TravelKind;
+}
+
+/** The page on which an account with a hotel group, an airline or the like is added, changed or deleted. */
+export function TravelEditorScreen({ account, kind = "hotel" }: Props) {
+  const editor = useOrvEditor("account");
+  const draft = useDraft(
+    TravelAccount,
+    () => account ?? { id: CardId.create(), kind, name: "", addedAt: now() },
+  );
+  const { values } = draft;
+  const look = travelKinds[values.kind];
+  const brands = travelBrands[values.kind].map((brand) => brand.name);
+  const store = CorvaneStore.instance;
+
+  const save = () => {
+    const edited = draft.record();
+    const bookingUrl = edited.bookingUrl && webAddress(edited.bookingUrl);
+    return store.saveTravelAccount(edited.copyWith({ bookingUrl }), account);
+  };
+  const remove = async ({ id, name }: TravelAccount) => {
+    const text = `This removes ${name} and the numbers saved with it.`;
+    if (await confirmLoss({ title: "Delete account?", text, action: "Delete" }))
+      await editor.finish(() => store.deleteTravelAccount(id));
+  };
+
+  return (
+    <OrvEditPage
+      editor={editor}
+      title={account ? "Edit account" : "Add travel account"}
+      isNew={!account}
+      saveLabel={account ? "Save changes" : "Add account"}
+      onSave={save}
+      actions={
+        account && <OrvBarAction icon={<DeleteIcon />} label="Delete account" onTap={() => remove(account)} />
+      }
+      more={
+        <>
+          <OrvTextField
+            label="Booking site"
+            icon={<LinkIcon />}
+            hint="https://www.marriott.com"
+            keyboard="url"
+            verbatim
+            {...draft.text("bookingUrl")}
+          />
+          <ShortTextsField
+            label="Loyalty perks"
+            hint="Free checked bag, late checkout…"
+            {...draft.field("perks")}
+          />
+          <ShortTextsField
+            label="Points transfer in from"
+            hint="Chase Ultimate Rewards, Amex Membership Rewards…"
+            {...draft.field("transferPartners")}
+          />
+          <OrvTextField label="Notes" lines={3} capitals="sentences" {...draft.text("notes")} />
+        </>
+      }
+    >
+      <OrvChoiceField label="Kind" options={optionsOf(travelKinds)} {...draft.field("kind")} />
+      {brands.length > 0 ? (
+        <OrvSuggestField
+          label="Name"
+          icon={look.icon}
+          required
+          autoFocus={!account}
+          suggestions={brands}
+          showMatches={false}
+          onSelected={(brand) => draft.set(filledByBrand(brand, values))}
+          {...draft.text("name")}
+        />
+      ) : (
+        <OrvTextField
+          label="Name"
+          icon={look.icon}
+          required
+          autoFocus={!account}
+          capitals="words"
+          {...draft.text("name")}
+        />
+      )}
+      <OrvTextField
+        label="Program name"
+        icon={<ProgramIcon />}
+        hint={look.programHint}
+        capitals="words"
+        {...draft.text("programName")}
+      />
+      <OrvTextField
+        label="Account number"
+        icon={<NumberIcon />}
+        capitals="characters"
+        verbatim
+        {...draft.text("accountNumber")}
+      />
+      <OrvSection title="Discount code">
+        <OrvTextField
+          label="Code"
+          icon={<CodeIcon />}
+          capitals="characters"
+          verbatim
+          {...draft.text("discountCode")}
+        />
+        <OrvTextField
+          label="What it is for"
+          hint="Employer corporate rate, AAA…"
+          note="A code nobody can place is a code nobody dares paste"
+          capitals="sentences"
+          {...draft.text("discountLabel")}
+        />
+      </OrvSection>
+    </OrvEditPage>
+  );
+}

@@ -1,0 +1,66 @@
+import GiftIcon from "@mui/icons-material/CardGiftcard";
+import NumberIcon from "@mui/icons-material/ConfirmationNumberOutlined";
+import EditIcon from "@mui/icons-material/EditOutlined";
+import CodeIcon from "@mui/icons-material/LocalOfferOutlined";
+import OpenIcon from "@mui/icons-material/OpenInNew";
+import Card from "@mui/material/Card";
+import { OrvBarAction, openPage, showSnack, useAction } from "orv_ui";
+import { openLink } from "platform";
+import type { TravelAccount } from "../../models/index.ts";
+import { CorvaneStore } from "../../services/corvane_store.ts";
+import { CopyChip, CopyChipStrip } from "../../widgets/copy_value.tsx";
+import { FavoriteButton } from "../../widgets/favorite_button.tsx";
+import { TravelEditorScreen } from "./travel_editor.tsx";
+import styles from "./travel_tile.module.css";
+
+/** An account, with its number and code one tap from the clipboard. */
+export function TravelTile({ account }: { account: TravelAccount }) {
+  const { name, programName, accountNumber, discountCode, discountLabel, bookingUrl } = account;
+  const { perks = [], transferPartners = [], favorite = false } = account;
+  const [pin] = useAction("Could not save", () =>
+    CorvaneStore.instance.setTravelFavorite(account, !favorite),
+  );
+  const book = async (address: string) => {
+    if (!(await openLink(address))) showSnack(`Couldn't open ${name}`);
+  };
+
+  return (
+    <Card component="article" className={styles.tile} aria-label={name}>
+      <header className={styles.head}>
+        <div className={styles.title}>
+          <h3>{name}</h3>
+          {programName && <p>{programName}</p>}
+        </div>
+        <FavoriteButton favorite={favorite} name={name} onTap={pin} />
+        {bookingUrl && (
+          <OrvBarAction icon={<OpenIcon />} label="Open booking site" onTap={() => book(bookingUrl)} />
+        )}
+        <OrvBarAction
+          icon={<EditIcon />}
+          label="Edit account"
+          onTap={() => openPage(<TravelEditorScreen account={account} />)}
+        />
+      </header>
+      {accountNumber || discountCode ? (
+        <CopyChipStrip>
+          {accountNumber && <CopyChip label="Account" icon={<NumberIcon />} value={accountNumber} />}
+          {discountCode && <CopyChip label="Code" icon={<CodeIcon />} value={discountCode} />}
+        </CopyChipStrip>
+      ) : (
+        <p>No number or code saved yet</p>
+      )}
+      {discountCode && discountLabel && <p>Code is {discountLabel}</p>}
+      {perks.length > 0 && (
+        <ul className={styles.perks}>
+          {perks.map((perk) => (
+            <li key={perk}>
+              <GiftIcon />
+              {perk}
+            </li>
+          ))}
+        </ul>
+      )}
+      {transferPartners.length > 0 && <p>Transfers from {transferPartners.join(", ")}</p>}
+    </Card>
+  );
+}
