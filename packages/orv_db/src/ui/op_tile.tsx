@@ -1,0 +1,33 @@
+import type { Op } from "../model/op.ts";
+import styles from "./op_tile.module.css";
+import typeStyles from "./op_type.module.css";
+
+interface Props {
+  op: Op;
+  /** It hasn't reached the remote folder yet. */
+  isPending: boolean;
+  isOpen: boolean;
+  onToggle: () => void;
+}
+
+/** One operation; a tap shows what it wrote. */
+export function OpTile({ op, isPending, isOpen, onToggle }: Props) {
+  return (
+    <article className={styles.tile} data-pending={isPending || undefined}>
+      <button type="button" aria-expanded={isOpen} onClick={onToggle}>
+        <span className={styles.id}>#{op.id}</span>
+        <span className={`${styles.pill} ${typeStyles[op.type]}`}>{op.type}</span>
+        {isPending && <span className={styles.pill}>pending</span>}
+        <time>{op.timestamp.slice(0, 19).replace("T", " ")}</time>
+        <span className={styles.route}>Route: {op.route}</span>
+      </button>
+      {isOpen && (
+        <div className={styles.details}>
+          <p>Session: {op.session}</p>
+          <h3>Payload</h3>
+          <pre>{JSON.stringify(op.payload, null, 2)}</pre>
+        </div>
+      )}
+    </article>
+  );
+}

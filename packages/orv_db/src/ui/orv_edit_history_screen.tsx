@@ -1,0 +1,73 @@
+import DownloadIcon from "@mui/icons-material/CloudDownload";
+import Button from "@mui/material/Button";
+import { OrvLongList, OrvPage, openPage, useAction } from "orv_ui";
+import { useListened } from "platform/react";
+import { useMemo, useState } from "react";
+import type { DbEngine } from "../db_engine.ts";
+import type { Op } from "../model/op.ts";
+import { filterOps, type OpFilter } from "./filter_ops.ts";
+import { historyReach } from "./history_reach.ts";
+import { OpFilterBar } from "./op_filter_bar.tsx";
+import { OpTile } from "./op_tile.tsx";
+import styles from "./orv_edit_history_screen.module.css";
+
+interface Props {
+  engine: DbEngine;
+  /** The route, or a part of it, that is looked for at first. */
+  routeQuery?: string | undefined;
+}
+
+/** Every operation at hand, the one that took effect last first. */
+export function OrvEditHistoryScreen({ engine, routeQuery = "" }: Props) {
+  useListened(engine, ({ version }) => version); // what is pending changes without the list
+  const [filter, setFilter] = useState<OpFilter>({ query: routeQuery, types: new Set() });
+  const [opened, setOpened] = useState<ReadonlySet<Op>>(new Set());
+  const { historyOps } = engine;
+  const ops = useMemo(() => filterOps(historyOps, filter), [historyOps, filter]);
+
+  return (
+    <OrvPage title="Edit History">
+      <div className={styles.body}>
+        <OpFilterBar filter={filter} onChange={setFilter} />
+        <div className={styles.ops}>
+          {ops.length === 0 && <p>No matching ops.</p>}
+          <OrvLongList items={ops}>
+            {(op) => (
+              <OpTile
+                key={`${op.device} ${op.id}`}
+                op={op}
+                isPending={engine.isPending(op)}
+                isOpen={opened.has(op)}
+                onToggle={() => setOpened(opened.symmetricDifference(new Set([op])))}
+              />
+            )}
+          </OrvLongList>
+        </div>
+        <HistoryEnd engine={engine} />
+      </div>
+    </OrvPage>
+  );
+}
+
+OrvEditHistoryScreen.show = (engine: DbEngine, routeQuery?: string): Promise<void> =>
+  openPage<void>(<OrvEditHistoryScreen engine={engine} routeQuery={routeQuery} />);
+
+function HistoryEnd({ engine }: { engine: DbEngine }) {
+  const [loadMore, isLoading] = useAction("Could not load older ops", () => engine.loadMoreHistory());
+  return (
+    <footer className={styles.end}>
+      {historyReach(engine)}
+      {engine.canLoadMoreHistory && (
+        <Button
+          variant="outlined"
+          size="small"
+          startIcon={<DownloadIcon />}
+          loading={isLoading}
+          onClick={loadMore}
+        >
+          Load more from Drive
+        </Button>
+      )}
+    </footer>
+  );
+}
