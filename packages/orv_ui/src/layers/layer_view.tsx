@@ -35,7 +35,7 @@ export function LayerView({ layer, isTop, isOpen }: Props) {
     >
       {layer.kind !== "page" && (
         // biome-ignore lint: from the keyboard Escape does the same
-        <div className={styles.backdrop} onClick={() => layers.leaveTop()} />
+        <div className={styles.backdrop} onClick={() => layers.leave(layer)} />
       )}
       <div
         ref={panel}

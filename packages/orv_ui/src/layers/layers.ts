@@ -37,16 +37,20 @@ export class Layers extends ChangeNotifier {
   }
 
   /**
-   * What Back, Escape and a tap beside a dialog do to the layer on top: it is closed, after a question where it has
-   * something to lose. Tells whether it was closed at once.
+   * What Back, Escape and a tap beside a dialog do: closes the layer, after a question where it has something to lose.
+   * Tells whether it was closed at once.
    */
-  leaveTop(): boolean {
-    const layer = this.open.at(-1);
-    if (!layer) return false;
+  leave(layer: Layer): boolean {
+    if (!layer.isOpen || layer.question) return false;
     const mayLeave = layer.check?.() ?? true;
     if (mayLeave === true) this.close(layer);
     else if (mayLeave) this.#ask(layer, mayLeave);
-    return !layer.isOpen;
+    return mayLeave === true;
+  }
+
+  leaveTop(): boolean {
+    const top = this.open.at(-1);
+    return top !== undefined && this.leave(top);
   }
 
   /** Forgets a layer that has left the screen. */

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { type MouseEvent, useState } from "react";
 import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { show } from "../gallery/show.tsx";
@@ -34,18 +34,21 @@ test("a dialog hands its answer to whoever opened it", async () => {
 });
 
 test("the focus goes into what opens, stays there, and comes back to where it was", async () => {
+  /** Safari gives a button that is tapped no focus. */
+  const likeSafari = (event: MouseEvent) => event.preventDefault();
   show(
     <>
-      <button type="button">Before</button>
-      <button type="button" onClick={() => openDialog(<Choice />)}>
+      <input aria-label="Before" />
+      <button type="button" onMouseDown={likeSafari} onClick={() => openDialog(<Choice />)}>
         Open
       </button>
     </>,
   );
+  await page.getByLabelText("Before").fill("typed");
   await button("Open").click();
   await expect.element(page.getByRole("dialog")).toHaveFocus();
   await userEvent.tab({ shift: true });
-  await expect.element(page.getByText("Before")).not.toHaveFocus();
+  await expect.element(page.getByLabelText("Before")).not.toHaveFocus();
   await button("More").click();
   await userEvent.keyboard("{Escape}");
   await expect.element(button("More")).toHaveFocus();

@@ -15,11 +15,15 @@ export function Surface({ active, takesFocus = false, children, ...rest }: Props
 
   useLayoutEffect(() => {
     const element = box.current!;
-    const remember = (event: FocusEvent) => {
-      focused.current = event.target as HTMLElement;
+    const remember = ({ target }: Event) => {
+      focused.current = (target as Element).closest<HTMLElement>("a, button, input, textarea, [tabindex]");
     };
     element.addEventListener("focusin", remember);
-    return () => element.removeEventListener("focusin", remember);
+    element.addEventListener("click", remember, true); // Safari gives a tapped button no focus
+    return () => {
+      element.removeEventListener("focusin", remember);
+      element.removeEventListener("click", remember, true);
+    };
   }, []);
 
   useLayoutEffect(() => {

@@ -18,7 +18,7 @@ export function useLayer<T = unknown>(): LayerHandle<T> {
   const layer = useContext(LayerContext);
   return {
     close: (answer) => layer && layers.close(layer, answer),
-    leave: () => layer === layers.open.at(-1) && layers.leaveTop(),
+    leave: () => layer && layers.leave(layer),
     titleId: layer?.titleId,
   };
 }
