@@ -45,7 +45,7 @@ test("the history starts with the wanted route and follows what is uploaded", as
     ]);
   await page.getByRole("button", { name: /card\/a/ }).click();
   await expect.element(page.getByText('"name": "At card/a"')).toBeVisible();
-  await page.getByRole("button", { name: "Clear" }).click();
+  await page.getByRole("button", { name: "Clear the search" }).click();
   await expect.poll(() => tiles().length).toBe(3);
   await engine.attachRemote(new MemoryStorage());
   await expect.element(page.getByText("pending").first()).not.toBeInTheDocument();
