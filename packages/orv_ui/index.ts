@@ -36,6 +36,8 @@ export { pickOption } from "./src/fields/pick_option.tsx";
 export { SearchField } from "./src/fields/search_field.tsx";
 export { showOrvSuggestionSheet } from "./src/fields/suggestion_sheet.tsx";
 export { useMarkChanged } from "./src/fields/use_form_field.ts";
+export { OrvPdf } from "./src/files/orv_pdf.tsx";
+export { printPdf } from "./src/files/print_pdf.ts";
 export type { LeaveCheck, SheetOptions } from "./src/layers/layer.ts";
 export { layers, openDialog, openPage, showOrvSheet } from "./src/layers/layers.ts";
 export { leaveLayers } from "./src/layers/leave_layers.ts";

@@ -1,0 +1,70 @@
+import CircularProgress from "@mui/material/CircularProgress";
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { OrvLongList } from "../lists/orv_long_list.tsx";
+import styles from "./orv_pdf.module.css";
+import type { PdfDocument } from "./pdf_document.ts";
+
+interface Props {
+  bytes: Uint8Array;
+  /** Shown in place of a PDF that can't be read. */
+  unreadable: ReactNode;
+}
+
+/** The pages of a PDF, one below the other, in whatever scrolls around them. */
+export function OrvPdf({ bytes, unreadable }: Props) {
+  const [pdf, setPdf] = useState<PdfDocument | "unreadable">();
+
+  useEffect(() => {
+    const opening = import("./pdf_document.ts").then(({ openPdf }) => openPdf(bytes));
+    let isShown = true;
+    opening.then(
+      (document) => isShown && setPdf(document),
+      (error) => {
+        console.error("A PDF can't be shown: ", error);
+        if (isShown) setPdf("unreadable");
+      },
+    );
+    return () => {
+      isShown = false;
+      setPdf(undefined);
+      opening.then(
+        (document) => document.close(),
+        () => {},
+      );
+    };
+  }, [bytes]);
+
+  if (pdf === "unreadable") return unreadable;
+  if (!pdf) return <CircularProgress className={styles.waiting} aria-label="Opening the PDF" />;
+  const pages = Array.from({ length: pdf.pageCount }, (_, i) => i + 1);
+  return <OrvLongList items={pages}>{(page) => <Page key={page} pdf={pdf} page={page} />}</OrvLongList>;
+}
+
+/** A page is drawn when it comes near the view, as fine as the screen, and read out as its text. */
+function Page({ pdf, page }: { pdf: PdfDocument; page: number }) {
+  const canvas = useRef<HTMLCanvasElement>(null);
+  const [shape, setShape] = useState(11 / 8.5); // until it is known
+  const [text, setText] = useState("");
+
+  useLayoutEffect(() => {
+    const stop = new AbortController();
+    const draw = async () => {
+      const heightToWidth = await pdf.shapeOf(page);
+      if (stop.signal.aborted) return;
+      setShape(heightToWidth);
+      const width = canvas.current!.clientWidth * Math.max(devicePixelRatio, 2);
+      await pdf.draw(page, canvas.current!, width, stop.signal);
+      const words = await pdf.textOf(page);
+      if (!stop.signal.aborted) setText(words);
+    };
+    draw().catch((error) => console.error(`Page ${page} of a PDF can't be drawn: `, error));
+    return () => stop.abort();
+  }, [pdf, page]);
+
+  return (
+    <figure className={styles.page} aria-label={`Page ${page} of ${pdf.pageCount}`}>
+      <canvas ref={canvas} style={{ aspectRatio: 1 / shape }} />
+      <figcaption>{text}</figcaption>
+    </figure>
+  );
+}
