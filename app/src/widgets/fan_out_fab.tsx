@@ -31,6 +31,13 @@ export function FanOutFab<T>({ actions, onSelected, tooltip }: Props<T>) {
   useBackCloses(isOpen, close);
   const label = isOpen ? "Close" : tooltip;
 
+  // What a choice opens takes the focus, so the fan has to have given it back before.
+  const afterwards = useRef(() => {});
+  const onExited = () => {
+    afterwards.current();
+    afterwards.current = () => {};
+  };
+
   return (
     <>
       <Tooltip title={label}>
@@ -55,6 +62,7 @@ export function FanOutFab<T>({ actions, onSelected, tooltip }: Props<T>) {
         slotProps={{
           paper: { className: styles.fan },
           backdrop: { invisible: false, className: styles.scrim },
+          transition: { onExited },
         }}
       >
         <MenuList autoFocusItem disablePadding aria-label={tooltip}>
@@ -65,8 +73,8 @@ export function FanOutFab<T>({ actions, onSelected, tooltip }: Props<T>) {
               className={styles.option}
               style={{ "--option": color } as CSSProperties}
               onClick={() => {
+                afterwards.current = () => onSelected(value);
                 close();
-                onSelected(value);
               }}
             >
               <span className={styles.label}>{name}</span>

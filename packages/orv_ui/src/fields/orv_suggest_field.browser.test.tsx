@@ -57,3 +57,11 @@ test("the sheet gives a known text, one of the user's own, or nothing", async ()
   await expect.element(field).toHaveValue("Corner shop");
   expect(onSelected.mock.calls).toEqual([["Target"], ["Corner shop"]]);
 });
+
+test("Enter takes the first that was found, and doesn't open the sheet again", async () => {
+  await openSheet();
+  await sheet.getByRole("textbox").fill("ama");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(field).toHaveValue("Amazon");
+  await expect.element(sheet).not.toBeInTheDocument();
+});

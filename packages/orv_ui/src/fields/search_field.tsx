@@ -31,7 +31,11 @@ export function SearchField({ value, onChange, hint, onEnter, inputRef }: Props)
         enterKeyHint="done"
         value={value}
         onChange={(event) => onChange(event.target.value)}
-        onKeyDown={(event) => event.key === "Enter" && !event.nativeEvent.isComposing && onEnter?.()}
+        onKeyDown={(event) => {
+          if (event.key !== "Enter" || event.nativeEvent.isComposing) return;
+          event.preventDefault(); // or the same key presses the button that gets the focus back
+          onEnter?.();
+        }}
       />
       {value && (
         <IconButton aria-label="Clear the search" onClick={() => onChange("")}>

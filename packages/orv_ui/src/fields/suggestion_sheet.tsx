@@ -26,7 +26,7 @@ function SuggestionSheet({ title, suggestions, current }: Question) {
   const [search, setSearch] = useState("");
   const found = containing(suggestions, search);
   const own = ownValueOf(suggestions, search);
-  const takeFirst = () => search.trim() && (own ?? found[0]) && close(own ?? found[0]);
+  const takeFirst = () => search.trim() && close(found[0] ?? own);
 
   return (
     <ListSheet
