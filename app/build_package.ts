@@ -10,10 +10,10 @@ const notForOffline = ["/apk", "/apk.json", "/service_worker.js"];
 const compressible = /\.(html|js|mjs|css|svg|json|webmanifest|txt|wasm)$/;
 
 /**
- * Makes a build installable: "apk.json" tells its version code, the time of the build, to those who look for an
- * update, and "apk" lists the files to fetch. Each file is also written compressed.
+ * Makes a build installable: "apk.json" describes it to those who look for an update, by its version code, which is
+ * the time of the build, and its display version; "apk" lists the files to fetch. Each file is also written compressed.
  */
-export function buildPackage(): Plugin {
+export function buildPackage(version?: string): Plugin {
   const versionCode = Date.now();
   return {
     name: "build-package",
@@ -21,7 +21,7 @@ export function buildPackage(): Plugin {
     async writeBundle({ dir }) {
       const files = await Promise.all((await filesIn(dir!)).map((path) => packFile(dir!, path)));
       const offline = files.filter((file) => !notForOffline.includes(file.path));
-      await writeFile(join(dir!, "apk.json"), JSON.stringify({ versionCode }));
+      await writeFile(join(dir!, "apk.json"), JSON.stringify({ versionCode, version }));
       await writeFile(join(dir!, "apk"), JSON.stringify({ versionCode, files: offline }));
     },
   };

@@ -41,10 +41,12 @@ async function openPage(event, pathname) {
   return page;
 }
 
-/** Caches hold nothing but files of builds: the host's settings, for one, are always asked for anew. */
+/**
+ * Files other than pages are named by a hash of their content, so any build's will do. Whatever else the host
+ * answers, such as its settings, is in no cache and always asked for anew.
+ */
 async function openFile(event, path) {
-  const current = await openBuild(await notes.read("current"));
-  return (await current.match(path)) ?? (await caches.match(path)) ?? fetch(event.request);
+  return (await caches.match(path)) ?? fetch(event.request);
 }
 
 /** The content policy follows the host's settings, so a page's headers can change while the build stays. */
