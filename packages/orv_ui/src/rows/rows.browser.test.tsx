@@ -1,0 +1,30 @@
+import { expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import { show } from "../gallery/show.tsx";
+import { OrvActionRow } from "./orv_action_row.tsx";
+import { OrvInfoRow } from "./orv_info_row.tsx";
+
+test.each([
+  ["without an action", {}, { opacity: "0.45", text: "SyncLater" }],
+  ["busy", { busy: true, onTap: vi.fn() }, { opacity: "1", text: "Sync" }],
+  ["busy, more than done", { busy: true, progress: 1.4 }, { opacity: "1", text: "SyncLater", done: "100" }],
+  ["busy, less than begun", { busy: true, progress: -0.2 }, { opacity: "1", text: "SyncLater", done: "0" }],
+])("a row %s can't be tapped", async (_, props, look) => {
+  show(<OrvActionRow icon={null} title="Sync" trailing="Later" {...props} />);
+  await expect.element(page.getByRole("button")).toBeDisabled();
+  const row = page.getByRole("button").element();
+  const done = row.querySelector("[aria-valuenow]")?.ariaValueNow;
+  expect({ opacity: getComputedStyle(row).opacity, text: row.textContent, done }).toEqual(look);
+});
+
+test("a value that is too long for its row is drawn smaller, and copied whole", async () => {
+  const copy = vi.spyOn(navigator.clipboard, "writeText").mockResolvedValue();
+  const value = "1xYzAbCdEfGhIjKlMnOpQrStUvWxYz0123456789-folder";
+  show(<OrvInfoRow label="Folder" value={value} />);
+  await expect.element(page.getByText(value)).toBeVisible();
+  const line = page.getByText(value).element();
+  expect(line.clientWidth).toBeLessThanOrEqual(line.parentElement!.clientWidth);
+  await page.getByRole("button").click();
+  expect(copy).toHaveBeenCalledWith(value);
+  await expect.element(page.getByRole("button", { name: "Copied" })).toBeInTheDocument();
+});
