@@ -1,5 +1,6 @@
+import { readFileSync } from "node:fs";
 import { expect, test } from "vitest";
-import { addressesForApp, readSettings, settingsForApp } from "./settings.ts";
+import { addressesForApp, readSettings, settingsForApp, settingsTable } from "./settings.ts";
 
 const appFolder = { CORVANE_APP_FOLDER: "." };
 const aFile = "package.json"; // readable, but no certificate
@@ -35,4 +36,13 @@ test("an empty setting is an unset one, and the app is told only what it needs",
     googleDriveSiteUrl: "https://drive.google.com",
   });
   expect(addressesForApp(settings)).toEqual(["http://localhost:9"]);
+});
+
+test("the README lists every setting", () => {
+  const readme = readFileSync("README.md", "utf8");
+  const rows = Object.values(settingsTable).map((setting) => {
+    const standard = "standard" in setting ? `\`${setting.standard}\`` : "";
+    return `| \`${setting.name}\` | ${setting.about} | ${standard} |`;
+  });
+  expect(rows.filter((row) => !readme.includes(row))).toEqual([]);
 });
