@@ -21,6 +21,8 @@ export interface DbEngineOptions {
   readonly registry: ModelRegistry;
   /** Attached as soon as the store is loaded; `attachRemote` does it later. */
   readonly remote?: RemoteStorage;
+  /** How many operations a log file holds, 500 unless a test has no time for that many. */
+  readonly segmentLength?: number;
 }
 
 /** The live engine of each store and writer in this tab: a new one ends the one before. */
@@ -49,13 +51,19 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
   #startSnapshotOps = 0;
   #startTotalOps = 0;
 
-  constructor({ device, storage, registry, remote }: DbEngineOptions) {
+  constructor({ device, storage, registry, remote, segmentLength }: DbEngineOptions) {
     super();
     this.device = device;
     this.#storage = storage;
     this.#firstRemote = remote;
     this.#replica = new Replica(registry);
-    this.#store = new DeviceStore(device, storage, this.#replica, (ops) => this.#onStored(ops));
+    this.#store = new DeviceStore(
+      device,
+      storage,
+      this.#replica,
+      (ops) => this.#onStored(ops),
+      segmentLength,
+    );
     this.#log = new OwnLog(this.#store);
     const { session } = this;
     this.#edits = new Edits(this.#replica, this.#log, { device, session }, () => this.notify());

@@ -4,24 +4,13 @@ import { deviceOf } from "./lease/device_file.ts";
 import type { Op } from "./model/op.ts";
 import { noMarks, type RemoteMarks, readMarks, remoteFile } from "./remote_marks.ts";
 import type { ReadSegment, Replica } from "./replica.ts";
-import {
-  opsFolder,
-  opsPathFor,
-  parseOpsFileName,
-  readOps,
-  type Segment,
-  segmentLength,
-  withEnds,
-} from "./segment.ts";
+import { opsFolder, opsPathFor, parseOpsFileName, readOps, type Segment, withEnds } from "./segment.ts";
 import { readSnapshot, type Snapshot, writeSnapshot } from "./snapshot.ts";
 import type { SharedStorage } from "./storage/storage.ts";
 import type { StoreEnd } from "./store_closed_error.ts";
 import { StoreFiles } from "./store_files.ts";
 
 const snapshotFile = "snapshot.json";
-
-/** How many operations may lie beside the snapshot: reading them is what a start costs. */
-const looseLimit = 4 * segmentLength;
 
 /** A log on this device. */
 export interface LocalSegment extends Segment {
@@ -47,6 +36,8 @@ export class DeviceStore {
   readonly inTurn = new InTurn().run;
   readonly #storage: SharedStorage;
   readonly files: StoreFiles;
+  /** How many operations a segment holds before its writer begins the next one. */
+  readonly segmentLength: number;
   readonly #onNews: (ops: readonly Op[]) => void;
   #marks = noMarks;
   #segments: readonly LocalSegment[] = [];
@@ -62,7 +53,9 @@ export class DeviceStore {
     storage: SharedStorage,
     replica: Replica,
     onNews: (ops: readonly Op[]) => void,
+    segmentLength = 500,
   ) {
+    this.segmentLength = segmentLength;
     this.writer = writer;
     this.replica = replica;
     this.#storage = storage;
@@ -251,7 +244,8 @@ export class DeviceStore {
     const fresh = this.replica.addSegments(segments);
     if (fresh.length > 0) this.#onNews(fresh);
     this.#loose += fresh.length;
-    if (this.#loose <= looseLimit) return;
+    // What lies beside the snapshot is what a start has to read.
+    if (this.#loose <= 4 * this.segmentLength) return;
     this.#loose = 0;
     this.compactSoon();
   }

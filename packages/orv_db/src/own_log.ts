@@ -1,6 +1,5 @@
 import type { DeviceStore } from "./device_store.ts";
 import { type Op, writeOp } from "./model/op.ts";
-import { segmentLength } from "./segment.ts";
 
 /** The log of this tab: it alone writes it, one segment after the other. */
 export class OwnLog {
@@ -21,7 +20,7 @@ export class OwnLog {
     const { writer, segments, marks, replica } = this.#store;
     const newest = segments.findLast((segment) => segment.writer === writer);
     this.#lastId = Math.max(replica.lastId(writer), newest?.segStart ?? 0, marks.uploaded[writer] ?? 0);
-    const goesOn = newest && this.#lastId - newest.segStart < segmentLength;
+    const goesOn = newest && this.#lastId - newest.segStart < this.#store.segmentLength;
     this.#openSegment(goesOn ? newest.segStart : this.#lastId);
   }
 
@@ -52,7 +51,7 @@ export class OwnLog {
       this.#store.replica.records.settle(ops);
     }
     const last = ops.at(-1)!.id;
-    if (last - this.#segStart < segmentLength) return;
+    if (last - this.#segStart < this.#store.segmentLength) return;
     this.#openSegment(last);
     this.#store.compactSoon();
   }

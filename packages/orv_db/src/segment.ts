@@ -3,9 +3,6 @@ import { type Op, readOp } from "./model/op.ts";
 /** The folder of the operation logs, on the device and far away. */
 export const opsFolder = "ops";
 
-/** How many operations a segment holds before its writer begins the next one. */
-export const segmentLength = 500;
-
 /**
  * A part of one writer's log. It holds the operations after `segStart`, up to the start of the next
  * segment; the newest one has no end yet.

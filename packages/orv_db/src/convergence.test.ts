@@ -1,0 +1,28 @@
+import fc from "fast-check";
+import { test, vi } from "vitest";
+import { MemoryFiles, MemoryStorage } from "./storage/memory_storage.ts";
+import { ManyDevices } from "./testing/many_devices.ts";
+import { liveThrough, randomDays } from "./testing/random_days.ts";
+
+/** Some turns before and after each call of a storage, now and then many; the seed decides. */
+function pauses(seed: number) {
+  let state = seed;
+  return async () => {
+    state = (state * 1103515245 + 12345) % 2147483648;
+    const isLong = (state >> 8) % 16 === 0;
+    for (let turns = isLong ? 100 : (state >> 12) % 4; turns > 0; turns--) {
+      await new Promise((resolve) => setImmediate(resolve));
+    }
+  };
+}
+
+test("whatever happens to some devices with some tabs, all end with the same records, and none is missing", async () => {
+  vi.spyOn(console, "debug").mockImplementation(() => {});
+  vi.useFakeTimers({ toFake: ["Date", "setTimeout", "clearTimeout"] });
+  const property = fc.asyncProperty(randomDays, fc.nat(), async (days, seed) => {
+    const disks = [1, 2, 3].map(() => new MemoryFiles());
+    const open = disks.map((files) => () => new MemoryStorage(files));
+    await liveThrough(new ManyDevices(open, () => new MemoryStorage(), pauses(seed)), days);
+  });
+  await fc.assert(property, { numRuns: 300 });
+}, 120_000);

@@ -1,0 +1,86 @@
+import { type ChooseFiles, type FileChange, type FilesView, HttpError, type Revisions } from "platform";
+import type { RemoteStorage, SharedStorage, StoredFile } from "../storage/storage.ts";
+
+/** What goes wrong with the next write: it doesn't happen, or it does and nobody learns of it. */
+export type Fault = "refused" | "unanswered";
+
+/** A storage that a test can slow down, make fail at any write, and cut off as if its tab had died. */
+export class FlakyStorage implements SharedStorage, RemoteStorage {
+  readonly #inner: SharedStorage & { readonly folderId?: string };
+  readonly #pause: () => Promise<void>;
+  readonly #onAppend: (lines: readonly string[]) => void;
+  isCut = false;
+  readonly faults: Fault[] = [];
+
+  constructor(
+    inner: SharedStorage & { readonly folderId?: string },
+    pause: () => Promise<void> = async () => {},
+    onAppend: (lines: readonly string[]) => void = () => {},
+  ) {
+    this.#inner = inner;
+    this.#pause = pause;
+    this.#onAppend = onAppend;
+  }
+
+  get name(): string {
+    return this.#inner.name;
+  }
+
+  get folderId(): string {
+    return this.#inner.folderId ?? this.name;
+  }
+
+  readFile(path: string): Promise<string | undefined> {
+    return this.#read(() => this.#inner.readFile(path));
+  }
+
+  listFiles(folder: string): Promise<StoredFile[]> {
+    return this.#read(() => this.#inner.listFiles(folder));
+  }
+
+  view(paths: readonly string[], choose?: ChooseFiles): Promise<FilesView> {
+    return this.#read(() => this.#inner.view(paths, choose));
+  }
+
+  async writeFile(path: string, text: string): Promise<void> {
+    await this.change([{ path, write: text }]);
+  }
+
+  async appendLines(path: string, lines: readonly string[]): Promise<void> {
+    await this.change([{ path, append: lines }]);
+  }
+
+  async deleteFile(path: string): Promise<void> {
+    await this.change([{ path, remove: true }]);
+  }
+
+  async change(changes: readonly FileChange[], given?: Revisions): Promise<string | undefined> {
+    await this.#pause();
+    this.#check();
+    const fault = this.faults.shift();
+    if (fault === "refused") throw new HttpError("refused");
+    const revision = await this.#inner.change(changes, given);
+    if (revision) for (const change of changes) if ("append" in change) this.#onAppend(change.append);
+    await this.#pause();
+    if (fault === "unanswered") throw new HttpError("unanswered");
+    this.#check();
+    return revision;
+  }
+
+  listen(listener: (paths: readonly string[]) => void): () => void {
+    return this.#inner.listen((paths) => this.isCut || listener(paths));
+  }
+
+  async #read<T>(read: () => Promise<T>): Promise<T> {
+    await this.#pause();
+    this.#check();
+    const result = await read();
+    await this.#pause();
+    this.#check();
+    return result;
+  }
+
+  #check(): void {
+    if (this.isCut) throw new HttpError("the tab has ended");
+  }
+}

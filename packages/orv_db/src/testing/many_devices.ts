@@ -1,0 +1,123 @@
+import { DbEngine } from "../db_engine.ts";
+import type { ModelRegistry } from "../model/model_registry.ts";
+import { compareStamps, type DraftOp, type Op, readOp } from "../model/op.ts";
+import { count, type JsonObject, record, text } from "../model/record.ts";
+import type { SharedStorage } from "../storage/storage.ts";
+import { FlakyStorage } from "./flaky_storage.ts";
+
+export class Note extends record("Note", { value: count, by: text }) {}
+/** A type that only newer builds know. */
+export class Gift extends record("Gift", { value: count, by: text }) {}
+
+export const oldBuild: ModelRegistry = { Note: (json) => Note.fromJson(json) };
+export const newBuild: ModelRegistry = { ...oldBuild, Gift: (json) => Gift.fromJson(json) };
+
+export const segmentLength = 5;
+
+interface Tab {
+  readonly engine: DbEngine;
+  readonly storage: FlakyStorage;
+  readonly remote: FlakyStorage;
+}
+
+/**
+ * Some devices with some tabs each, and the folder through which they meet. It remembers every operation
+ * that has reached a disk, so that it can tell what all of them have to end up with.
+ */
+export class ManyDevices {
+  readonly #disks: readonly (() => SharedStorage | Promise<SharedStorage>)[];
+  readonly #makeFolder: () => SharedStorage;
+  readonly #pause: () => Promise<void>;
+  readonly #stored = new Map<string, Op>();
+  readonly #tabs = new Map<string, Promise<Tab>>();
+  #folder: SharedStorage;
+  #edits = 0;
+
+  constructor(
+    disks: readonly (() => SharedStorage | Promise<SharedStorage>)[],
+    makeFolder: () => SharedStorage,
+    pause: () => Promise<void>,
+  ) {
+    this.#disks = disks;
+    this.#makeFolder = makeFolder;
+    this.#pause = pause;
+    this.#folder = makeFolder();
+  }
+
+  /** The device's tab; opened when it isn't. */
+  tab(device: number, slot: number, registry = newBuild): Promise<Tab> {
+    const writer = slot === 0 ? `device${device}` : `device${device}_${slot}`;
+    const tab = this.#tabs.get(writer) ?? this.#open(device, writer, registry);
+    this.#tabs.set(writer, tab);
+    return tab;
+  }
+
+  async #open(device: number, writer: string, registry: ModelRegistry): Promise<Tab> {
+    const keep = (lines: readonly string[]) => {
+      for (const op of lines.map(readOp)) this.#stored.set(`${op.device} ${op.id}`, op);
+    };
+    const storage = new FlakyStorage(await this.#disks[device]!(), this.#pause, keep);
+    const remote = new FlakyStorage(this.#folder, this.#pause);
+    const engine = new DbEngine({ device: writer, storage, registry, segmentLength });
+    await engine.load();
+    return { engine, storage, remote };
+  }
+
+  /** Ends the tab as a crash does: what it was doing stops at once. */
+  async crash(tab: Tab): Promise<void> {
+    tab.storage.isCut = true;
+    tab.remote.isCut = true;
+    await this.close(tab);
+  }
+
+  async close(tab: Tab): Promise<void> {
+    const { device } = tab.engine;
+    if ((await this.#tabs.get(device)) === tab) this.#tabs.delete(device);
+    await tab.engine.dispose();
+  }
+
+  /** A draft that no other edit equals. */
+  draft(route: string, type: DraftOp["type"], recordType: string): DraftOp {
+    const value = ++this.#edits;
+    if (type === "delete") return { type, route, payload: {} };
+    if (type === "update")
+      return { type, route, payload: { [value % 2 ? "value" : "by"]: value % 2 ? value : `${value}` } };
+    return { type, route, payload: { __dartModelType: recordType, value, by: "" } };
+  }
+
+  /** The folder was deleted; from now on devices meet in another one. */
+  async loseFolder(): Promise<void> {
+    this.#folder = this.#makeFolder();
+    for (const tab of [...this.#tabs.values()]) await this.crash(await tab);
+  }
+
+  wasStored(op: Op): boolean {
+    return this.#stored.has(`${op.device} ${op.id}`);
+  }
+
+  /** What is left when all stored operations are applied one after the other. */
+  expected(): Map<string, JsonObject> {
+    const records = new Map<string, JsonObject>();
+    for (const { type, route, payload } of [...this.#stored.values()].sort(compareStamps)) {
+      const before = records.get(route);
+      if (type === "delete") records.delete(route);
+      else if (type === "overwrite" || (type === "create" && !before)) records.set(route, payload);
+      else if (type === "update" && before) records.set(route, { ...before, ...payload });
+    }
+    return records;
+  }
+
+  /** Opens every device with a healthy tab of the newest build and lets them all meet until they are even. */
+  async settle(): Promise<DbEngine[]> {
+    for (const tab of [...this.#tabs.values()]) await this.close(await tab);
+    const tabs = [];
+    for (let device = 0; device < this.#disks.length; device++) tabs.push(await this.tab(device, 0));
+    for (let round = 0; round < 2; round++)
+      for (const { engine, remote } of tabs) await engine.attachRemote(remote);
+    return tabs.map((tab) => tab.engine);
+  }
+
+  async end(): Promise<void> {
+    for (const tab of [...this.#tabs.values()]) await this.close(await tab);
+  }
+}
