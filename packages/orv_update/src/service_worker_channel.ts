@@ -2,7 +2,7 @@ import { layers, leaveLayers } from "orv_ui";
 import { isPickingFile } from "platform";
 import type { OrvUpdateChannel, OrvUpdateNews } from "./orv_update_channel.ts";
 
-/** How long the service worker may be silent. Browsers stop one that works for minutes on end. */
+/** How long the service worker may be silent. It may be missing, and browsers stop one that works for minutes. */
 const patience = 60_000;
 
 /**
@@ -52,15 +52,13 @@ export class ServiceWorkerChannel implements OrvUpdateChannel {
     return layers.count === 0 && !isPickingFile() && !this.#isWaiting();
   }
 
-  async #call<T>(method: string, given: object = {}): Promise<T> {
-    const worker = (await navigator.serviceWorker.getRegistration())?.active;
-    if (!worker) throw new Error("The app is not installed in this browser");
+  #call<T>(method: string, given: object = {}): Promise<T> {
     const { port1: port, port2: itsPort } = new MessageChannel();
     let silence: ReturnType<typeof setTimeout>;
     const answer = new Promise<T>((resolve, reject) => {
       const wait = () => {
         clearTimeout(silence);
-        silence = setTimeout(() => reject(new Error("The installer fell silent")), patience);
+        silence = setTimeout(() => reject(new Error("The service worker is silent")), patience);
       };
       port.onmessage = ({ data }) => {
         wait();
@@ -70,7 +68,9 @@ export class ServiceWorkerChannel implements OrvUpdateChannel {
       };
       wait();
     });
-    worker.postMessage({ channel: "orv_update", method, ...given }, [itsPort]);
+    navigator.serviceWorker.ready.then(({ active }) =>
+      active!.postMessage({ channel: "orv_update", method, ...given }, [itsPort]),
+    );
     return answer.finally(() => {
       clearTimeout(silence);
       port.close();
