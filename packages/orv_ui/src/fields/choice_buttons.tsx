@@ -3,7 +3,7 @@ import OffIcon from "@mui/icons-material/RadioButtonUnchecked";
 import { type CSSProperties, useId, useRef } from "react";
 import styles from "./choice_buttons.module.css";
 import { FieldNote } from "./field_note.tsx";
-import type { FieldProps } from "./field_props.ts";
+import { type FieldProps, requiredText } from "./field_props.ts";
 import type { OrvOption } from "./option.ts";
 import { useFormField } from "./use_form_field.ts";
 
@@ -15,14 +15,17 @@ interface Props<T> extends FieldProps {
   look: "chips" | "segments";
   /** The label is read out, not shown, where the surroundings say as much. */
   hideLabel?: boolean;
+  /** One must be chosen and isn't. */
+  missing?: boolean;
 }
 
 /** Buttons of which one, or any number, is chosen. Under each lies a real radio button or checkbox. */
 export function ChoiceButtons<T>(props: Props<T>) {
-  const { type, label, hideLabel, options, isChosen, onToggle, look, disabled = false, error, note } = props;
+  const { type, label, hideLabel, options, isChosen, onToggle, look, disabled = false, note } = props;
   const name = useId();
   const first = useRef<HTMLInputElement>(null);
-  const { markChanged } = useFormField(disabled ? undefined : error, first);
+  const problem = props.error ?? (props.missing ? requiredText : undefined);
+  const { checked, markChanged } = useFormField(disabled ? undefined : problem, () => first.current);
 
   return (
     <fieldset className={styles.field} disabled={disabled} aria-describedby={`${name}-note`}>
@@ -48,7 +51,7 @@ export function ChoiceButtons<T>(props: Props<T>) {
           </label>
         ))}
       </div>
-      <FieldNote id={`${name}-note`} note={note} error={error} />
+      <FieldNote id={`${name}-note`} note={note} error={checked ? problem : props.error} />
     </fieldset>
   );
 }

@@ -11,12 +11,14 @@ interface ButtonProps<T> extends FieldProps {
 interface OneProps<T> extends ButtonProps<T> {
   value: T | undefined;
   onChange: (value: T) => void;
+  required?: boolean;
   /** Segments fill the width in one row: for two or three short options. */
   look?: "chips" | "segments";
 }
 
 /** A choice of one among a few, all in sight. For longer lists there is `OrvChoiceField`. */
-export function OrvChoiceButtons<T>({ value, onChange, look = "chips", ...rest }: OneProps<T>) {
+export function OrvChoiceButtons<T>(props: OneProps<T>) {
+  const { value, onChange, required = false, look = "chips", ...rest } = props;
   return (
     <ChoiceButtons
       {...rest}
@@ -24,6 +26,7 @@ export function OrvChoiceButtons<T>({ value, onChange, look = "chips", ...rest }
       look={look}
       isChosen={(option) => Object.is(option, value)}
       onToggle={onChange}
+      missing={required && value === undefined}
     />
   );
 }

@@ -22,12 +22,13 @@ interface Props<T> extends FieldProps {
 /** A choice of one from a list that drops down. For a few short options there is `OrvChoiceButtons`. */
 export function OrvChoiceField<T>(props: Props<T>) {
   const { label, options, value, onChange, required, shortOf, note, error, disabled = false } = props;
-  const input = useRef<HTMLInputElement>(null);
+  const box = useRef<HTMLDivElement>(null);
+  const comboBox = () => box.current!.querySelector<HTMLElement>("[role=combobox]");
   const index = options.findIndex((option) => Object.is(option.value, value));
   const chosen = options[index];
   const stranger = chosen || value === undefined ? undefined : String(value);
   const problem = error ?? (required && value === undefined ? requiredText : undefined);
-  const { checked, markChanged } = useFormField(disabled ? undefined : problem, input);
+  const { checked, markChanged } = useFormField(disabled ? undefined : problem, comboBox);
   const shown = checked ? problem : error;
   const menu = useMenu();
 
@@ -35,13 +36,13 @@ export function OrvChoiceField<T>(props: Props<T>) {
     <TextField
       select
       fullWidth
-      className={`${inputStyles.field} ${styles.choice}`}
+      className={inputStyles.field}
       label={label}
       value={chosen ? String(index) : ""}
       disabled={disabled}
       error={shown !== undefined}
       helperText={shown ?? note}
-      inputRef={input}
+      ref={box}
       onChange={(event) => {
         const option = options[Number(event.target.value)];
         if (!option) return;

@@ -43,7 +43,7 @@ export class OrvFormState extends ChangeNotifier {
 
   /** Whether everything can be saved. If not, the fields say why and the first such field gets the focus. */
   readonly check = (): boolean => {
-    const wrong = [...this.#fields].filter((field) => field.problem !== undefined && field.element);
+    const wrong = [...this.#fields].filter((field) => field.problem !== undefined);
     if (!this.#checked) {
       this.#checked = true;
       this.notify();

@@ -50,7 +50,7 @@ export function OrvIntervalField(props: Props) {
     <FieldFrame id={id} {...props}>
       <fieldset aria-labelledby={`${id}-label`} aria-describedby={`${id}-note`} className={styles.row}>
         {value?.repeats && (
-          <>
+          <div className={styles.steps}>
             {prefix && <span className={styles.prefix}>{prefix}</span>}
             {!compact && (
               <IconButton aria-label="Fewer" disabled={disabled || count === 1} onClick={() => step(-1)}>
@@ -77,7 +77,7 @@ export function OrvIntervalField(props: Props) {
                 <PlusIcon />
               </IconButton>
             )}
-          </>
+          </div>
         )}
         <Select
           {...menu}

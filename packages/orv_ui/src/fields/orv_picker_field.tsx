@@ -23,7 +23,7 @@ export function OrvPickerField(props: Props) {
   const id = useId();
   const button = useRef<HTMLButtonElement>(null);
   const problem = error ?? (required && text === undefined ? requiredText : undefined);
-  const { checked } = useFormField(disabled ? undefined : problem, button);
+  const { checked } = useFormField(disabled ? undefined : problem, () => button.current);
 
   return (
     <FieldFrame

@@ -41,7 +41,7 @@ export function TextInput(props: Props) {
   const input = props.inputRef ?? ownRef;
   const [left, setLeft] = useState(false);
   const problem = error ?? props.problem ?? (props.missing ? requiredText : undefined);
-  const { checked, markChanged } = useFormField(props.disabled ? undefined : problem, input);
+  const { checked, markChanged } = useFormField(props.disabled ? undefined : problem, () => input.current);
   const says = checked || error || (props.problem && (left || props.saysAtOnce));
   const shown = says ? problem : undefined;
 

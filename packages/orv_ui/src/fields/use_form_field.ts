@@ -1,22 +1,22 @@
 import { ChangeNotifier } from "platform";
 import { useListened } from "platform/react";
-import { type RefObject, useContext, useLayoutEffect, useRef } from "react";
+import { useContext, useLayoutEffect, useRef } from "react";
 import { FormContext, type FormField } from "./orv_form.tsx";
 
 const noForm = new ChangeNotifier();
 
 /**
  * Makes a field part of the form around it, if there is one: the form can't be saved while `problem` stands.
- * `element` is what gets the focus then.
+ * `find` gives what gets the focus then.
  */
-export function useFormField(problem: string | undefined, element: RefObject<HTMLElement | null>) {
+export function useFormField(problem: string | undefined, find: () => HTMLElement | null) {
   const form = useContext(FormContext);
   const checked = useListened(form ?? noForm, () => form?.checked ?? false);
   const field = useRef<FormField>({ problem: undefined, element: null });
 
   useLayoutEffect(() => {
     field.current.problem = problem;
-    field.current.element = element.current;
+    field.current.element = find();
   });
   useLayoutEffect(() => form?.add(field.current), [form]);
 

@@ -1,0 +1,70 @@
+import { useState } from "react";
+import { beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { show } from "../gallery/show.tsx";
+import { optionsOf } from "./option.ts";
+import { OrvChoiceButtons, OrvChoicesField } from "./orv_choice_buttons.tsx";
+import { OrvChoiceField } from "./orv_choice_field.tsx";
+import { OrvForm, useOrvForm } from "./orv_form.tsx";
+import { OrvSheetChoiceField } from "./orv_sheet_choice_field.tsx";
+
+const Network = { visa: { label: "Visa" }, amex: { label: "Amex" }, store: { label: "Store" } } as const;
+type Network = keyof typeof Network;
+const options = optionsOf<Network>(Network);
+
+const save = vi.fn();
+
+function Editor() {
+  const form = useOrvForm();
+  const [bank, setBank] = useState<Network>();
+  const [network, setNetwork] = useState<Network>("diners" as Network); // stored by a later version
+  const [kind, setKind] = useState<Network>();
+  const [shown, setShown] = useState<Network[]>(["store", "diners" as Network]);
+  return (
+    <OrvForm form={form}>
+      <OrvChoiceField label="Bank" options={options} value={bank} onChange={setBank} required />
+      <OrvChoiceField label="Network" options={options} value={network} onChange={setNetwork} />
+      <OrvSheetChoiceField label="Kind" options={options} value={kind} onChange={setKind} required />
+      <OrvChoicesField label="Shown" options={options} values={shown} onChange={setShown} />
+      <OrvChoiceButtons label="Bank again" options={options} value={bank} onChange={setBank} />
+      <button type="button" onClick={() => form.check() && save({ bank, network, kind, shown })}>
+        Save
+      </button>
+    </OrvForm>
+  );
+}
+
+const saveNow = () => page.getByRole("button", { name: "Save" }).click();
+
+beforeEach(() => {
+  save.mockClear();
+  show(<Editor />);
+});
+
+test("what must be chosen is asked for in turn; a stored value that is no option stays", async () => {
+  await saveNow();
+  await expect.element(page.getByRole("combobox", { name: "Bank" })).toHaveFocus();
+  await userEvent.keyboard("{ArrowDown}");
+  await page.getByRole("option", { name: "Amex" }).click();
+  await saveNow();
+  await expect.element(page.getByRole("button", { name: "Kind None" })).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await page.getByRole("dialog", { name: "Kind" }).getByText("Store").click();
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  await expect.element(page.getByRole("combobox", { name: "Network" })).toHaveTextContent("diners");
+  await saveNow();
+  expect(save.mock.calls).toEqual([
+    [{ bank: "amex", network: "diners", kind: "store", shown: ["store", "diners"] }],
+  ]);
+});
+
+test("any number is chosen in the order of the options, and strangers stay", async () => {
+  await page.getByRole("checkbox", { name: "Visa" }).click();
+  await page.getByRole("checkbox", { name: "Store" }).click();
+  await page.getByRole("radio", { name: "Visa" }).click();
+  await page.getByRole("button", { name: "Kind None" }).click();
+  await page.getByRole("dialog", { name: "Kind" }).getByText("Visa").click();
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  await saveNow();
+  expect(save.mock.lastCall?.[0]).toMatchObject({ bank: "visa", shown: ["visa", "diners"] });
+});
