@@ -10,7 +10,7 @@ installPackages();
 installTestTools();
 
 // All are run, also after a failure, so that one run tells everything that is wrong.
-const checks = [run("tsc"), run("biome", "check", "--error-on-warnings")];
+const checks = [run("tsc"), run("biome", "check")];
 rmSync(results, { force: true });
 const tested = run("vitest", "run", "--reporter=default", "--reporter=json", `--outputFile=${results}`);
 

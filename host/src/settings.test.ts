@@ -39,10 +39,10 @@ test("an empty setting is an unset one, and the app is told only what it needs",
 });
 
 test("the README lists every setting", () => {
-  const readme = readFileSync("README.md", "utf8");
+  const readme = readFileSync("README.md", "utf8").replace(/ +/g, " ");
   const rows = Object.values(settingsTable).map((setting) => {
-    const standard = "standard" in setting ? `\`${setting.standard}\`` : "";
-    return `| \`${setting.name}\` | ${setting.about} | ${standard} |`;
+    const standard = "standard" in setting ? ` \`${setting.standard}\`` : "";
+    return `| \`${setting.name}\` | ${setting.about} |${standard} |`;
   });
   expect(rows.filter((row) => !readme.includes(row))).toEqual([]);
 });
