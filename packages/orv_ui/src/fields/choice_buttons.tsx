@@ -4,7 +4,7 @@ import { type CSSProperties, useId, useRef } from "react";
 import styles from "./choice_buttons.module.css";
 import { FieldNote } from "./field_note.tsx";
 import { type FieldProps, requiredText } from "./field_props.ts";
-import type { OrvOption } from "./option.ts";
+import { keyOf, type OrvOption } from "./option.ts";
 import { useFormField } from "./use_form_field.ts";
 
 interface Props<T> extends FieldProps {
@@ -33,7 +33,7 @@ export function ChoiceButtons<T>(props: Props<T>) {
       <div className={styles[look]}>
         {options.map((option, i) => (
           <label
-            key={`${option.value} ${option.label}`}
+            key={keyOf(option)}
             style={option.color ? ({ "--choice": option.color } as CSSProperties) : undefined}
           >
             <input

@@ -11,6 +11,9 @@ export interface OrvOption<T> {
   color?: string;
 }
 
+/** Tells options apart also when two of them have the same label. */
+export const keyOf = ({ value, label }: OrvOption<unknown>) => `${value} ${label}`;
+
 /** The members of an enumeration as options, in its order or in that of `keys`. */
 export function optionsOf<K extends string>(
   table: { readonly [key in K]: { readonly label: string; readonly icon?: ReactNode } },

@@ -4,7 +4,7 @@ import { type ReactNode, useRef } from "react";
 import styles from "./choice_field.module.css";
 import noteStyles from "./field_note.module.css";
 import { type FieldProps, requiredText } from "./field_props.ts";
-import type { OrvOption } from "./option.ts";
+import { keyOf, type OrvOption } from "./option.ts";
 import inputStyles from "./text_input.module.css";
 import { useFormField } from "./use_form_field.ts";
 import { useMenu } from "./use_menu.ts";
@@ -60,7 +60,7 @@ export function OrvChoiceField<T>(props: Props<T>) {
       }}
     >
       {options.map((option, i) => (
-        <MenuItem key={option.label} value={String(i)}>
+        <MenuItem key={keyOf(option)} value={String(i)}>
           <Option {...option} />
         </MenuItem>
       ))}

@@ -3,7 +3,7 @@ import { showOrvSheet } from "../layers/layers.ts";
 import { useLayer } from "../layers/use_layer.ts";
 import { ListRow } from "../lists/list_row.tsx";
 import { ListSheet } from "../lists/list_sheet.tsx";
-import type { OrvOption } from "./option.ts";
+import { keyOf, type OrvOption } from "./option.ts";
 
 interface Question<T> {
   title: string;
@@ -25,7 +25,7 @@ function OptionSheet<T>({ title, icon, options, value, note }: Question<T>) {
     <ListSheet title={title} icon={icon}>
       {options.map((option) => (
         <ListRow
-          key={option.label}
+          key={keyOf(option)}
           icon={option.icon}
           label={option.label}
           detail={option.detail}

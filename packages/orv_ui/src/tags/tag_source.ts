@@ -1,3 +1,5 @@
+import { rising, sorted } from "platform";
+
 /** The tags there are, of whatever type the caller keeps them in. */
 export interface TagSource<T> {
   /** Asked anew whenever the picker is drawn, so that a tag created in it shows up at once. */
@@ -16,10 +18,10 @@ export function searchTags<T>(
   search: string,
 ) {
   const query = search.trim().toLowerCase();
-  const all = allTags().map((tag) => ({ tag, name: labelOf(tag).toLowerCase() }));
-  const found = all
-    .filter(({ name }) => name.includes(query))
-    .sort((a, b) => (a.name < b.name ? -1 : a.name > b.name ? 1 : 0))
-    .map(({ tag }) => tag);
-  return { found, canCreate: query !== "" && all.every(({ name }) => name !== query) };
+  const nameOf = (tag: T) => labelOf(tag).toLowerCase();
+  const found = allTags().filter((tag) => nameOf(tag).includes(query));
+  return {
+    found: sorted(found, rising(nameOf)),
+    canCreate: query !== "" && found.every((tag) => nameOf(tag) !== query),
+  };
 }
