@@ -4,6 +4,10 @@ import { HttpError, httpClient } from "platform";
 /** What the host tells the app. It can't be had offline, so whoever needs it asks again. */
 export async function readHostSettings(): Promise<HostGoogleSettings> {
   const { status, body } = await httpClient({ method: "GET", url: "/settings.json" });
-  if (status !== 200) throw new HttpError("the app's server doesn't answer as it should.", { status });
-  return JSON.parse(body);
+  try {
+    if (status === 200) return JSON.parse(body);
+  } catch {
+    // An answer, but from something else, such as the sign-in page of a hotel's network.
+  }
+  throw new HttpError("the app's server doesn't answer as it should.", { status });
 }
