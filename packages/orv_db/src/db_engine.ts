@@ -1,6 +1,6 @@
 import { ChangeNotifier } from "platform";
 import type { DbWriter } from "./db_writer.ts";
-import { DeviceStore } from "./device_store.ts";
+import { DeviceStore, isOfRecords } from "./device_store.ts";
 import { Edits } from "./edits.ts";
 import type { ModelRegistry } from "./model/model_registry.ts";
 import type { DraftOp, Op } from "./model/op.ts";
@@ -105,7 +105,9 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     const before = live.get(name);
     live.set(name, this);
     await before?.dispose();
-    this.#stopListening = this.#storage.listen(() => this.#catchUp());
+    this.#stopListening = this.#storage.listen((paths) => {
+      if (paths.some(isOfRecords)) this.#catchUp();
+    });
     this.#startSnapshotOps = await this.#store.inTurn(async () => {
       const snapshotOps = await this.#store.readAll();
       this.#log.begin();

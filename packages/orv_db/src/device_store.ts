@@ -1,6 +1,6 @@
 import type { FileChange, FileEntry } from "platform";
 import { InTurn } from "./in_turn.ts";
-import { deviceOf } from "./lease/device_file.ts";
+import { deviceFile, deviceOf } from "./lease/device_file.ts";
 import type { Op } from "./model/op.ts";
 import { noMarks, type RemoteMarks, readMarks, remoteFile } from "./remote_marks.ts";
 import type { ReadSegment, Replica } from "./replica.ts";
@@ -11,6 +11,14 @@ import type { StoreEnd } from "./store_closed_error.ts";
 import { StoreFiles } from "./store_files.ts";
 
 const snapshotFile = "snapshot.json";
+
+/** Where a snapshot is put aside that could not be read, before another one takes its place. */
+const damagedFile = "snapshot.damaged.json";
+
+/** Whether a file of the store has to do with records. */
+export function isOfRecords(path: string): boolean {
+  return path.startsWith(`${opsFolder}/`) || [deviceFile, snapshotFile, remoteFile].includes(path);
+}
 
 /** A log on this device. */
 export interface LocalSegment extends Segment {
@@ -43,6 +51,7 @@ export class DeviceStore {
   #segments: readonly LocalSegment[] = [];
   #loose = 0;
   #snapshotSeq = 0;
+  #damaged: string | undefined;
   #reading: Promise<void> | undefined;
   /** The segment that this tab writes; its file comes with the first operation. */
   open: Segment | undefined;
@@ -175,7 +184,9 @@ export class DeviceStore {
       this.#loose = 0;
       if (published) this.replica.addSnapshot(published);
       await this.readNews();
-      await this.#changeAndNote(() => [this.#snapshot(), ...this.#folded()], note);
+      const damaged = this.#damaged === undefined ? [] : [{ path: damagedFile, write: this.#damaged }];
+      await this.#changeAndNote(() => [this.#snapshot(), ...this.#folded(), ...damaged], note);
+      this.#damaged = undefined;
       this.#snapshotSeq = this.replica.seen(this.writer);
     });
   }
@@ -237,6 +248,7 @@ export class DeviceStore {
     } catch (error) {
       console.debug("Unreadable snapshot — replaying from the full log: ", error);
       this.#marks = { ...this.#marks, snapshots: [] };
+      this.#damaged = text;
     }
   }
 

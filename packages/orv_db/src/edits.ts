@@ -1,7 +1,7 @@
 import { now, writeMoment } from "platform";
 import { type DbWriter, StepWriter } from "./db_writer.ts";
 import { checkedResult } from "./draft_check.ts";
-import type { DraftOp, Op } from "./model/op.ts";
+import { type DraftOp, type Op, readOp, writeOp } from "./model/op.ts";
 import type { OwnLog } from "./own_log.ts";
 import type { Replica } from "./replica.ts";
 import { type RouteChange, type UndoStep, UndoSteps, withoutChange } from "./undo_steps.ts";
@@ -66,14 +66,15 @@ export class Edits implements DbWriter {
     this.#undo = new UndoSteps();
   }
 
-  readonly #apply = async (asked: DraftOp, step: UndoStep | undefined): Promise<Op> => {
+  readonly #apply = async (draft: DraftOp, step: UndoStep | undefined): Promise<Op> => {
     const { records } = this.#replica;
-    const draft = { ...asked, payload: { ...asked.payload } };
     const before = records.at(draft.route);
-    const after = checkedResult(records, draft);
-    const id = this.#log.nextId();
     const lamport = ++this.#replica.lamport;
-    const op: Op = { ...draft, ...this.#writer, id, lamport, timestamp: writeMoment(now()) };
+    const timestamp = writeMoment(now());
+    // Read back at once: what is shown is what will be read after a restart, and the caller can't change it.
+    const unnumbered = readOp(writeOp({ ...draft, ...this.#writer, id: 0, lamport, timestamp }));
+    const after = checkedResult(records, unnumbered);
+    const op: Op = { ...unnumbered, id: this.#log.nextId() };
     const change: RouteChange = { op, before, after };
     step?.push(change);
     records.propose(op);

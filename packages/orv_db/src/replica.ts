@@ -82,7 +82,9 @@ export class Replica {
     const { writer, segStart, ops } = segment;
     const path = opsPathFor(writer, segStart);
     const seen = Math.max(this.seen(writer), this.#ahead.get(path)?.last ?? 0);
-    const fresh = ops.filter((op) => op.id > seen);
+    // Other builds repeat lines when an upload was cut short.
+    const ids = new Set<number>();
+    const fresh = ops.filter(({ id }) => id > seen && !ids.has(id) && ids.add(id));
     let last = seen;
     for (const { id, lamport } of fresh) {
       if (id > last) last = id;

@@ -90,6 +90,11 @@ test.each(["", "/a", "a/", "a//b", "./a", "a/../b", ".."])("the path %j is refus
   await expect(files.write(path, "x")).rejects.toThrow("Not a file's path");
 });
 
+test("two changes for one file are refused, for neither could see the other", async () => {
+  const twice = [{ path: "a", append: ["1"] } as const, { path: "a", append: ["2"] } as const];
+  await expect(files.change(twice)).rejects.toThrow("Two changes for one file");
+});
+
 test("a change of which one part fails changes nothing", async () => {
   const broken = Symbol("cannot be stored") as unknown as string;
   await files.write("a", "1");

@@ -75,11 +75,14 @@ export class DeviceFiles {
 
   /**
    * Makes all changes or none, and answers with the revision that the files have now. With `given`, only
-   * if every file named there is still as it was read; else the answer is undefined.
+   * if every file named there is still as it was read; else the answer is undefined. There can be one
+   * change for each file.
    */
   async change(changes: readonly FileChange[], given: Revisions = {}): Promise<string | undefined> {
     const real = changes.filter((change) => !("append" in change) || change.append.length > 0);
-    for (const { path } of real) splitPath(path);
+    const paths = real.map((change) => change.path);
+    paths.forEach(splitPath);
+    if (new Set(paths).size < paths.length) throw new RangeError("Two changes for one file");
     const revision = crypto.randomUUID();
     const done = await this.#database.transact("readwrite", async (transaction) => {
       const asRead = await Promise.all(
@@ -89,10 +92,10 @@ export class DeviceFiles {
         ),
       );
       if (asRead.includes(false)) return false;
-      for (const change of real) await changeFile(transaction, change, revision);
+      await Promise.all(real.map((change) => changeFile(transaction, change, revision)));
       return true;
     });
-    if (done && real.length > 0) this.#announce(real.map((change) => change.path));
+    if (done && real.length > 0) this.#announce(paths);
     return done ? revision : undefined;
   }
 

@@ -42,17 +42,16 @@ export async function changeFile(transaction: Writing, change: FileChange, revis
   const { path } = change;
   if ("append" in change) return append(transaction, path, `${change.append.join("\n")}\n`, revision);
   if ("join" in change) return join(transaction, path, revision);
-  await transaction.objectStore("pieces").delete(piecesOf(path));
+  const modified = new Date().toISOString();
   if ("write" in change) {
     const { write } = change;
-    const entry = { path, size: sizeOf(write), modified: new Date().toISOString(), revision, pieces: 0 };
-    await put(transaction, entry, write);
-  } else {
-    await Promise.all([
-      transaction.objectStore("texts").delete(path),
-      transaction.objectStore("files").delete(path),
-    ]);
+    return put(transaction, { path, size: sizeOf(write), modified, revision, pieces: 0 }, write);
   }
+  await Promise.all([
+    transaction.objectStore("files").delete(path),
+    transaction.objectStore("texts").delete(path),
+    transaction.objectStore("pieces").delete(piecesOf(path)),
+  ]);
 }
 
 async function append(transaction: Writing, path: string, piece: string, revision: string): Promise<void> {
@@ -71,13 +70,12 @@ async function append(transaction: Writing, path: string, piece: string, revisio
 async function join(transaction: Writing, path: string, revision: string): Promise<void> {
   const before = await transaction.objectStore("files").get(path);
   if (!before || before.pieces === 0) return;
-  const text = await textOf(transaction, before);
-  await transaction.objectStore("pieces").delete(piecesOf(path));
-  await put(transaction, { ...before, revision, pieces: 0 }, text);
+  await put(transaction, { ...before, revision, pieces: 0 }, await textOf(transaction, before));
 }
 
 async function put(transaction: Writing, entry: FileEntry, text: string): Promise<void> {
   await Promise.all([
+    transaction.objectStore("pieces").delete(piecesOf(entry.path)),
     transaction.objectStore("texts").put(text, entry.path),
     transaction.objectStore("files").put(entry, entry.path),
   ]);

@@ -64,22 +64,25 @@ export function writeOp(op: Op): string {
 /** Reads a line of a log; throws when it is not an operation. */
 export function readOp(line: string): Op {
   const op = JSON.parse(line) as Op;
-  const wrong = Object.entries(checks).find(([key, check]) => !check(op?.[key as keyof Op]));
-  if (wrong) throw new TypeError(`Op.${wrong[0]} is missing or wrong`);
+  if (!isOp(op)) throw new TypeError("a key is missing or of the wrong kind");
   return op;
 }
 
-const isText = (value: unknown) => typeof value === "string";
-const isCount = (value: unknown) => Number.isSafeInteger(value);
 const localMoment = /^\d{4}-[01]\d-[0-3]\d[T ][0-2]\d:[0-5]\d/;
 
-const checks: { readonly [key in keyof Op]: (value: unknown) => boolean } = {
-  id: isCount,
-  device: isText,
-  lamport: isCount,
-  route: isText,
-  type: (value) => isText(value) && Object.hasOwn(OpType, value as string),
-  timestamp: (value) => isText(value) && localMoment.test(value as string),
-  session: isText,
-  payload: (value) => typeof value === "object" && value !== null && !Array.isArray(value),
-};
+function isOp(op: Partial<Op> | null): op is Op {
+  return (
+    typeof op?.route === "string" &&
+    typeof op.device === "string" &&
+    typeof op.session === "string" &&
+    Number.isSafeInteger(op.id) &&
+    Number.isSafeInteger(op.lamport) &&
+    typeof op.type === "string" &&
+    Object.hasOwn(OpType, op.type) &&
+    typeof op.timestamp === "string" &&
+    localMoment.test(op.timestamp) &&
+    typeof op.payload === "object" &&
+    op.payload !== null &&
+    !Array.isArray(op.payload)
+  );
+}

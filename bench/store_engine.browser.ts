@@ -1,0 +1,83 @@
+import { DbEngine, type DraftOp, LocalStorage, MemoryFiles, MemoryStorage } from "orv_db";
+import { cdp } from "vitest/browser";
+import { modelRegistry } from "../app/src/db/model_registry.ts";
+import {
+  exampleCard,
+  examplePayment,
+  exampleService,
+  exampleSubscription,
+} from "../app/src/models/examples.ts";
+import { measure, medianOf, timeOf } from "./measure.ts";
+
+const records = 10_000;
+const operations = 100_000;
+
+/** Two fifths expenses, and a fifth each of cards, subscriptions and payments. */
+const kinds = [exampleCard, exampleSubscription, examplePayment, exampleService, exampleService];
+
+function draft(i: number): DraftOp {
+  const id = `${i % records}`;
+  const record = kinds[i % kinds.length]!({ id });
+  return { type: "overwrite", route: `record/${id}`, payload: record.toJson() };
+}
+
+/** The logs of another device that has worked for years. */
+async function yearsOfWork(): Promise<MemoryFiles> {
+  const files = new MemoryFiles();
+  const folder = new MemoryStorage(files);
+  const timestamp = "2026-03-05T13:07:09.120";
+  for (let start = 0; start < operations; start += 500) {
+    const lines = Array.from({ length: 500 }, (_, i) => {
+      const id = start + i + 1;
+      const stamps = { id, device: "another", lamport: id, timestamp, session: "another" };
+      return JSON.stringify({ __dartModelType: "Op", ...stamps, ...draft(id) });
+    });
+    await folder.appendLines(`ops/another.${start}.jsonl`, lines);
+  }
+  return files;
+}
+
+const work = await yearsOfWork();
+const name = `bench ${crypto.randomUUID()}`;
+let engine: DbEngine;
+
+async function open(): Promise<void> {
+  await engine?.dispose();
+  engine = new DbEngine({
+    device: "this",
+    storage: await LocalStorage.create(name),
+    registry: modelRegistry,
+  });
+  await engine.load();
+}
+
+async function heap(): Promise<number> {
+  await cdp().send("HeapProfiler.collectGarbage");
+  return (await cdp().send("Runtime.getHeapUsage")).usedSize / 1e6;
+}
+
+measure("Merging 100,000 foreign operations, until they are stored and shown", "ms", 500, async () => {
+  await open();
+  const time = await timeOf(async () => {
+    void engine.attachRemote(new MemoryStorage(work));
+    while (engine.data.size < records) await new Promise((resolve) => setTimeout(resolve));
+  });
+  await engine.flush();
+  return time;
+});
+
+measure("Memory kept for the history after that", "MB", 10, async () => {
+  const full = await heap();
+  await open(); // with what lies beside the snapshot only
+  return full - (await heap());
+});
+
+measure("Opening 10,000 records with 100,000 operations behind them", "ms", 100, async () => {
+  const time = await medianOf(9, () => timeOf(open));
+  if (engine.data.size !== records) throw new Error(`${engine.data.size} records`);
+  return time;
+});
+
+measure("An edit until it is stored", "ms", 2, () => {
+  return medianOf(201, (i) => timeOf(() => engine.apply(draft(i))));
+});
