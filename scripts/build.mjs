@@ -12,7 +12,7 @@ if (!existsSync("dist/sources") || readFileSync("dist/sources", "utf8") !== sour
 async function build() {
   console.log("Building …");
   const vite = await import("vite"); // slow to load, so only where there is work for it
-  // Built aside and moved in whole, so that nobody meets half a build.
+  // Built aside and moved in whole, so that a running host never serves half a build.
   const fresh = resolve(`.vite/build-${process.pid}`);
   const [app, host] = [join(fresh, "app"), join(fresh, "host")];
   await vite.build({ configFile: "app/vite.config.ts", logLevel: "warn", build: { outDir: app } });
@@ -22,8 +22,10 @@ async function build() {
     build: { ssr: "host/src/main.ts", outDir: host, target: "node20" },
   });
   writeFileSync(join(fresh, "sources"), sources);
-  rmSync("dist", { recursive: true, force: true });
+  const old = `${fresh}-old`;
+  if (existsSync("dist")) renameSync("dist", old);
   renameSync(fresh, "dist");
+  rmSync(old, { recursive: true, force: true });
 }
 
 /** Of the content, since git and editors change the times of files at will. */

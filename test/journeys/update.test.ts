@@ -1,5 +1,5 @@
 import { execFileSync } from "node:child_process";
-import { cpSync, rmSync } from "node:fs";
+import { renameSync, rmSync, symlinkSync } from "node:fs";
 import { resolve } from "node:path";
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
@@ -24,9 +24,10 @@ function buildPage(name: string) {
   execFileSync("node_modules/.bin/vite", options, { env, stdio: "inherit" });
 }
 
+/** At once, as a good release is: no page ever finds half a build. */
 function release(name: string) {
-  rmSync(served, { recursive: true, force: true });
-  cpSync(`${folder}/${name}`, served, { recursive: true });
+  symlinkSync(`${folder}/${name}`, `${folder}/next`);
+  renameSync(`${folder}/next`, served);
 }
 
 const tap = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
@@ -65,4 +66,42 @@ test("one tab takes a new build while another is being edited", async () => {
   await see(editing, "second build");
   const builds = () => editing.evaluate(async () => (await caches.keys()).filter((name) => name !== "notes"));
   await expect.poll(builds).toHaveLength(1);
+});
+
+/** What a page sees when the user turns to another window; the browser of a test keeps every page in sight. */
+const leave = (page: Page) =>
+  page.evaluate(() => {
+    Object.defineProperty(document, "visibilityState", { value: "hidden" });
+    document.dispatchEvent(new Event("visibilitychange"));
+  });
+
+test("a tab that is left takes the new build, unless it waits for a file", async () => {
+  release("first");
+  const host = await startHost({ CORVANE_APP_FOLDER: served });
+  const openBeforeRelease = async () => {
+    const page = await (await openDevice(host, "phone")).newPage();
+    await page.goto("/");
+    await page.evaluate(() => navigator.serviceWorker.ready);
+    return page;
+  };
+  const idle = await openBeforeRelease();
+  const choosing = await openBeforeRelease();
+
+  release("second");
+  for (const page of [idle, choosing]) {
+    await page.reload();
+    await tap(page, "About");
+    await page.getByText("Update Ready").waitFor();
+    await page.keyboard.press("Escape");
+  }
+  await leave(idle);
+  await see(idle, "second build");
+
+  const [chooser] = await Promise.all([choosing.waitForEvent("filechooser"), tap(choosing, "Choose a file")]);
+  await leave(choosing);
+  await see(choosing, "An update is ready to install.");
+  await see(choosing, "first build");
+  await chooser.setFiles([]);
+  await tap(choosing, "Install");
+  await see(choosing, "second build");
 });
