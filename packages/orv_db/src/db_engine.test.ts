@@ -1,57 +1,212 @@
-import { beforeEach, expect, test } from "vitest";
-import { DbEngine } from "./db_engine.ts";
-import { amount, record, text } from "./model/record.ts";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { MemoryFiles, MemoryStorage } from "./storage/memory_storage.ts";
+import { FlakyStorage } from "./testing/flaky_storage.ts";
+import { deleteNote, Note, notesOf, openEngine, saveNote } from "./testing/notes.ts";
 
-class Card extends record("Card", { name: text, fee: amount }) {}
-const registry = { Card: (json: Record<string, unknown>) => Card.fromJson(json) };
-
-let files: MemoryFiles;
-const openTab = async (device: string) => {
-  const engine = new DbEngine({ device, storage: new MemoryStorage(files), registry });
-  await engine.load();
-  return engine;
-};
-const save = (engine: Pick<DbEngine, "apply">, id: string, fee: number) =>
-  engine.apply({ type: "overwrite", route: `card/${id}`, payload: new Card({ name: id, fee }).toJson() });
-const fees = (engine: DbEngine) =>
-  Object.fromEntries([...engine.data].map(([route, card]) => [route.slice(5), (card as Card).fee]));
+let disk: MemoryFiles;
+const openTab = (device = "a", storage = new FlakyStorage(new MemoryStorage(disk))) =>
+  openEngine({ device, storage });
+const textAt = (path: string) => disk.all.get(path)?.text;
+const snapshotOf = (lastId: number) =>
+  vi.waitFor(() => {
+    const snapshot = JSON.parse(textAt("snapshot.json") ?? "{}");
+    expect(snapshot.frontier?.a).toBe(lastId);
+    return snapshot;
+  });
+const logs = () => [...disk.all.keys()].filter((path) => path.startsWith("ops/"));
+const burst = (engine: Parameters<typeof saveNote>[0], count: number) =>
+  Promise.all(Array.from({ length: count }, (_, i) => saveNote(engine, `${i % 7}`, i)));
 
 beforeEach(() => {
-  files = new MemoryFiles();
+  disk = new MemoryFiles();
+  vi.spyOn(console, "debug").mockImplementation(() => {});
+});
+afterEach(() => {
+  vi.restoreAllMocks();
 });
 
-test("edits show at once, are numbered, and are there after a restart", async () => {
-  const engine = await openTab("a");
-  const saving = save(engine, "x", 1);
-  expect(fees(engine)).toEqual({ x: 1 });
-  expect(await saving).toMatchObject({ id: 1, lamport: 1, device: "a" });
-  await save(engine, "y", 2);
-  await engine.apply({ type: "delete", route: "card/x", payload: {} });
+test("an edit shows at once, is logged as one line, and is there after a restart", async () => {
+  const engine = await openTab();
+  const saving = saveNote(engine, "x", 1);
+  expect(notesOf(engine)).toEqual({ x: 1 });
+  expect(await saving).toMatchObject({ id: 1, lamport: 1 });
+  const line = `{"__dartModelType":"Op","id":1,"device":"a","lamport":1,"route":"note/x","type":"overwrite",`;
+  expect(textAt("ops/a.0.jsonl")).toMatch(new RegExp(`^${line}"timestamp":"[-0-9]+T[.:0-9]+","session":"`));
+  await saveNote(engine, "y", 2);
+  await deleteNote(engine, "x");
   await engine.dispose();
-  const again = await openTab("a");
-  expect(fees(again)).toEqual({ y: 2 });
-  expect(await save(again, "z", 3)).toMatchObject({ id: 4, lamport: 4 });
+  const again = await openTab();
+  expect(notesOf(again)).toEqual({ y: 2 });
+  expect(await saveNote(again, "z", 3)).toMatchObject({ id: 4, lamport: 4 });
 });
 
-test("an edit in one tab shows in the other", async () => {
-  const [a, b] = [await openTab("a"), await openTab("b")];
-  await save(a, "x", 1);
-  await save(b, "y", 2);
-  await expect
-    .poll(() => [fees(a), fees(b)])
-    .toEqual([
-      { x: 1, y: 2 },
-      { y: 2, x: 1 },
-    ]);
+test("an edit that can't be stored is reported and taken back, and its id is not used again", async () => {
+  const storage = new FlakyStorage(new MemoryStorage(disk));
+  const engine = await openTab("a", storage);
+  await saveNote(engine, "x", 1);
+  storage.faults.push("refused");
+  const failing = [saveNote(engine, "x", 2), saveNote(engine, "y", 2), deleteNote(engine, "x")];
+  expect(notesOf(engine)).toEqual({ y: 2 });
+  for (const edit of failing) await expect(edit).rejects.toThrow("refused");
+  expect(notesOf(engine)).toEqual({ x: 1 });
+  expect(await saveNote(engine, "z", 3)).toMatchObject({ id: 5 });
+  await engine.undo();
+  await engine.undo();
+  expect(engine.canUndo).toBe(false);
+  expect(textAt("ops/a.0.jsonl")!.match(/"id":\d+/g)).toEqual(['"id":1', '"id":5', '"id":6', '"id":7']);
 });
 
-test("500 edits make a snapshot and a new segment", async () => {
-  const engine = await openTab("a");
-  await Promise.all(Array.from({ length: 501 }, (_, i) => save(engine, `${i % 7}`, i)));
-  await save(engine, "x", 1);
+test.each([
+  ["create", "note/x", { __dartModelType: "Note", value: 1, by: "" }, "Item already exists at route: note/x"],
+  ["update", "note/y", { value: 1 }, "Item not found at route: note/y"],
+  ["update", "note/x", { value: "1" }, "Note.value: expected a whole number"],
+  ["overwrite", "note/x", { value: 1 }, "Payload has no __dartModelType discriminator"],
+  ["overwrite", "note/x", { __dartModelType: "toString" }, "Unsupported DataModel type: toString"],
+  ["overwrite", "note/x", { __dartModelType: "Note", value: Number.NaN, by: "" }, "found null"],
+] as const)("a wrong edit changes nothing: %s %s %j", async (type, route, payload, message) => {
+  const engine = await openTab();
+  await saveNote(engine, "x", 7);
+  await expect(engine.apply({ type, route, payload })).rejects.toThrow(message);
+  expect(notesOf(engine)).toEqual({ x: 7 });
+  expect(engine.totalOpCount).toBe(1);
+});
+
+test("the 500th edit brings a snapshot and the next log; the old one stays while it is not sent", async () => {
+  const engine = await openTab();
+  await burst(engine, 499);
+  expect(textAt("snapshot.json")).toBeUndefined();
+  await saveNote(engine, "last", 500);
+  const snapshot = await snapshotOf(500);
+  expect(Object.keys(snapshot).slice(0, 4)).toEqual(["snapshot", "frontier", "lamport", "segments"]);
+  expect(snapshot).toMatchObject({ frontier: { a: 500 }, lamport: 500, segments: [0, 500] });
+  expect(snapshot.snapshot).toMatchObject({ __dartModelType: "Snapshot", opSeq: 500 });
   await engine.dispose();
-  console.log([...files.all].map(([p, f]) => [p, f.size]));
-  const again = await openTab("a");
-  expect(fees(again)).toEqual(fees(engine));
+  const again = await openTab();
+  expect(again.startSnapshotOps).toBe(500);
+  expect(notesOf(again)).toEqual(notesOf(engine));
+  await saveNote(again, "x", 1);
+  expect(logs()).toEqual(["ops/a.0.jsonl", "ops/a.500.jsonl"]);
+  await again.attachRemote(new MemoryStorage());
+  await burst(again, 499);
+  await vi.waitFor(() => expect(logs()).toEqual(["ops/a.500.jsonl"]));
+});
+
+test("another tab shows an edit; what didn't change stays the same object", async () => {
+  const [a, b] = [await openTab("a"), await openTab("a_1")];
+  await saveNote(a, "x", 1);
+  await expect.poll(() => notesOf(b)).toEqual({ x: 1 });
+  const [kept, version] = [b.getModel("note/x", Note), b.recordsVersion];
+  await saveNote(a, "y", 2);
+  await expect.poll(() => notesOf(b)).toEqual({ x: 1, y: 2 });
+  expect(b.getModel("note/x", Note)).toBe(kept);
+  expect(b.versionOf(Note)).toBe(b.recordsVersion);
+  expect(b.recordsVersion).toBeGreaterThan(version);
+});
+
+test("a snapshot is never replaced by one that has not seen it", async () => {
+  const slow = new FlakyStorage(new MemoryStorage(disk));
+  const [a, b] = [await openTab("a", slow), await openTab("a_1")];
+  await b.attachRemote(new MemoryStorage());
+  await burst(a, 499);
+  const letGo = slow.hold((changes) => changes.some((change) => change.path === "snapshot.json"));
+  await saveNote(a, "last", 500);
+  await burst(b, 500);
+  await b.flush();
+  await burst(b, 500); // its first log is now in the snapshot and in the remote folder only
+  await vi.waitFor(() => expect(logs()).not.toContain("ops/a_1.0.jsonl"));
+  letGo();
+  await a.dispose();
+  await b.dispose();
+  const again = await openTab();
+  expect(again.totalOpCount).toBe(1500);
+  expect(notesOf(again)).toEqual(notesOf(b));
+});
+
+test("a record that this build can't read is kept as it is, and never shown", async () => {
+  const gift = { __dartModelType: "Gift", wrapped: true };
+  const later = { __dartModelType: "Note", value: "many", by: "", colour: "red" };
+  const newer = await openEngine({
+    device: "a",
+    storage: new MemoryStorage(disk),
+    registry: { Gift: () => new Note({ value: 1, by: "" }), Note: () => new Note({ value: 1, by: "" }) },
+  });
+  await newer.apply({ type: "overwrite", route: "gift/1", payload: gift });
+  await newer.apply({ type: "overwrite", route: "note/1", payload: later });
+  const engine = await openTab();
+  expect(engine.data.size).toBe(0);
+  await burst(engine, 498);
+  const { snapshot } = await snapshotOf(500);
+  expect(snapshot.data).toMatchObject({ "gift/1": gift });
+});
+
+test("a disposed engine writes nothing; a new one of the same tab ends the one before", async () => {
+  const engine = await openTab();
+  const next = await openTab();
+  await expect(saveNote(engine, "x", 1)).rejects.toThrow("This store has been closed.");
+  expect(engine.end).toBe("disposed");
+  await saveNote(next, "y", 2);
+  expect(await saveNote(next, "y", 3)).toMatchObject({ id: 2 });
+  await next.dispose();
+  expect(disk.all.size).toBe(1);
+});
+
+test("when one tab removes the store, another writes nothing into the next one, however late", async () => {
+  const storage = new MemoryStorage(disk);
+  await storage.writeFile("device.json", `{"baseId":"a"}`);
+  const slow = new FlakyStorage(new MemoryStorage(disk));
+  const engine = await openTab("a_1", slow);
+  const letGo = slow.hold(() => true);
+  const saving = saveNote(engine, "x", 2);
+  await new Promise((resolve) => setTimeout(resolve));
+  await storage.clear();
+  await storage.writeFile("device.json", `{"baseId":"b"}`);
+  letGo();
+  await expect(saving).rejects.toThrow("removed in another tab");
+  expect(engine.end).toBe("emptied");
+  expect([...disk.all.keys()]).toEqual(["device.json"]);
+});
+
+test("a damaged snapshot costs nothing as long as its logs are somewhere, and is put aside", async () => {
+  const folder = new MemoryFiles();
+  const engine = await openTab();
+  await engine.attachRemote(new MemoryStorage(folder));
+  await burst(engine, 500);
+  await engine.flush();
+  await burst(engine, 501);
+  await vi.waitFor(() => expect(logs()).toEqual(["ops/a.500.jsonl"]));
+  await engine.dispose();
+  await new MemoryStorage(disk).writeFile("snapshot.json", "{");
+  const again = await openTab();
+  expect(await saveNote(again, "x", 1)).toMatchObject({ id: 1002 });
+  await again.attachRemote(new MemoryStorage(folder));
+  expect(notesOf(again)).toEqual({ ...notesOf(engine), x: 1 });
+  await burst(again, 500);
+  await vi.waitFor(() => expect(textAt("snapshot.damaged.json")).toBe("{"));
+});
+
+test("a snapshot in the plain form, a damaged line and a stranger's file are read for what they are worth", async () => {
+  const storage = new MemoryStorage(disk);
+  const note = (value: number) => ({ __dartModelType: "Note", value, by: "" });
+  const data = { "note/x": note(1), "note/y": note(1) };
+  const snapshot = { __dartModelType: "Snapshot", opSeq: 3, timestamp: "2026-01-01T00:00:00.000", data };
+  await storage.writeFile("snapshot.json", JSON.stringify({ snapshot, frontier: { a: 3 } }));
+  const op = (id: number, route: string) =>
+    JSON.stringify({
+      id,
+      device: "a",
+      lamport: id,
+      route,
+      type: "overwrite",
+      timestamp: "2026-01-01T00:00",
+      session: "",
+      payload: note(id),
+    });
+  await storage.writeFile(
+    "ops/a.0.jsonl",
+    `${op(3, "note/old")}  \r\n\n${op(4, "note/x")}\r{"id":\n${op(6, "note/z")}`,
+  );
+  await storage.writeFile("ops/notes.txt", "hello");
+  const engine = await openTab();
+  expect(notesOf(engine)).toEqual({ x: 4, y: 1, z: 6 });
+  expect(await saveNote(engine, "x", 7)).toMatchObject({ id: 7, lamport: 7 });
 });

@@ -9,6 +9,9 @@ export class FlakyStorage implements SharedStorage, RemoteStorage {
   readonly #inner: SharedStorage & { readonly folderId?: string };
   readonly #pause: () => Promise<void>;
   readonly #onAppend: (lines: readonly string[]) => void;
+  #held:
+    | { readonly is: (changes: readonly FileChange[]) => boolean; readonly over: Promise<void> }
+    | undefined;
   isCut = false;
   readonly faults: Fault[] = [];
 
@@ -20,6 +23,16 @@ export class FlakyStorage implements SharedStorage, RemoteStorage {
     this.#inner = inner;
     this.#pause = pause;
     this.#onAppend = onAppend;
+  }
+
+  /** Holds up the changes that are meant, until the returned function is called. */
+  hold(is: (changes: readonly FileChange[]) => boolean): () => void {
+    let letGo = () => {};
+    const over = new Promise<void>((resolve) => {
+      letGo = resolve;
+    });
+    this.#held = { is, over };
+    return letGo;
   }
 
   get name(): string {
@@ -57,6 +70,7 @@ export class FlakyStorage implements SharedStorage, RemoteStorage {
   async change(changes: readonly FileChange[], given?: Revisions): Promise<string | undefined> {
     await this.#pause();
     this.#check();
+    if (this.#held?.is(changes)) await this.#held.over;
     const fault = this.faults.shift();
     if (fault === "refused") throw new HttpError("refused");
     const revision = await this.#inner.change(changes, given);

@@ -4,12 +4,12 @@ import { compareStamps, type DraftOp, type Op, readOp } from "../model/op.ts";
 import { count, type JsonObject, record, text } from "../model/record.ts";
 import type { SharedStorage } from "../storage/storage.ts";
 import { FlakyStorage } from "./flaky_storage.ts";
+import { noteRegistry } from "./notes.ts";
 
-export class Note extends record("Note", { value: count, by: text }) {}
 /** A type that only newer builds know. */
 export class Gift extends record("Gift", { value: count, by: text }) {}
 
-export const oldBuild: ModelRegistry = { Note: (json) => Note.fromJson(json) };
+export const oldBuild: ModelRegistry = noteRegistry;
 export const newBuild: ModelRegistry = { ...oldBuild, Gift: (json) => Gift.fromJson(json) };
 
 export const segmentLength = 5;

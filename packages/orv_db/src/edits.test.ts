@@ -1,0 +1,85 @@
+import { beforeEach, expect, test } from "vitest";
+import type { DbEngine } from "./db_engine.ts";
+import type { JsonObject } from "./model/record.ts";
+import { MemoryFiles, MemoryStorage } from "./storage/memory_storage.ts";
+import { deleteNote, notesOf, openEngine, saveNote } from "./testing/notes.ts";
+import { withoutChange } from "./undo_steps.ts";
+
+let disk: MemoryFiles;
+let engine: DbEngine;
+
+beforeEach(async () => {
+  disk = new MemoryFiles();
+  engine = await openEngine({ device: "a", storage: new MemoryStorage(disk) });
+});
+
+test("the latest 100 edits can be undone, a removal, too", async () => {
+  for (let i = 0; i <= 99; i++) await saveNote(engine, "x", i);
+  await deleteNote(engine, "x");
+  await engine.undo();
+  expect(notesOf(engine)).toEqual({ x: 99 });
+  while (engine.canUndo) await engine.undo();
+  expect(notesOf(engine)).toEqual({ x: 0 });
+});
+
+test("what overlapping actions write belongs to their own steps, and each can be taken back alone", async () => {
+  const wait = () => new Promise((resolve) => setTimeout(resolve));
+  const both = ["a", "b"].map((id, i) =>
+    engine.runTransaction(async (writer) => {
+      await saveNote(writer, id, 1);
+      await wait();
+      await writer.runTransaction((inner) => saveNote(inner, `${id}2`, i));
+      await writer.outsideUndo((silent) => saveNote(silent, `${id}3`, i));
+      expect(engine.canUndo).toBe(false);
+      return writer.stepId;
+    }),
+  );
+  const [first] = await Promise.all(both);
+  await saveNote(engine, "c", 1);
+  await engine.undo(first);
+  expect(notesOf(engine)).toEqual({ b: 1, b2: 1, a3: 0, b3: 1, c: 1 });
+  await engine.undo(first);
+  await engine.undo();
+  await engine.undo();
+  expect(notesOf(engine)).toEqual({ a3: 0, b3: 1 });
+  expect(engine.canUndo).toBe(false);
+});
+
+test("a transaction that fails keeps its first writes, as one step", async () => {
+  const failing = engine.runTransaction(async (writer) => {
+    await saveNote(writer, "x", 1);
+    await saveNote(writer, "y", 1);
+    throw new Error("no further");
+  });
+  await expect(failing).rejects.toThrow("no further");
+  expect(notesOf(engine)).toEqual({ x: 1, y: 1 });
+  await engine.undo();
+  expect(notesOf(engine)).toEqual({});
+});
+
+test("an edit of somebody else takes its record out of undo, and leaves the other steps", async () => {
+  await saveNote(engine, "x", 1);
+  await saveNote(engine, "y", 1);
+  const sibling = await openEngine({ device: "a_1", storage: new MemoryStorage(disk) });
+  await saveNote(sibling, "y", 2);
+  await expect.poll(() => notesOf(engine)).toEqual({ x: 1, y: 2 });
+  await engine.undo();
+  expect(notesOf(engine)).toEqual({ y: 2 });
+  expect(engine.canUndo).toBe(false);
+});
+
+const card = (fee: number, name = "Sky") => ({ fee, name });
+
+test.each<
+  [string, JsonObject | undefined, JsonObject | undefined, JsonObject | undefined, JsonObject | undefined]
+>([
+  ["nothing came later", card(1), card(2), card(2), card(1)],
+  ["another field was changed later", card(1), card(2), card(2, "Sea"), card(1, "Sea")],
+  ["the same field was changed later", card(1), card(2), card(3, "Sea"), card(3, "Sea")],
+  ["the record has gone since", card(1), card(2), undefined, undefined],
+  ["it was made, then changed", undefined, card(2), card(3), card(3)],
+  ["it was removed, then made anew", card(1), undefined, card(3), card(3)],
+  ["it was removed", card(1), undefined, undefined, card(1)],
+])("taking back a change: %s", (_, before, after, now, expected) => {
+  expect(withoutChange({ before, after }, now)).toEqual(expected);
+});

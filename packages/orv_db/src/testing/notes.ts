@@ -1,0 +1,29 @@
+import { DbEngine, type DbEngineOptions } from "../db_engine.ts";
+import type { DbWriter } from "../db_writer.ts";
+import type { Op } from "../model/op.ts";
+import { count, record, text } from "../model/record.ts";
+
+/** The record of most tests. */
+export class Note extends record("Note", { value: count, by: text }) {}
+
+export const noteRegistry = { Note: (json: { readonly [key: string]: unknown }) => Note.fromJson(json) };
+
+export async function openEngine(options: Omit<DbEngineOptions, "registry"> & Partial<DbEngineOptions>) {
+  const engine = new DbEngine({ registry: noteRegistry, ...options });
+  await engine.load();
+  return engine;
+}
+
+export function saveNote(writer: Pick<DbWriter, "apply">, id: string, value: number, by = ""): Promise<Op> {
+  const payload = new Note({ value, by }).toJson();
+  return writer.apply({ type: "overwrite", route: `note/${id}`, payload });
+}
+
+export function deleteNote(writer: Pick<DbWriter, "apply">, id: string): Promise<Op> {
+  return writer.apply({ type: "delete", route: `note/${id}`, payload: {} });
+}
+
+/** The notes' values by their id. */
+export function notesOf({ data }: DbEngine): { [id: string]: number } {
+  return Object.fromEntries([...data].map(([route, note]) => [route.slice(5), (note as Note).value]));
+}
