@@ -13,6 +13,7 @@ export default defineConfig({
     outDir: "../dist/app",
     emptyOutDir: true,
     assetsInlineLimit: 0, // the content policy refuses fonts from data addresses
+    rolldownOptions: { checks: { pluginTimings: false } }, // compressing well takes its time
   },
   worker: { format: "es" },
 });

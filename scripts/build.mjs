@@ -11,21 +11,27 @@ if (!existsSync("dist/sources") || readFileSync("dist/sources", "utf8") !== sour
 
 async function build() {
   console.log("Building …");
-  const vite = await import("vite"); // slow to load, so only where there is work for it
-  // Built aside and moved in whole, so that a running host never serves half a build.
   const fresh = resolve(`.vite/build-${process.pid}`);
-  const [app, host] = [join(fresh, "app"), join(fresh, "host")];
+  try {
+    await buildInto(fresh);
+    // Moved in whole, so that a running host never serves half a build.
+    if (existsSync("dist")) renameSync("dist", `${fresh}-old`);
+    renameSync(fresh, "dist");
+  } finally {
+    for (const folder of [fresh, `${fresh}-old`]) rmSync(folder, { recursive: true, force: true });
+  }
+}
+
+async function buildInto(folder) {
+  const vite = await import("vite"); // slow to load, so only where there is work for it
+  const [app, host] = [join(folder, "app"), join(folder, "host")];
   await vite.build({ configFile: "app/vite.config.ts", logLevel: "warn", build: { outDir: app } });
   await vite.build({
     configFile: false,
     logLevel: "warn",
     build: { ssr: "host/src/main.ts", outDir: host, target: "node20" },
   });
-  writeFileSync(join(fresh, "sources"), sources);
-  const old = `${fresh}-old`;
-  if (existsSync("dist")) renameSync("dist", old);
-  renameSync(fresh, "dist");
-  rmSync(old, { recursive: true, force: true });
+  writeFileSync(join(folder, "sources"), sources);
 }
 
 /** Of the content, since git and editors change the times of files at will. */

@@ -7,6 +7,10 @@ export default defineConfig({
   root: import.meta.dirname,
   publicDir: resolve("app/public"),
   plugins: [react(), buildPackage()],
-  build: { outDir: process.env.BUILD_FOLDER, emptyOutDir: true },
+  build: {
+    outDir: process.env.BUILD_FOLDER,
+    emptyOutDir: true,
+    rolldownOptions: { checks: { pluginTimings: false } },
+  },
   logLevel: "warn",
 });
