@@ -113,7 +113,7 @@ export class OrvUpdater {
       console.debug("orv_update: confirm failed: ", error);
       return true; // it may still be installed; if not, the watchdog notices
     });
-    if (!confirmed) this.#drop();
+    if (!confirmed && this.#staged) this.#drop(); // unless it was given up meanwhile
   }
 
   #followLifecycle = (): void => {
