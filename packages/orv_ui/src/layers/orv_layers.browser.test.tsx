@@ -1,6 +1,8 @@
 import { type MouseEvent, useState } from "react";
 import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { confirmLoss } from "../dialogs/confirm.tsx";
+import { OrvMoreMenu } from "../editor/more_menu.tsx";
 import { show } from "../gallery/show.tsx";
 import { layers, openDialog, openPage, showOrvSheet } from "./layers.ts";
 import { useBackCloses } from "./use_back_closes.ts";
@@ -170,4 +172,16 @@ test("a keyboard that covers the page covers no sheet", async () => {
   view.dispatchEvent(new Event("resize"));
   const { bottom } = document.querySelector("[role=dialog]")!.getBoundingClientRect();
   expect(bottom).toBe(500);
+});
+
+test("what a menu opens gets the focus, and the menu's button gets it back", async () => {
+  const askFirst = () => confirmLoss({ title: "Delete?", text: "", action: "Delete" });
+  show(<OrvMoreMenu items={[{ icon: null, label: "Delete", onTap: askFirst }]} />);
+  await button("More").click();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(button("Cancel")).toHaveFocus();
+  await new Promise((done) => setTimeout(done, 300)); // until the menu has gone
+  await expect.element(button("Cancel")).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(button("More")).toHaveFocus();
 });

@@ -1,4 +1,4 @@
-import { type ComponentProps, useLayoutEffect, useRef } from "react";
+import { type ComponentProps, type SyntheticEvent, useLayoutEffect, useRef } from "react";
 
 interface Props extends ComponentProps<"div"> {
   /** Only the top surface can be used; the others are out of reach for pointer, keyboard and screen reader. */
@@ -13,33 +13,44 @@ export function Surface({ active, takesFocus = false, children, ...rest }: Props
   const focused = useRef<HTMLElement | null>(null);
   const isFirst = useRef(!takesFocus);
 
-  useLayoutEffect(() => {
-    const element = box.current!;
-    const remember = ({ target }: Event) => {
-      focused.current = (target as Element).closest<HTMLElement>("a, button, input, textarea, [tabindex]");
-    };
-    element.addEventListener("focusin", remember);
-    element.addEventListener("click", remember, true); // Safari gives a tapped button no focus
-    return () => {
-      element.removeEventListener("focusin", remember);
-      element.removeEventListener("click", remember, true);
-    };
-  }, []);
+  /** React tells of an `autoFocus` too, which comes before the effects, and of menus that lie elsewhere. */
+  const remember = ({ currentTarget, target }: SyntheticEvent) => {
+    const used = (target as Element).closest<HTMLElement>("a, button, input, textarea, [tabindex]");
+    if (used !== currentTarget && currentTarget.contains(used)) focused.current = used;
+  };
 
+  const takeFocus = () => {
+    const element = box.current!;
+    const now = document.activeElement;
+    if (now !== element && element.contains(now)) return; // an autoFocus was faster
+    focused.current?.focus({ preventScroll: true });
+    if (!element.contains(document.activeElement)) element.focus({ preventScroll: true });
+  };
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the focus is taken once each time
   useLayoutEffect(() => {
     if (!active) return;
     if (isFirst.current) {
       isFirst.current = false;
       return;
     }
-    const element = box.current!;
-    if (element.contains(document.activeElement)) return; // autoFocus was faster
-    focused.current?.focus({ preventScroll: true });
-    if (!element.contains(document.activeElement)) element.focus({ preventScroll: true });
+    takeFocus();
+    // The menu from which the layer was opened holds on to the focus until React has cleaned up after it.
+    const again = requestAnimationFrame(takeFocus);
+    return () => cancelAnimationFrame(again);
   }, [active]);
 
   return (
-    <div ref={box} tabIndex={-1} inert={!active} aria-hidden={!active} {...rest}>
+    // biome-ignore lint/a11y: it only watches what is used; Safari gives a tapped button no focus
+    <div
+      ref={box}
+      tabIndex={-1}
+      inert={!active}
+      aria-hidden={!active}
+      onFocus={remember}
+      onClickCapture={remember}
+      {...rest}
+    >
       {children}
     </div>
   );
