@@ -1,0 +1,65 @@
+import { readdirSync, readFileSync } from "node:fs";
+import { dirname, join } from "node:path";
+import { expect, test } from "vitest";
+
+/** What each part of the house may import; ARCHITECTURE.md tells why. */
+const mayImport: { readonly [folder: string]: readonly string[] } = {
+  "packages/platform": [],
+  "packages/orv_ui": ["platform"],
+  "packages/orv_net": ["platform", "orv_ui"],
+  "packages/orv_version": ["platform"],
+  "packages/orv_update": ["platform", "orv_ui"],
+  "packages/orv_db": ["platform", "orv_ui", "orv_net"],
+  "packages/orv_auth": ["platform", "orv_ui", "orv_db"],
+  host: [],
+};
+const ownPackages = readdirSync("packages");
+
+/** The folders of the app, from the ground up: each may use what stands before it. */
+const floors = ["models", "db", "services", "auth", "widgets", "screens"];
+
+/** Logic that runs, and is tested, without React and Material. */
+const withoutReact = [
+  "app/src/db",
+  "app/src/models",
+  "app/src/services",
+  "packages/orv_db/src/model",
+  "packages/orv_db/src/storage",
+];
+
+const sourcesIn = (folder: string) =>
+  readdirSync(folder, { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile() && /\.tsx?$/.test(entry.name) && !/\.(test|gallery)\./.test(entry.name))
+    .map((entry) => join(entry.parentPath, entry.name))
+    .filter((path) => !path.includes("node_modules") && !path.includes("/testing/"));
+
+const importsOf = (path: string) =>
+  [...readFileSync(path, "utf8").matchAll(/(?:from|import)\s*\(?\s*"([^"]+)"/g)].map((match) => match[1]!);
+
+test.each(Object.entries(mayImport))("%s imports only what lies below it", (folder, allowed) => {
+  const itself = folder.split("/").at(-1);
+  const wrong = sourcesIn(folder).flatMap((path) =>
+    importsOf(path)
+      .filter((name) => ownPackages.includes(name.split("/")[0]!))
+      .filter((name) => ![itself, ...allowed].includes(name.split("/")[0]!))
+      .map((name) => `${path}: ${name}`),
+  );
+  expect(wrong).toEqual([]);
+});
+
+test.each(floors)("app/src/%s imports nothing from above", (floor) => {
+  const above = floors.slice(floors.indexOf(floor) + 1).map((name) => join("app/src", name, "/"));
+  const wrong = sourcesIn(join("app/src", floor)).flatMap((path) =>
+    importsOf(path)
+      .filter((name) => name.startsWith(".") && above.some((it) => join(dirname(path), name).startsWith(it)))
+      .map((name) => `${path}: ${name}`),
+  );
+  expect(wrong).toEqual([]);
+});
+
+test.each(withoutReact)("%s knows no React", (folder) => {
+  const wrong = sourcesIn(folder).filter((path) =>
+    importsOf(path).some((name) => /^(react|@mui|orv_ui)\b|\/(ui|react)$/.test(name)),
+  );
+  expect(wrong).toEqual([]);
+});
