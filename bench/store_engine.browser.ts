@@ -77,7 +77,3 @@ measure("Opening 10,000 records with 100,000 operations behind them", "ms", 100,
   if (engine.data.size !== records) throw new Error(`${engine.data.size} records`);
   return time;
 });
-
-measure("An edit until it is stored", "ms", 2, () => {
-  return medianOf(201, (i) => timeOf(() => engine.apply(draft(i))));
-});

@@ -1,15 +1,16 @@
 import fc from "fast-check";
-import { afterEach, beforeEach, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { EncryptedLocalStorage } from "./storage/encrypted_storage.ts";
 import { LineCipher } from "./storage/line_cipher.ts";
 import { LocalStorage } from "./storage/local_storage.ts";
 import { MemoryStorage } from "./storage/memory_storage.ts";
 import { ManyDevices } from "./testing/many_devices.ts";
+import { openEngine, saveNote } from "./testing/notes.ts";
 import { liveThrough, randomDays } from "./testing/random_days.ts";
 
 beforeEach(() => {
   vi.spyOn(console, "debug").mockImplementation(() => {});
-  vi.useFakeTimers({ toFake: ["Date", "setTimeout", "clearTimeout"] });
+  vi.useFakeTimers({ toFake: ["Date"] });
 });
 
 afterEach(() => {
@@ -21,7 +22,31 @@ const key = await crypto.subtle.generateKey({ name: "AES-GCM", length: 256 }, fa
 const cipher = new LineCipher(key);
 
 test.each(["plain", "sealed"])(
-  "the same holds on real storage, %s",
+  "500 edits in each of two tabs are all there in a third, %s",
+  async (kind) => {
+    const name = `test ${crypto.randomUUID()}`;
+    const open = async (device: string) => {
+      const storage = await LocalStorage.create(name);
+      return openEngine({
+        device,
+        storage: kind === "plain" ? storage : new EncryptedLocalStorage(storage, cipher),
+      });
+    };
+    const tabs = [await open("a"), await open("a_1")];
+    const editing = tabs.map(async (tab) => {
+      for (let i = 0; i < 500; i++) await saveNote(tab, `${tab.device} ${i}`, i);
+      await tab.dispose();
+    });
+    await Promise.all(editing);
+    const third = await open("a");
+    expect(third.data.size).toBe(1000);
+    await third.dispose();
+  },
+  30_000,
+);
+
+test.each(["plain", "sealed"])(
+  "whatever happens, all devices end with the same records on real storage, too, %s",
   async (kind) => {
     const property = fc.asyncProperty(randomDays, async (days) => {
       const names = [1, 2, 3].map(() => `test ${crypto.randomUUID()}`);

@@ -42,6 +42,8 @@ export class Replication implements ReplicationState {
   #flushTimer: ReturnType<typeof setTimeout> | undefined;
   #pollTimer: ReturnType<typeof setTimeout> | undefined;
   #delay = flushDelay;
+  /** The last look for news found nobody. */
+  #wasAway = false;
   /** Access was refused: only signing in again helps. */
   needsReconnect = false;
   problem: string | undefined;
@@ -106,7 +108,8 @@ export class Replication implements ReplicationState {
     const isDone = await this.#try("Merge from remote failed: ", async (sync) => {
       if (await sync.merge()) this.#onChange(true);
     });
-    if (isDone && this.#store.unsentCount > 0) this.flushSoon();
+    if (isDone && this.#wasAway) void this.flush(); // the way is free again, whatever the pause was to be
+    this.#wasAway = !isDone;
     clearTimeout(this.#pollTimer);
     if (this.#sync) this.#pollTimer = setTimeout(() => this.pollNow(), pollInterval);
   }

@@ -66,24 +66,24 @@ test("appends from two tabs to one file are all kept, each in its order", async 
   expect(all.filter((line) => line.startsWith("b"))).toEqual(lines("b"));
 });
 
-test("another tab hears which files have changed, also when all are cleared", async () => {
+test("another tab hears which files have changed, all at once, and also when they are cleared", async () => {
   const heard: string[][] = [];
   const stop = sibling.listen((paths) => heard.push([...paths]));
   await files.change([
     { path: "a", write: "1" },
     { path: "b", append: ["1"] },
   ]);
+  await files.append("b", ["2"]);
+  await expect.poll(() => heard).toEqual([["a", "b"]]);
   await files.clear();
-  await expect
-    .poll(() => heard)
-    .toEqual([
-      ["a", "b"],
-      ["a", "b"],
-    ]);
+  await expect.poll(() => heard).toHaveLength(2);
   stop();
   await files.write("a", "2");
-  await files.read("a");
-  expect(heard.length).toBe(2);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(heard).toEqual([
+    ["a", "b"],
+    ["a", "b"],
+  ]);
 });
 
 test.each(["", "/a", "a/", "a//b", "./a", "a/../b", ".."])("the path %j is refused", async (path) => {

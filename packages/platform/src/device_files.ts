@@ -1,4 +1,4 @@
-import { changeFile, entriesIn, entryAt, type FileChange, textOf } from "./device_files_contents.ts";
+import { changeFile, entriesIn, type FileChange, textOf } from "./device_files_contents.ts";
 import { type FileEntry, FilesDatabase } from "./device_files_database.ts";
 import { splitPath } from "./file_path.ts";
 
@@ -16,6 +16,9 @@ export type ChooseFiles = (files: readonly FileEntry[]) => readonly FileEntry[];
 
 /** The revision that each file must still have; undefined for a file that must be missing. */
 export type Revisions = { readonly [path: string]: string | undefined };
+
+/** For how many milliseconds the news from other tabs are gathered. */
+const together = 40;
 
 /**
  * Text files that outlive the tab, under paths such as "ops/a.0.jsonl"; one instance is one folder
@@ -62,8 +65,10 @@ export class DeviceFiles {
   view(paths: readonly string[], choose: ChooseFiles = (files) => files): Promise<FilesView> {
     return this.#database.transact("readonly", async (transaction) => {
       const found = await Promise.all(
-        paths.map((path) =>
-          path.endsWith("/") ? entriesIn(transaction, path.slice(0, -1)) : entryAt(transaction, path),
+        paths.map(async (path) =>
+          path.endsWith("/")
+            ? entriesIn(transaction, path.slice(0, -1))
+            : ((await transaction.objectStore("files").get(path)) ?? []),
         ),
       );
       const read = async (entry: FileEntry): Promise<[string, ReadFile]> => {
@@ -85,14 +90,18 @@ export class DeviceFiles {
     if (new Set(paths).size < paths.length) throw new RangeError("Two changes for one file");
     const revision = crypto.randomUUID();
     const done = await this.#database.transact("readwrite", async (transaction) => {
-      const asRead = await Promise.all(
-        Object.entries(given).map(
-          async ([path, revision]) =>
-            (await transaction.objectStore("files").get(path))?.revision === revision,
-        ),
+      const growing = real.filter((change) => "append" in change || "join" in change);
+      const needed = new Set([...Object.keys(given), ...growing.map((change) => change.path)]);
+      const entries = new Map<string, FileEntry | undefined>();
+      const learn = async (path: string) => {
+        entries.set(path, await transaction.objectStore("files").get(path));
+      };
+      await Promise.all([...needed].map(learn));
+      if (Object.entries(given).some(([path, asRead]) => entries.get(path)?.revision !== asRead))
+        return false;
+      await Promise.all(
+        real.map((change) => changeFile(transaction, change, entries.get(change.path), revision)),
       );
-      if (asRead.includes(false)) return false;
-      await Promise.all(real.map((change) => changeFile(transaction, change, revision)));
       return true;
     });
     if (done && real.length > 0) this.#announce(paths);
@@ -111,11 +120,27 @@ export class DeviceFiles {
     this.#announce(paths);
   }
 
-  /** Tells the paths that another tab has changed, until the returned function is called. */
+  /**
+   * Tells the paths that another tab has changed, until the returned function is called. Many changes in a
+   * row are told together, so that reading them doesn't slow the tab that makes them.
+   */
   listen(listener: (paths: readonly string[]) => void): () => void {
-    const own = (event: MessageEvent<readonly string[]>) => listener(event.data);
-    this.#channel.addEventListener("message", own);
-    return () => this.#channel.removeEventListener("message", own);
+    let heard: ReturnType<typeof setTimeout> | undefined;
+    const paths = new Set<string>();
+    const hear = (event: MessageEvent<readonly string[]>) => {
+      for (const path of event.data) paths.add(path);
+      heard ??= setTimeout(() => {
+        const all = [...paths];
+        paths.clear();
+        heard = undefined;
+        listener(all);
+      }, together);
+    };
+    this.#channel.addEventListener("message", hear);
+    return () => {
+      clearTimeout(heard);
+      this.#channel.removeEventListener("message", hear);
+    };
   }
 
   /** Lets go of the database; whatever is called afterwards opens it again, but tells no other tab. */

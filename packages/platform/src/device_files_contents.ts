@@ -16,12 +16,6 @@ type Writing = FilesTransaction<"readwrite">;
 /** All keys that begin with `[path]`. */
 const piecesOf = (path: string) => IDBKeyRange.bound([path], [path, []]);
 
-/** The file's entry, or nothing when there is no such file. */
-export async function entryAt(transaction: Reading, path: string): Promise<FileEntry[]> {
-  const entry = await transaction.objectStore("files").get(path);
-  return entry ? [entry] : [];
-}
-
 /** The files directly inside the folder; "" is the top one. */
 export async function entriesIn(transaction: Reading, folder: string): Promise<FileEntry[]> {
   const prefix = folder === "" ? "" : `${folder}/`;
@@ -38,47 +32,41 @@ export async function textOf(transaction: Reading, { path, pieces }: FileEntry):
   return (text ?? "") + later.join("");
 }
 
-export async function changeFile(transaction: Writing, change: FileChange, revision: string): Promise<void> {
+/** Makes the change; only "append" and "join" need to know the file as it is. */
+export async function changeFile(
+  transaction: Writing,
+  change: FileChange,
+  before: FileEntry | undefined,
+  revision: string,
+): Promise<void> {
   const { path } = change;
-  if ("append" in change) return append(transaction, path, `${change.append.join("\n")}\n`, revision);
-  if ("join" in change) return join(transaction, path, revision);
   const modified = new Date().toISOString();
   if ("write" in change) {
-    const { write } = change;
-    return put(transaction, { path, size: sizeOf(write), modified, revision, pieces: 0 }, write);
+    write(transaction, { path, size: sizeOf(change.write), modified, revision, pieces: 0 }, change.write);
+  } else if ("append" in change) {
+    const { size, pieces } = before ?? { size: 0, pieces: 0 };
+    const piece = `${change.append.join("\n")}\n`;
+    issue(transaction.objectStore("pieces").put(piece, [path, pieces]));
+    const entry = { path, size: size + sizeOf(piece), modified, revision, pieces: pieces + 1 };
+    issue(transaction.objectStore("files").put(entry, path));
+  } else if ("remove" in change) {
+    issue(transaction.objectStore("files").delete(path));
+    issue(transaction.objectStore("texts").delete(path));
+    issue(transaction.objectStore("pieces").delete(piecesOf(path)));
+  } else if (before) {
+    write(transaction, { ...before, revision, pieces: 0 }, await textOf(transaction, before));
   }
-  await Promise.all([
-    transaction.objectStore("files").delete(path),
-    transaction.objectStore("texts").delete(path),
-    transaction.objectStore("pieces").delete(piecesOf(path)),
-  ]);
 }
 
-async function append(transaction: Writing, path: string, piece: string, revision: string): Promise<void> {
-  const files = transaction.objectStore("files");
-  const { size, pieces } = (await files.get(path)) ?? { size: 0, pieces: 0 };
-  const entry = {
-    path,
-    size: size + sizeOf(piece),
-    modified: new Date().toISOString(),
-    revision,
-    pieces: pieces + 1,
-  };
-  await Promise.all([transaction.objectStore("pieces").put(piece, [path, pieces]), files.put(entry, path)]);
+function write(transaction: Writing, entry: FileEntry, text: string): void {
+  issue(transaction.objectStore("files").put(entry, entry.path));
+  issue(transaction.objectStore("texts").put(text, entry.path));
+  issue(transaction.objectStore("pieces").delete(piecesOf(entry.path)));
 }
 
-async function join(transaction: Writing, path: string, revision: string): Promise<void> {
-  const before = await transaction.objectStore("files").get(path);
-  if (!before || before.pieces === 0) return;
-  await put(transaction, { ...before, revision, pieces: 0 }, await textOf(transaction, before));
-}
-
-async function put(transaction: Writing, entry: FileEntry, text: string): Promise<void> {
-  await Promise.all([
-    transaction.objectStore("pieces").delete(piecesOf(entry.path)),
-    transaction.objectStore("texts").put(text, entry.path),
-    transaction.objectStore("files").put(entry, entry.path),
-  ]);
+/** Nobody waits for a single request: when one fails, the transaction does, and tells why. */
+function issue(request: Promise<unknown>): void {
+  request.catch(() => {});
 }
 
 const encoder = new TextEncoder();

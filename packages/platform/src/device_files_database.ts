@@ -52,10 +52,16 @@ export class FilesDatabase {
     try {
       const database = await this.#open();
       const transaction = database.transaction([...stores], mode, { durability: "strict" });
-      const result = work(transaction).catch((error: unknown) => {
-        abort(transaction);
-        throw error;
-      });
+      const result = work(transaction).then(
+        (value) => {
+          end(() => transaction.commit());
+          return value;
+        },
+        (error: unknown) => {
+          end(() => transaction.abort());
+          throw error;
+        },
+      );
       return (await Promise.all([result, transaction.done]))[0];
     } catch (error) {
       throw DeviceFilesError.from(error);
@@ -87,9 +93,9 @@ export class FilesDatabase {
   }
 }
 
-function abort(transaction: { abort(): void }): void {
+function end(transaction: () => void): void {
   try {
-    transaction.abort();
+    transaction();
   } catch {
     // It has ended by itself.
   }

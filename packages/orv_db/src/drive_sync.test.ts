@@ -1,0 +1,64 @@
+import { type HttpClient, httpClient } from "platform";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { anasToken, type DriveTrouble, GoogleDrive } from "../../../test/services/google_drive.ts";
+import { GDriveStorage } from "./storage/drive_storage.ts";
+import { MemoryStorage } from "./storage/memory_storage.ts";
+import { notesOf, openEngine, saveNote } from "./testing/notes.ts";
+
+let drive: GoogleDrive;
+
+beforeEach(async () => {
+  drive = await GoogleDrive.start();
+  vi.spyOn(console, "debug").mockImplementation(() => {});
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await drive.close();
+});
+
+const signedIn: HttpClient = (request) =>
+  httpClient({ ...request, headers: { ...request.headers, Authorization: `Bearer ${anasToken}` } });
+
+async function openDevice(device: string) {
+  const settings = { googleDriveUrl: drive.address, googleDriveSiteUrl: "https://drive.test" };
+  const remote = await GDriveStorage.create(signedIn, "corvane.db", settings);
+  const engine = await openEngine({ device, storage: new MemoryStorage() });
+  await engine.attachRemote(remote);
+  return { engine, remote };
+}
+
+test("two devices meet in Google Drive", async () => {
+  const [{ engine: a }, { engine: b }] = [await openDevice("a"), await openDevice("b")];
+  await saveNote(a, "x", 1);
+  await saveNote(b, "y", 2);
+  await a.flush();
+  await b.flush();
+  await a.pollNow();
+  await b.pollNow();
+  expect([notesOf(a), notesOf(b)]).toEqual([
+    { x: 1, y: 2 },
+    { y: 2, x: 1 },
+  ]);
+  await Promise.all([a.dispose(), b.dispose()]);
+});
+
+test.each<[DriveTrouble, boolean, string | undefined]>([
+  ["authError", true, "Google Drive no longer accepts this device's sign-in."],
+  ["insufficientPermissions", true, "Access to Google Drive was not granted."],
+  ["storageQuotaExceeded", false, "Your Google Drive is full."],
+  ["userRateLimitExceeded", false, "Google Drive asks for a pause: there were too many requests."],
+  ["backendError", false, "Google Drive answered 503: Transient failure"],
+])("%s is told as what it is, and the edit is sent later", async (trouble, needsReconnect, problem) => {
+  const { engine, remote } = await openDevice("a");
+  drive.fail(trouble);
+  await saveNote(engine, "x", 1);
+  await engine.flush();
+  expect(engine).toMatchObject({ needsReconnect, pendingCount: 1, replication: { problem } });
+  await engine.attachRemote(remote);
+  expect(engine).toMatchObject({
+    needsReconnect: false,
+    pendingCount: 0,
+    replication: { problem: undefined },
+  });
+  await engine.dispose();
+});

@@ -1,0 +1,182 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { MemoryFiles, MemoryStorage } from "./storage/memory_storage.ts";
+import { FlakyStorage } from "./testing/flaky_storage.ts";
+import { notesOf, openEngine, saveNote } from "./testing/notes.ts";
+
+let folder: MemoryFiles;
+let disk: MemoryFiles;
+const openTab = (device = "a", files = disk) => openEngine({ device, storage: new MemoryStorage(files) });
+const linesAt = (path: string) => folder.all.get(path)?.text.match(/\n/g)?.length;
+const seconds = (count: number) => vi.advanceTimersByTimeAsync(count * 1000);
+
+beforeEach(() => {
+  folder = new MemoryFiles();
+  disk = new MemoryFiles();
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  vi.spyOn(console, "debug").mockImplementation(() => {});
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+test("a burst of edits is sent together within five seconds, and shows on another device within a minute", async () => {
+  const remote = new FlakyStorage(new MemoryStorage(folder));
+  const writes = vi.spyOn(remote, "writeFile");
+  const [a, b] = [await openTab(), await openTab("b", new MemoryFiles())];
+  await Promise.all([a.attachRemote(remote), b.attachRemote(new MemoryStorage(folder))]);
+  for (let i = 0; i < 10; i++) await saveNote(a, `${i}`, i);
+  expect(a.pendingCount).toBe(10);
+  expect(a.historyOps.every((op) => a.isPending(op))).toBe(true);
+  await seconds(5);
+  expect(a.pendingCount).toBe(0);
+  expect(a.replication.uploadedOps).toBe(10);
+  expect(writes.mock.calls.map(([path]) => path)).toEqual(["ops/a.0.jsonl"]);
+  expect(linesAt("ops/a.0.jsonl")).toBe(10);
+  await seconds(60);
+  expect(notesOf(b)).toEqual(notesOf(a));
+});
+
+test("edits of closed tabs are found, counted and sent in their order by whichever tab is open", async () => {
+  for (const device of ["a", "a_1"]) {
+    const tab = await openTab(device);
+    await Promise.all(Array.from({ length: 700 }, (_, i) => saveNote(tab, device, i)));
+    await tab.dispose();
+  }
+  const tab = await openTab("a_2");
+  expect(tab.pendingCount).toBe(1400);
+  const remote = new FlakyStorage(new MemoryStorage(folder));
+  const writes = vi.spyOn(remote, "writeFile");
+  await tab.attachRemote(remote);
+  expect(tab.pendingCount).toBe(0);
+  const sent = writes.mock.calls.map(([path]) => path).filter((path) => path.startsWith("ops/a."));
+  expect(sent).toEqual([...sent].sort());
+  const other = await openTab("b", new MemoryFiles());
+  await other.attachRemote(new MemoryStorage(folder));
+  expect(notesOf(other)).toEqual({ a: 699, a_1: 699 });
+});
+
+test("a start downloads only what is new, and never this device's own logs", async () => {
+  const other = await openTab("b", new MemoryFiles());
+  await other.attachRemote(new MemoryStorage(folder));
+  await Promise.all(Array.from({ length: 600 }, (_, i) => saveNote(other, `${i}`, i)));
+  await other.flush();
+  const readOnStart = async () => {
+    const tab = await openTab();
+    const remote = new FlakyStorage(new MemoryStorage(folder));
+    const reads = vi.spyOn(remote, "readFile");
+    await tab.attachRemote(remote);
+    await saveNote(tab, "own", 1);
+    await tab.flush();
+    await tab.dispose();
+    return reads.mock.calls.map(([path]) => path).sort();
+  };
+  expect(await readOnStart()).toEqual(["ops/b.0.jsonl"]);
+  expect(await readOnStart()).toEqual([]);
+  await saveNote(other, "new", 1);
+  await other.flush();
+  expect(await readOnStart()).toEqual(["ops/b.600.jsonl"]);
+});
+
+test("while nothing can be sent the pauses grow, and a half-failed upload repeats nothing", async () => {
+  const remote = new FlakyStorage(new MemoryStorage(folder));
+  const writes = vi.spyOn(remote, "writeFile");
+  const tab = await openTab();
+  await tab.attachRemote(remote);
+  remote.faults.push("unanswered", ...Array<"refused">(5).fill("refused"));
+  await saveNote(tab, "x", 1);
+  await seconds(11 * 60);
+  expect(writes).toHaveBeenCalledTimes(7);
+  expect(tab.pendingCount).toBe(0);
+  expect(linesAt("ops/a.0.jsonl")).toBe(1);
+  expect(tab.replication.problem).toBeUndefined();
+});
+
+test("an edit made offline goes within a minute of the way back", async () => {
+  const remote = new FlakyStorage(new MemoryStorage(folder));
+  const tab = await openTab();
+  await tab.attachRemote(remote);
+  remote.isCut = true;
+  await saveNote(tab, "x", 1);
+  await seconds(30 * 60);
+  expect(tab.pendingCount).toBe(1);
+  remote.isCut = false;
+  await seconds(60);
+  expect(tab.pendingCount).toBe(0);
+});
+
+test("after the end nothing is sent, also not by an upload that was under way", async () => {
+  const remote = new FlakyStorage(new MemoryStorage(folder));
+  const tab = await openTab();
+  await tab.attachRemote(remote);
+  await Promise.all(Array.from({ length: 600 }, (_, i) => saveNote(tab, "x", i)));
+  await saveNote(tab, "x", 1);
+  const letGo = remote.hold(() => true);
+  const writes = vi.spyOn(remote, "writeFile");
+  const flushing = tab.flush();
+  await vi.waitFor(() => expect(writes).toHaveBeenCalledOnce());
+  const ended = tab.dispose();
+  letGo();
+  await Promise.all([flushing, ended]);
+  await seconds(600);
+  expect(writes).toHaveBeenCalledOnce();
+});
+
+test("publishing says what came of it, and leaves one snapshot, from which a new device starts", async () => {
+  const tab = await openTab();
+  expect(await tab.publishRemoteSnapshot()).toMatchObject({
+    ok: false,
+    message: "Not connected — sign in to snapshot to Drive.",
+  });
+  const remote = new FlakyStorage(new MemoryStorage(folder));
+  await tab.attachRemote(remote);
+  await saveNote(tab, "x", 1);
+  await tab.publishRemoteSnapshot();
+  remote.faults.push("refused");
+  await saveNote(tab, "x", 2);
+  expect((await tab.publishRemoteSnapshot()).message).toMatch(/^Couldn't upload every pending edit/);
+  await tab.flush();
+  remote.faults.push("refused");
+  expect((await tab.publishRemoteSnapshot()).message).toBe("Snapshot failed: refused");
+  const [published, second] = await Promise.all([tab.publishRemoteSnapshot(), tab.publishRemoteSnapshot()]);
+  expect(published).toEqual({ ok: true, message: "Snapshot published to Drive." });
+  expect(second.message).toBe("A snapshot is already being published.");
+  const names = (await remote.listFiles("snapshots")).map((file) => file.name);
+  expect(names).toEqual([tab.replication.publishedSnapshot?.fileName]);
+  const fresh = await openTab("b", new MemoryFiles());
+  await fresh.attachRemote(new MemoryStorage(folder));
+  expect(notesOf(fresh)).toEqual({ x: 2 });
+});
+
+test("a new folder gets a snapshot first, so that what only this device still knows is there", async () => {
+  const tab = await openTab();
+  await tab.attachRemote(new MemoryStorage());
+  await Promise.all(Array.from({ length: 500 }, (_, i) => saveNote(tab, `${i}`, i)));
+  await tab.flush();
+  await Promise.all(Array.from({ length: 500 }, (_, i) => saveNote(tab, "x", i)));
+  await vi.waitFor(() => expect([...disk.all.keys()]).not.toContain("ops/a.0.jsonl"));
+  await tab.attachRemote(new MemoryStorage(folder));
+  expect(tab.pendingCount).toBe(0);
+  const fresh = await openTab("b", new MemoryFiles());
+  await fresh.attachRemote(new MemoryStorage(folder));
+  expect(notesOf(fresh)).toEqual(notesOf(tab));
+});
+
+test("older history comes from the remote folder, once", async () => {
+  const tab = await openTab();
+  await tab.attachRemote(new MemoryStorage(folder));
+  await Promise.all(Array.from({ length: 500 }, (_, i) => saveNote(tab, "x", i)));
+  await tab.flush();
+  await Promise.all(Array.from({ length: 500 }, (_, i) => saveNote(tab, "x", i)));
+  await vi.waitFor(() => expect([...disk.all.keys()]).not.toContain("ops/a.0.jsonl"));
+  await tab.flush();
+  const again = await openTab();
+  expect(again.historyOldestSeq).toBeGreaterThan(1);
+  expect(await again.loadMoreHistory()).toBe(0);
+  await again.attachRemote(new MemoryStorage(folder));
+  const before = again.historyOps.length;
+  expect(again.canLoadMoreHistory).toBe(true);
+  expect(await again.loadMoreHistory()).toBe(1000 - before);
+  expect(again.historyOps.map((op) => op.id)).toEqual(Array.from({ length: 1000 }, (_, i) => i + 1));
+  expect(again.canLoadMoreHistory).toBe(false);
+});

@@ -1,0 +1,75 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import type { DbEngine } from "../db_engine.ts";
+import { FlakyStorage } from "../testing/flaky_storage.ts";
+import { openEngine } from "../testing/notes.ts";
+import { MemoryFiles, MemoryStorage } from "./memory_storage.ts";
+
+const photo = Uint8Array.from([1, 2, 250]);
+let disk: MemoryFiles;
+let storage: FlakyStorage;
+let remote: FlakyStorage;
+let engine: DbEngine;
+
+beforeEach(async () => {
+  vi.spyOn(console, "debug").mockImplementation(() => {});
+  disk = new MemoryFiles();
+  storage = new FlakyStorage(new MemoryStorage(disk));
+  remote = new FlakyStorage(new MemoryStorage());
+  engine = await openEngine({ device: "a", storage });
+});
+afterEach(async () => {
+  await engine.dispose();
+  vi.restoreAllMocks();
+});
+
+test("a receipt kept without Drive is counted, and goes up when Drive is attached", async () => {
+  await engine.blobs.write("receipts/1", photo);
+  expect(await storage.readFile("receipts/1")).toBe("AQL6");
+  expect(await storage.readFile("blobs/pending.json")).toBe(`["receipts/1"]`);
+  await engine.dispose();
+  engine = await openEngine({ device: "a", storage });
+  expect(engine.unsyncedCount).toBe(1);
+  await engine.attachRemote(remote);
+  expect(await remote.readFile("receipts/1")).toBe("AQL6");
+  expect(engine.unsyncedCount).toBe(0);
+});
+
+test("a receipt that Drive refuses goes up before signing out", async () => {
+  await engine.attachRemote(remote);
+  remote.faults.push("refused");
+  await engine.blobs.write("receipts/1", photo);
+  expect(engine.unsyncedCount).toBe(1);
+  await engine.flush();
+  expect(engine.unsyncedCount).toBe(0);
+  expect(await remote.readFile("receipts/1")).toBe("AQL6");
+});
+
+test("only a receipt that neither place takes is a failure", async () => {
+  await engine.attachRemote(remote);
+  storage.faults.push("refused");
+  await engine.blobs.write("receipts/1", photo);
+  expect(await engine.blobs.read("receipts/1")).toEqual(photo);
+  expect(await storage.readFile("receipts/1")).toBe("AQL6"); // so that the next look needs no Drive
+  storage.faults.push("refused");
+  remote.faults.push("refused");
+  await expect(engine.blobs.write("receipts/2", photo)).rejects.toThrow(
+    "Could not store receipts/2: refused",
+  );
+});
+
+test("a deleted receipt is gone everywhere and never goes up; what is no receipt reads as nothing", async () => {
+  await engine.blobs.write("receipts/1", photo);
+  await engine.blobs.delete("receipts/1");
+  await storage.writeFile("receipts/2", "not a photo!");
+  await engine.attachRemote(remote);
+  expect(await remote.listFiles("receipts")).toEqual([]);
+  for (const path of ["receipts/1", "receipts/2", "receipts/3"])
+    expect(await engine.blobs.read(path)).toBeUndefined();
+});
+
+test("two tabs add to the list of receipts without losing one", async () => {
+  const sibling = await openEngine({ device: "a_1", storage: new MemoryStorage(disk) });
+  const tabs = [engine, sibling];
+  await Promise.all(Array.from({ length: 20 }, (_, i) => tabs[i % 2]!.blobs.write(`receipts/${i}`, photo)));
+  expect(JSON.parse((await storage.readFile("blobs/pending.json"))!)).toHaveLength(20);
+});

@@ -1,0 +1,51 @@
+import { expect, test } from "vitest";
+import { EncryptedLocalStorage } from "./encrypted_storage.ts";
+import { LineCipher } from "./line_cipher.ts";
+import { MemoryStorage } from "./memory_storage.ts";
+
+const aes = { name: "AES-GCM", length: 256 } as const;
+const newCipher = async () =>
+  new LineCipher(await crypto.subtle.generateKey(aes, false, ["encrypt", "decrypt"]));
+
+test("a sealed line is its mark and, in base64url, nonce, text and tag; sealed twice it differs", async () => {
+  const raw = Uint8Array.from({ length: 32 }, (_, i) => i);
+  const cipher = new LineCipher(
+    await crypto.subtle.importKey("raw", raw, "AES-GCM", false, ["encrypt", "decrypt"]),
+  );
+  const line = await cipher.encrypt("é", "a");
+  expect(line).toMatch(/^e1\.[\w-]{40}$/); // 12 + 2 + 16 bytes
+  expect(line).not.toBe(await cipher.encrypt("é", "a"));
+  expect(await cipher.decrypt(line, "a")).toBe("é");
+  await expect(cipher.decrypt("plain", "a")).rejects.toThrow("Not an encrypted line");
+  const known = "e1.BwcHBwcHBwcHBwcHSBhl6qyQstTz0EO8bMg9mHw98h_FMJ8ZNw"; // made by another library
+  expect(await cipher.decrypt(known, "ops/a.0.jsonl")).toBe("Größe 5");
+  await expect(cipher.decrypt(known, "ops/b.0.jsonl")).rejects.toThrow();
+});
+
+test("every line is sealed for its file; number and order of the lines stay", async () => {
+  const inner = new MemoryStorage();
+  const storage = new EncryptedLocalStorage(inner, await newCipher());
+  const lines = Array.from({ length: 50 }, (_, i) => `line ${i} ${"x".repeat(i % 7 === 0 ? 100_000 : 1)}`);
+  await Promise.all(lines.map((line) => storage.appendLines("ops/a.0.jsonl", [line])));
+  await storage.writeFile("empty", "");
+  expect(await storage.readFile("ops/a.0.jsonl")).toBe(`${lines.join("\n")}\n`);
+  const sealed = (await inner.readFile("ops/a.0.jsonl"))!;
+  expect(sealed.split("\n").map((line) => line.slice(0, 3))).toEqual([...lines.map(() => "e1."), ""]);
+  expect(await inner.readFile("empty")).toBe("");
+  await inner.writeFile("ops/b.0.jsonl", sealed);
+  await expect(storage.readFile("ops/b.0.jsonl")).rejects.toThrow();
+  await expect(
+    new EncryptedLocalStorage(inner, await newCipher()).readFile("ops/a.0.jsonl"),
+  ).rejects.toThrow();
+});
+
+test("the consistent read and the change that depends on it are passed on", async () => {
+  const inner = new MemoryStorage();
+  const storage = new EncryptedLocalStorage(inner, await newCipher());
+  await storage.writeFile("a", "1\n");
+  const seen = (await storage.view(["a"])).get("a")!;
+  expect(seen.text).toBe("1\n");
+  const revision = await storage.change([{ path: "a", append: ["2", "3"] }], { a: seen.revision });
+  expect(await storage.change([{ path: "a", write: "4" }], { a: seen.revision })).toBeUndefined();
+  expect((await storage.view(["a"])).get("a")).toMatchObject({ text: "1\n2\n3\n", revision });
+});

@@ -1,0 +1,44 @@
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { RealTabs } from "./testing/real_tabs.ts";
+
+let tabs: RealTabs;
+
+beforeEach(async () => {
+  tabs = await RealTabs.start();
+}, 30_000);
+afterEach(() => tabs.close());
+
+async function expectNothingMissing(): Promise<void> {
+  const page = await tabs.open();
+  const notes = new Set(await page.evaluate(() => tab.notes()));
+  expect([...tabs.confirmed].filter((id) => !notes.has(id))).toEqual([]);
+  await page.close();
+}
+
+test("a tab that crashes loses nothing that was stored, and neither does its neighbour", async () => {
+  for (let round = 0; round < 6; round++) {
+    const [healthy, doomed] = [await tabs.open(20), await tabs.open(20)];
+    const enough = tabs.confirmed.size + 30 + 13 * round;
+    void doomed.evaluate(() => tab.edit(10_000)).catch(() => {});
+    const editing = healthy.evaluate(() => tab.edit(50));
+    await expect.poll(() => tabs.confirmed.size, { interval: 1, timeout: 20_000 }).toBeGreaterThan(enough);
+    const devtools = await tabs.context.newCDPSession(doomed);
+    void devtools.send("Page.crash").catch(() => {});
+    await editing;
+    await healthy.close();
+    await expectNothingMissing();
+  }
+}, 120_000);
+
+test("a full device says so, keeps what it has, and goes on when there is room again", async () => {
+  await tabs.limitStorage(5_000_000);
+  const page = await tabs.open();
+  const message = await page.evaluate(() => tab.edit(200, 100_000));
+  expect(message).toMatch(/^This device has no room left/);
+  const stored = tabs.confirmed.size;
+  expect(await page.evaluate(() => tab.notes())).toHaveLength(stored);
+  await tabs.limitStorage();
+  expect(await page.evaluate(() => tab.edit(30))).toBeUndefined();
+  expect(tabs.confirmed.size).toBe(stored + 30);
+  await expectNothingMissing();
+}, 60_000);

@@ -1,0 +1,61 @@
+import { mkdtemp, rm } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { type BrowserContext, chromium, type Page } from "playwright-core";
+import { build } from "vite";
+import { chromiumPath } from "../../../../scripts/chromium.mjs";
+
+/** Where the tabs think they are; nothing listens there. */
+const origin = "http://localhost";
+
+/** A browser that keeps its data on the disk, whose tabs can do what tab_page.ts offers. */
+export class RealTabs {
+  readonly context: BrowserContext;
+  readonly #profile: string;
+  /** The notes that a tab has told to be stored. */
+  readonly confirmed = new Set<string>();
+
+  private constructor(context: BrowserContext, profile: string) {
+    this.context = context;
+    this.#profile = profile;
+  }
+
+  static async start(): Promise<RealTabs> {
+    const script = await buildPage();
+    const profile = await mkdtemp(join(tmpdir(), "corvane-tabs-"));
+    const context = await chromium.launchPersistentContext(profile, { executablePath: chromiumPath() });
+    const tabs = new RealTabs(context, profile);
+    await context.exposeFunction("confirmed", (id: string) => tabs.confirmed.add(id));
+    const body = `<!doctype html><script>${script}</script>`;
+    await context.route(`${origin}/**`, (route) => route.fulfill({ contentType: "text/html", body }));
+    return tabs;
+  }
+
+  async open(segmentLength?: number): Promise<Page> {
+    const page = await this.context.newPage();
+    await page.goto(`${origin}/`);
+    await page.evaluate((length) => tab.open(length), segmentLength);
+    return page;
+  }
+
+  /**
+   * How many bytes the browser lets the app keep; undefined for what it thinks right. A smaller limit has to
+   * come before the first tab, for the browser looks at it only now and then.
+   */
+  async limitStorage(quotaSize?: number): Promise<void> {
+    const devtools = await this.context.newCDPSession(this.context.pages()[0]!);
+    await devtools.send("Storage.overrideQuotaForOrigin", { origin, quotaSize });
+  }
+
+  async close(): Promise<void> {
+    await this.context.close();
+    await rm(this.#profile, { recursive: true, force: true });
+  }
+}
+
+async function buildPage(): Promise<string> {
+  const entry = `${import.meta.dirname}/tab_page.ts`;
+  const lib = { entry, formats: ["iife" as const], name: "page" };
+  const built = await build({ configFile: false, logLevel: "error", build: { write: false, lib } });
+  return (built as { output: { code: string }[] }[])[0]!.output[0]!.code;
+}

@@ -1,0 +1,48 @@
+import { DeviceIdentity } from "../lease/device_identity.ts";
+import { LocalStorage } from "../storage/local_storage.ts";
+import { notesOf, openEngine, saveNote } from "./notes.ts";
+
+/** What a test can do with a real tab. */
+const actions = {
+  /** Opens the store as the app does, and answers with the id under which this tab writes. */
+  async open(segmentLength?: number): Promise<string> {
+    const storage = await LocalStorage.create("test.db");
+    const { id } = await DeviceIdentity.resolve(storage, "test");
+    engine = await openEngine({ device: id, storage, segmentLength });
+    return id;
+  },
+
+  /** Saves notes one after the other and tells of each that is stored, until one fails; then tells why. */
+  async edit(count: number, size = 0): Promise<string | undefined> {
+    for (let i = 0; i < count; i++) {
+      const id = `${engine.device} ${edits++}`;
+      try {
+        await saveNote(engine, id, i, noise(size));
+      } catch (error) {
+        return (error as Error).message;
+      }
+      confirmed(id);
+    }
+    return undefined;
+  },
+
+  notes: (): string[] => Object.keys(notesOf(engine)),
+};
+
+let engine: Awaited<ReturnType<typeof openEngine>>;
+let edits = 0;
+
+/** Text that doesn't get smaller when it is compressed. */
+function noise(length: number): string {
+  const bytes = new Uint8Array(length / 2);
+  for (let i = 0; i < bytes.length; i += 65_536) crypto.getRandomValues(bytes.subarray(i, i + 65_536));
+  return Array.from(bytes, (byte) => byte.toString(16).padStart(2, "0")).join("");
+}
+
+declare global {
+  var tab: typeof actions;
+  /** Given by the test. */
+  var confirmed: (id: string) => void;
+}
+
+globalThis.tab = actions;
