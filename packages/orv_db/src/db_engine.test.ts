@@ -140,8 +140,9 @@ test("a record that this build can't read is kept as it is, and never shown", as
 });
 
 test("a disposed engine writes nothing; a new one of the same tab ends the one before", async () => {
-  const engine = await openTab();
-  const next = await openTab();
+  const storage = new FlakyStorage(new MemoryStorage(disk));
+  const engine = await openTab("a", storage);
+  const next = await openTab("a", storage);
   await expect(saveNote(engine, "x", 1)).rejects.toThrow("This store has been closed.");
   expect(engine.end).toBe("disposed");
   await saveNote(next, "y", 2);

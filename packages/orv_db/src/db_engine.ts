@@ -25,8 +25,8 @@ export interface DbEngineOptions {
   readonly segmentLength?: number;
 }
 
-/** The live engine of each store and writer in this tab: a new one ends the one before. */
-const live = new Map<string, DbEngine>();
+/** The live engine of each store in this tab: a new one ends the one before. */
+const live = new WeakMap<SharedStorage, DbEngine>();
 
 /**
  * The records of the app: every change is logged, kept on the device, merged with those of other tabs and
@@ -101,9 +101,8 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
 
   /** Reads the store from the device; nothing can be written before. */
   async load(): Promise<void> {
-    const name = this.#nameInTab;
-    const before = live.get(name);
-    live.set(name, this);
+    const before = live.get(this.#storage);
+    live.set(this.#storage, this);
     await before?.dispose();
     this.#stopListening = this.#storage.listen((paths) => {
       if (paths.some(isOfRecords)) this.#catchUp();
@@ -121,7 +120,6 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
 
   /** Ends everything: nothing is written any more, also not by what is under way. Kept when that has stopped. */
   async dispose(): Promise<void> {
-    if (live.get(this.#nameInTab) === this) live.delete(this.#nameInTab);
     this.#stopListening?.();
     this.#replication.end();
     await this.#store.close();
@@ -260,10 +258,6 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
   /** This tab's last operation in the snapshot; older ones may be in no log on this device any more. */
   get snapshotSeq(): number {
     return this.#store.snapshotSeq;
-  }
-
-  get #nameInTab(): string {
-    return `${this.#storage.name} ${this.device}`;
   }
 
   #onStored(ops: readonly Op[]): void {

@@ -56,7 +56,10 @@ export class DeviceStore {
   /** The segment that this tab writes; its file comes with the first operation. */
   open: Segment | undefined;
 
-  /** `onNews` hears of all operations that are new to the replica, this tab's own included. */
+  /**
+   * `onNews` hears of all operations that are new to the replica, this tab's own included; of none when
+   * records have changed by a snapshot.
+   */
   constructor(
     writer: string,
     storage: SharedStorage,
@@ -182,10 +185,15 @@ export class DeviceStore {
   compact(published?: Snapshot, note: Note = unchanged): Promise<void> {
     return this.inTurn(async () => {
       this.#loose = 0;
-      if (published) this.replica.addSnapshot(published);
+      if (published) this.#addSnapshot(published);
       await this.readNews();
       const damaged = this.#damaged === undefined ? [] : [{ path: damagedFile, write: this.#damaged }];
-      await this.#changeAndNote(() => [this.#snapshot(), ...this.#folded(), ...damaged], note);
+      // What the damaged one had taken in from published ones is to be read again.
+      const forget: Note = (marks) => (damaged.length > 0 ? { ...marks, snapshots: [] } : marks);
+      await this.#changeAndNote(
+        () => [this.#snapshot(), ...this.#folded(), ...damaged],
+        (marks) => note(forget(marks)),
+      );
       this.#damaged = undefined;
       this.#snapshotSeq = this.replica.seen(this.writer);
     });
@@ -243,13 +251,19 @@ export class DeviceStore {
     if (text === undefined) return;
     try {
       const snapshot = readSnapshot(text);
-      this.replica.addSnapshot(snapshot);
+      this.#addSnapshot(snapshot);
       this.#snapshotSeq = snapshot.frontier.get(this.writer) ?? 0;
     } catch (error) {
       console.debug("Unreadable snapshot — replaying from the full log: ", error);
       this.#marks = { ...this.#marks, snapshots: [] };
       this.#damaged = text;
     }
+  }
+
+  #addSnapshot(snapshot: Snapshot): void {
+    const { version } = this.replica.records;
+    this.replica.addSnapshot(snapshot);
+    if (this.replica.records.version !== version) this.#onNews([]);
   }
 
   #add(segments: readonly ReadSegment[]): void {

@@ -9,6 +9,15 @@ import { readSnapshot, writeSnapshot } from "./snapshot.ts";
 import type { RemoteStorage, StoredFile } from "./storage/storage.ts";
 import { StoreClosedError } from "./store_closed_error.ts";
 
+/** Another tab has found a newer folder, so this one is out of date. */
+export class RemoteMovedError extends Error {
+  override readonly name = "RemoteMovedError";
+
+  constructor() {
+    super("This device syncs with another Google Drive folder now.");
+  }
+}
+
 interface RemoteLog extends Segment {
   readonly name: string;
   readonly path: string;
@@ -31,6 +40,7 @@ export class RemoteSync {
   readonly #store: DeviceStore;
   readonly #lock: string;
   readonly #ending = new AbortController();
+  #hasEntered = false;
   #hasReadSnapshots = false;
 
   constructor(storage: RemoteStorage, store: DeviceStore, storeName: string) {
@@ -103,7 +113,10 @@ export class RemoteSync {
   async #enterFolder(): Promise<void> {
     const { folderId } = this.storage;
     const { marks, replica } = this.#store;
-    if (marks.folderId === folderId) return;
+    const isNew = marks.folderId !== folderId;
+    if (isNew && this.#hasEntered) throw new RemoteMovedError();
+    this.#hasEntered = true;
+    if (!isNew) return;
     if (replica.traces.size > 0) await this.#writeSnapshot();
     const uploaded = this.#store.idsBeforeLogs();
     await this.#note(({ snapshots }) => ({ ...noMarks, folderId, snapshots, uploaded }));

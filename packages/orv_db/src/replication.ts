@@ -1,7 +1,8 @@
+import { HttpError } from "platform";
 import type { DeviceStore } from "./device_store.ts";
 import type { Op } from "./model/op.ts";
 import type { RemoteSnapshotInfo } from "./remote_snapshot_info.ts";
-import { RemoteSync } from "./remote_sync.ts";
+import { RemoteMovedError, RemoteSync } from "./remote_sync.ts";
 import type { BlobStore } from "./storage/blob_store.ts";
 import { isAccessRefused } from "./storage/drive_error.ts";
 import type { RemoteStorage } from "./storage/storage.ts";
@@ -44,7 +45,7 @@ export class Replication implements ReplicationState {
   #delay = flushDelay;
   /** The last look for news found nobody. */
   #wasAway = false;
-  /** Access was refused: only signing in again helps. */
+  /** Access was refused or the folder is gone: only attaching anew helps. */
   needsReconnect = false;
   problem: string | undefined;
   uploadedOps = 0;
@@ -94,13 +95,8 @@ export class Replication implements ReplicationState {
   async flush(): Promise<void> {
     clearTimeout(this.#flushTimer);
     this.#flushTimer = undefined;
+    if (this.#store.unsentCount > 0) await this.#upload();
     await this.#blobs.pushPending().catch((error) => console.debug("Sending receipts failed: ", error));
-    if (this.#store.unsentCount === 0) return;
-    const isDone = await this.#try("Flush to remote failed: ", async (sync) => {
-      this.uploadedOps += await sync.upload();
-    });
-    this.#delay = isDone ? flushDelay : Math.min(2 * this.#delay, longestDelay);
-    if (this.#store.unsentCount > 0) this.flushSoon();
   }
 
   async pollNow(): Promise<void> {
@@ -128,6 +124,14 @@ export class Replication implements ReplicationState {
   /** Everything in the remote logs; nothing without a remote folder. */
   async readHistory(): Promise<readonly Op[]> {
     return (await this.#sync?.readHistory()) ?? [];
+  }
+
+  async #upload(): Promise<void> {
+    const isDone = await this.#try("Flush to remote failed: ", async (sync) => {
+      this.uploadedOps += await sync.upload();
+    });
+    this.#delay = isDone ? flushDelay : Math.min(2 * this.#delay, longestDelay);
+    if (this.#store.unsentCount > 0) this.flushSoon();
   }
 
   async #publish(sync: RemoteSync): Promise<RemoteSnapshotOutcome> {
@@ -166,9 +170,14 @@ export class Replication implements ReplicationState {
   #failed(failure: string, error: unknown): void {
     console.debug(failure, error);
     this.problem = wordsFor(error);
-    if (isAccessRefused(error)) this.needsReconnect = true;
+    if (isAccessRefused(error) || isFolderGone(error)) this.needsReconnect = true;
     this.#onChange(false);
   }
+}
+
+/** Attaching anew finds the right folder, or makes one. */
+function isFolderGone(error: unknown): boolean {
+  return error instanceof RemoteMovedError || (error instanceof HttpError && error.status === 404);
 }
 
 const wordsFor = (error: unknown) => (error instanceof Error ? error.message : String(error));

@@ -1,4 +1,4 @@
-import { type FileChange, readBase64, writeBase64 } from "platform";
+import { type FileChange, readBase64, withTabLock, writeBase64 } from "platform";
 import type { StoreFiles } from "../store_files.ts";
 import type { SharedStorage, Storage } from "./storage.ts";
 
@@ -25,7 +25,6 @@ export class BlobStore {
   readonly #files: StoreFiles;
   readonly #remote: () => Storage | undefined;
   #pending: readonly string[] = [];
-  #pushing: Promise<void> | undefined;
 
   constructor(storage: SharedStorage, files: StoreFiles, remote: () => Storage | undefined) {
     this.#storage = storage;
@@ -41,17 +40,13 @@ export class BlobStore {
   /** Fails with a `BlobWriteException` only when neither place took it. */
   async write(path: string, bytes: Uint8Array): Promise<void> {
     const text = writeBase64(bytes);
-    let failure: unknown;
     try {
       // In one change with the list, so that a tab that dies now leaves no content behind.
       await this.#changePending((pending) => [...pending, path], [{ path, write: text }]);
-    } catch (error) {
-      failure = error;
+    } catch (failure) {
+      if (await this.#send(path, text)) return;
+      throw new BlobWriteException(path, failure);
     }
-    const isSent = await this.#send(path, text);
-    if (!isSent && failure) throw new BlobWriteException(path, failure);
-    if (!isSent) return;
-    if (!failure) await this.#forget(path);
     await this.pushPending();
   }
 
@@ -68,37 +63,32 @@ export class BlobStore {
   }
 
   async delete(path: string): Promise<void> {
-    await this.#changePending(
-      (pending) => pending.filter((other) => other !== path),
-      [{ path, remove: true }],
-    );
-    await this.#remote()
-      ?.deleteFile(path)
-      .catch((error) => console.debug(`Could not remove ${path} from the remote folder: `, error));
+    await this.#changePending(without(path), [{ path, remove: true }]);
+    await this.#alone(async () => {
+      await this.#remote()
+        ?.deleteFile(path)
+        .catch((error) => console.debug(`Could not remove ${path} from the remote folder: `, error));
+    });
   }
 
-  /** Sends what couldn't be sent before, until something fails. */
+  /** Sends what has not been sent yet, until something fails. */
   pushPending(): Promise<void> {
-    this.#pushing ??= this.#push().finally(() => {
-      this.#pushing = undefined;
+    return this.#alone(async () => {
+      while (this.#remote()) {
+        await this.readPending();
+        const path = this.#pending[0];
+        if (path === undefined) return;
+        const text = await this.#storage.readFile(path);
+        if (text !== undefined && !(await this.#send(path, text))) return;
+        await this.#changePending(without(path));
+      }
     });
-    return this.#pushing;
   }
 
   /** Learns what is pending, also through other tabs. */
   async readPending(): Promise<void> {
     const text = (await this.#files.news([pendingFile])).get(pendingFile);
     if (text !== undefined) this.#pending = pathsIn(text);
-  }
-
-  async #push(): Promise<void> {
-    if (!this.#remote()) return;
-    await this.readPending();
-    for (const path of this.#pending) {
-      const text = await this.#storage.readFile(path);
-      if (text !== undefined && !(await this.#send(path, text))) return;
-      await this.#forget(path);
-    }
   }
 
   async #send(path: string, text: string): Promise<boolean> {
@@ -113,8 +103,9 @@ export class BlobStore {
     }
   }
 
-  #forget(path: string): Promise<void> {
-    return this.#changePending((pending) => pending.filter((other) => other !== path));
+  /** Two tabs that send one content at the same time would make two files of it. */
+  #alone(work: () => Promise<void>): Promise<void> {
+    return withTabLock(`${this.#storage.name} blobs`, work);
   }
 
   async #changePending(
@@ -131,6 +122,8 @@ export class BlobStore {
     }
   }
 }
+
+const without = (path: string) => (pending: readonly string[]) => pending.filter((other) => other !== path);
 
 function pathsIn(list: string): string[] {
   try {
