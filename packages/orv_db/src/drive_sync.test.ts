@@ -1,5 +1,6 @@
 import { type HttpClient, httpClient } from "platform";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { ana } from "../../../test/services/google_account.ts";
 import { anasToken, type DriveTrouble, GoogleDrive } from "../../../test/services/google_drive.ts";
 import { GDriveStorage } from "./storage/drive_storage.ts";
 import { MemoryStorage } from "./storage/memory_storage.ts";
@@ -19,9 +20,14 @@ afterEach(async () => {
 const signedIn: HttpClient = (request) =>
   httpClient({ ...request, headers: { ...request.headers, Authorization: `Bearer ${anasToken}` } });
 
+const openFolder = () =>
+  GDriveStorage.create(signedIn, "corvane.db", {
+    googleDriveUrl: drive.address,
+    googleDriveSiteUrl: "https://drive.test",
+  });
+
 async function openDevice(device: string) {
-  const settings = { googleDriveUrl: drive.address, googleDriveSiteUrl: "https://drive.test" };
-  const remote = await GDriveStorage.create(signedIn, "corvane.db", settings);
+  const remote = await openFolder();
   const engine = await openEngine({ device, storage: new MemoryStorage() });
   await engine.attachRemote(remote);
   return { engine, remote };
@@ -61,4 +67,21 @@ test.each<[DriveTrouble, boolean, string | undefined]>([
     replication: { problem: undefined },
   });
   await engine.dispose();
+});
+
+test.each(["deleted", "trashed"])("when the folder is %s, everything is in the next one", async (kind) => {
+  const { engine, remote } = await openDevice("a");
+  await saveNote(engine, "x", 1);
+  await engine.flush();
+  const files = drive.filesOf(ana);
+  if (kind === "deleted") files.delete(remote.folderId);
+  else files.update(files.get(remote.folderId)!, { trashed: true });
+  await saveNote(engine, "y", 2);
+  await engine.flush();
+  expect(engine.needsReconnect).toBe(kind === "deleted");
+  await engine.attachRemote(await openFolder());
+  expect(engine).toMatchObject({ needsReconnect: false, pendingCount: 0 });
+  const { engine: fresh } = await openDevice("b");
+  expect(notesOf(fresh)).toEqual({ x: 1, y: 2 });
+  await Promise.all([engine.dispose(), fresh.dispose()]);
 });

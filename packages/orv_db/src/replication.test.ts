@@ -162,6 +162,25 @@ test("a new folder gets a snapshot first, so that what only this device still kn
   expect(notesOf(fresh)).toEqual(notesOf(tab));
 });
 
+test("a tab that still syncs with the folder before stops, and shows what its neighbour has found", async () => {
+  const [a, b] = [await openTab("a"), await openTab("a_1")];
+  await Promise.all([a, b].map((tab) => tab.attachRemote(new MemoryStorage())));
+  const other = await openTab("b", new MemoryFiles());
+  await saveNote(other, "x", 1);
+  await other.attachRemote(new MemoryStorage(folder));
+  await other.publishRemoteSnapshot();
+  for (const path of [...folder.all.keys()]) if (path.startsWith("ops/")) folder.all.delete(path);
+  const heard = vi.fn();
+  b.listen(heard);
+  await a.attachRemote(new MemoryStorage(folder));
+  await vi.waitFor(() => expect(notesOf(b)).toEqual({ x: 1 }));
+  expect(heard).toHaveBeenCalled();
+  await b.pollNow();
+  expect(b.needsReconnect).toBe(true);
+  await b.attachRemote(new MemoryStorage(folder));
+  expect(b.needsReconnect).toBe(false);
+});
+
 test("older history comes from the remote folder, once", async () => {
   const tab = await openTab();
   await tab.attachRemote(new MemoryStorage(folder));
