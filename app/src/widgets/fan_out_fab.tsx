@@ -31,13 +31,6 @@ export function FanOutFab<T>({ actions, onSelected, tooltip }: Props<T>) {
   useBackCloses(isOpen, close);
   const label = isOpen ? "Close" : tooltip;
 
-  // What a choice opens takes the focus, so the fan has to have given it back before.
-  const afterwards = useRef(() => {});
-  const onExited = () => {
-    afterwards.current();
-    afterwards.current = () => {};
-  };
-
   return (
     <>
       <Tooltip title={label}>
@@ -62,7 +55,6 @@ export function FanOutFab<T>({ actions, onSelected, tooltip }: Props<T>) {
         slotProps={{
           paper: { className: styles.fan },
           backdrop: { invisible: false, className: styles.scrim },
-          transition: { onExited },
         }}
       >
         <MenuList autoFocusItem disablePadding aria-label={tooltip}>
@@ -73,8 +65,8 @@ export function FanOutFab<T>({ actions, onSelected, tooltip }: Props<T>) {
               className={styles.option}
               style={{ "--option": color } as CSSProperties}
               onClick={() => {
-                afterwards.current = () => onSelected(value);
                 close();
+                onSelected(value);
               }}
             >
               <span className={styles.label}>{name}</span>

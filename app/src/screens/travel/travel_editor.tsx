@@ -15,8 +15,10 @@ import {
   useOrvEditor,
 } from "orv_ui";
 import { now } from "platform";
+import { CorvaneDb } from "../../db/corvane_db.ts";
 import { CardId, TravelAccount, type TravelKind } from "../../models/index.ts";
 import { CorvaneStore } from "../../services/corvane_store.ts";
+import { HistoryAction } from "../../widgets/history_action.tsx";
 import { useDraft } from "../../widgets/use_draft.ts";
 import { ShortTextsField } from "./short_texts_field.tsx";
 import { filledByBrand, travelBrands } from "./travel_brands.ts";
