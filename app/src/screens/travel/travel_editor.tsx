@@ -63,7 +63,12 @@ export function TravelEditorScreen({ account, kind = "hotel" }: Props) {
       saveLabel={account ? "Save changes" : "Add account"}
       onSave={save}
       actions={
-        account && <OrvBarAction icon={<DeleteIcon />} label="Delete account" onTap={() => remove(account)} />
+        <>
+          <HistoryAction route={account && CorvaneDb.travelRoute(account.id)} />
+          {account && (
+            <OrvBarAction icon={<DeleteIcon />} label="Delete account" onTap={() => remove(account)} />
+          )}
+        </>
       }
       more={
         <>
