@@ -162,8 +162,8 @@ test("when one tab removes the store, another writes nothing into the next one, 
   await storage.clear();
   await storage.writeFile("device.json", `{"baseId":"b"}`);
   letGo();
-  await expect(saving).rejects.toThrow("removed in another tab");
-  expect(engine.end).toBe("emptied");
+  await expect(saving).rejects.toThrow("was removed or replaced");
+  expect(engine.end).toBe("replaced");
   expect([...disk.all.keys()]).toEqual(["device.json"]);
 });
 

@@ -127,7 +127,7 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
 
   /**
    * Why this engine takes no more changes; undefined while it lives. When another tab has removed the
-   * store ("emptied"), the page has to be loaded anew.
+   * store ("replaced"), the page has to be loaded anew.
    */
   get end(): StoreEnd | undefined {
     return this.#store.end;

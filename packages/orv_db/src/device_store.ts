@@ -2,15 +2,14 @@ import type { FileChange, FileEntry } from "platform";
 import { InTurn } from "./in_turn.ts";
 import { deviceFile, deviceOf } from "./lease/device_file.ts";
 import type { Op } from "./model/op.ts";
+import { type ForeignLog, takeNewName } from "./new_name.ts";
 import { noMarks, type RemoteMarks, readMarks, remoteFile } from "./remote_marks.ts";
 import type { ReadSegment, Replica } from "./replica.ts";
-import { opsFolder, opsPathFor, parseOpsFileName, readOps, type Segment, withEnds } from "./segment.ts";
-import { readSnapshot, type Snapshot, writeSnapshot } from "./snapshot.ts";
+import { opsFolder, opsPathFor, parseOpsPath, readOps, type Segment, withEnds } from "./segment.ts";
+import { readSnapshot, type Snapshot, snapshotFile, writeSnapshot } from "./snapshot.ts";
 import type { SharedStorage } from "./storage/storage.ts";
 import type { StoreEnd } from "./store_closed_error.ts";
 import { StoreFiles } from "./store_files.ts";
-
-const snapshotFile = "snapshot.json";
 
 /** Where a snapshot is put aside that could not be read, before another one takes its place. */
 const damagedFile = "snapshot.damaged.json";
@@ -199,6 +198,12 @@ export class DeviceStore {
     });
   }
 
+  /** Somebody else has written these logs of this device: from now on it is another one. Ends this store. */
+  async takeNewName(foreign: readonly ForeignLog[]): Promise<void> {
+    await this.inTurn(() => takeNewName(this.#storage, this.writer, this.replica.lamport, foreign));
+    await this.catchUp();
+  }
+
   compactSoon(): void {
     this.compact().catch((error) => console.debug("Writing the snapshot failed: ", error));
   }
@@ -228,7 +233,7 @@ export class DeviceStore {
 
   #listed(files: readonly FileEntry[]): LocalSegment[] {
     const segments = files.flatMap(({ path, pieces }) => {
-      const segment = path.startsWith(`${opsFolder}/`) && parseOpsFileName(path.slice(opsFolder.length + 1));
+      const segment = parseOpsPath(path);
       return segment ? [{ ...segment, path, isInPieces: pieces > 0 }] : [];
     });
     const { open } = this;

@@ -2,6 +2,7 @@ import { HttpError, withTabLock } from "platform";
 import type { DeviceStore } from "./device_store.ts";
 import { inParallel } from "./in_parallel.ts";
 import type { Op } from "./model/op.ts";
+import type { ForeignLog } from "./new_name.ts";
 import { noMarks, type RemoteMarks } from "./remote_marks.ts";
 import { RemoteSnapshotInfo, snapshotsFolder } from "./remote_snapshot_info.ts";
 import { opsFolder, opsPathFor, parseOpsFileName, readOps, type Segment, withEnds } from "./segment.ts";
@@ -42,6 +43,7 @@ export class RemoteSync {
   readonly #ending = new AbortController();
   #hasEntered = false;
   #hasReadSnapshots = false;
+  #hasMerged = false;
 
   constructor(storage: RemoteStorage, store: DeviceStore, storeName: string) {
     this.storage = storage;
@@ -58,10 +60,7 @@ export class RemoteSync {
   merge(): Promise<boolean> {
     return this.#alone(async () => {
       await this.#enterFolder();
-      const hasAdopted = !this.#hasReadSnapshots && (await this.#readSnapshots());
-      this.#hasReadSnapshots = true;
-      await this.#readLogs();
-      return hasAdopted;
+      return this.#merge();
     });
   }
 
@@ -69,8 +68,12 @@ export class RemoteSync {
   upload(): Promise<number> {
     return this.#alone(async () => {
       await this.#enterFolder();
+      // Not before it is sure that nobody else writes these logs.
+      if (!this.#hasMerged) await this.#merge();
       let sent = 0;
       for (const { writer, path } of this.#store.unsentLogs()) sent += await this.#send(writer, path);
+      // So that a change by anybody else is noticed.
+      await this.#noteStamps((await this.#listLogs()).filter((log) => this.#store.isOwn(log.writer)));
       return sent;
     });
   }
@@ -78,6 +81,8 @@ export class RemoteSync {
   /** Publishes all records as one file, from which a new device starts, and removes those in it. */
   publish(): Promise<RemoteSnapshotInfo> {
     return this.#alone(async () => {
+      await this.#enterFolder();
+      if (!this.#hasMerged) await this.#merge();
       await this.#readSnapshots();
       const included = this.#store.marks.snapshots;
       const info = await this.#writeSnapshot();
@@ -117,6 +122,7 @@ export class RemoteSync {
     if (isNew && this.#hasEntered) throw new RemoteMovedError();
     this.#hasEntered = true;
     if (!isNew) return;
+    await this.#checkName(await this.#listLogs());
     if (replica.traces.size > 0) await this.#writeSnapshot();
     const uploaded = this.#store.idsBeforeLogs();
     await this.#note(({ snapshots }) => ({ ...noMarks, folderId, snapshots, uploaded }));
@@ -169,16 +175,49 @@ export class RemoteSync {
     }
   }
 
-  async #readLogs(): Promise<void> {
+  async #merge(): Promise<boolean> {
+    const hasAdopted = !this.#hasReadSnapshots && (await this.#readSnapshots());
+    this.#hasReadSnapshots = true;
     const listed = await this.#listLogs();
+    await this.#checkName(listed);
+    await this.#readLogs(listed);
+    this.#hasMerged = true;
+    return hasAdopted;
+  }
+
+  /** Ends here when somebody else writes under this device's name; see `takeNewName`. */
+  async #checkName(listed: readonly RemoteLog[]): Promise<void> {
+    const { replica, marks } = this.#store;
+    const changed = listed.filter((log) => this.#store.isOwn(log.writer) && !this.#hasRead(log));
+    const ours: RemoteLog[] = [];
+    const found = await inParallel(changed, downloads, async (log): Promise<ForeignLog[]> => {
+      const here = await this.#store.textOf(log.path);
+      if (here === undefined && replica.covers(log.writer, log.end)) return [];
+      const text = (await this.storage.readFile(log.path)) ?? "";
+      if (here?.startsWith(text))
+        ours.push(log); // an upload whose answer was lost
+      else if (here !== undefined || idsIn(text, log).some((id) => id > (marks.uploaded[log.writer] ?? 0))) {
+        return [{ ...log, text }];
+      }
+      return [];
+    });
+    const foreign = found.flat();
+    if (foreign.length > 0) await this.#store.takeNewName(foreign);
+    if (ours.length > 0) await this.#noteStamps(ours);
+  }
+
+  async #readLogs(listed: readonly RemoteLog[]): Promise<void> {
     const wanted = listed.filter((log) => this.#isNews(log));
     const found = (await inParallel(wanted, downloads, (log) => this.#download(log))).flat();
-    const isRead = (log: RemoteLog) => found.some(({ name }) => name === log.name) || this.#hasRead(log);
-    const read = listed.filter((log) => log.stamp !== undefined && isRead(log));
-    const logs = Object.fromEntries(read.map((log) => [log.name, log.stamp!]));
-    if (found.length > 0) await this.#store.receive(found, (marks) => ({ ...marks, logs }));
+    const names = new Set(found.map((log) => log.name));
+    const read = listed.filter((log) => names.has(log.name) || this.#hasRead(log));
+    if (found.length > 0) await this.#store.receive(found, (marks) => ({ ...marks, logs: stampsOf(read) }));
     // Its last lines may have been damaged; what follows a segment is known all the same.
     for (const log of read) if (log.end !== undefined) this.#store.replica.completeSegment(log, log.end);
+  }
+
+  #noteStamps(logs: readonly RemoteLog[]): Promise<void> {
+    return this.#note((marks) => ({ ...marks, logs: { ...marks.logs, ...stampsOf(logs) } }));
   }
 
   async #listLogs(): Promise<RemoteLog[]> {
@@ -225,6 +264,11 @@ export class RemoteSync {
     return this.#store.receive([], change);
   }
 }
+
+const idsIn = (text: string, { path }: RemoteLog) => readOps(text, path).map((op) => op.id);
+
+const stampsOf = (logs: readonly RemoteLog[]) =>
+  Object.fromEntries(logs.flatMap(({ name, stamp }) => (stamp === undefined ? [] : [[name, stamp]])));
 
 const withSnapshot = (marks: RemoteMarks, { fileName }: RemoteSnapshotInfo): RemoteMarks => {
   return { ...marks, snapshots: [...marks.snapshots, fileName] };

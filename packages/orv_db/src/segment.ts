@@ -24,6 +24,11 @@ export function parseOpsFileName(name: string): Segment | undefined {
   return match ? { writer: match[1]!, segStart: Number(match[2]) } : undefined;
 }
 
+/** What a file of a store is; undefined when it is no log. */
+export function parseOpsPath(path: string): Segment | undefined {
+  return path.startsWith(`${opsFolder}/`) ? parseOpsFileName(path.slice(opsFolder.length + 1)) : undefined;
+}
+
 /** Gives each segment the start of its writer's next one; the newest has none. In ascending order. */
 export function withEnds<T extends Segment>(segments: readonly T[]): (T & { readonly end?: number })[] {
   const next = new Map<string, number>();

@@ -3,6 +3,9 @@ import type { JsonObject } from "./model/record.ts";
 import { typeKey } from "./model/record.ts";
 import { type Change, recordOf, type Trace } from "./trace.ts";
 
+/** All records of a device, so that a start need not read every log. */
+export const snapshotFile = "snapshot.json";
+
 /** How far each writer's log has been taken in: everything up to this id. */
 export type Frontier = ReadonlyMap<string, number>;
 

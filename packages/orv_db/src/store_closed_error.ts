@@ -1,6 +1,6 @@
 const messages = {
   disposed: "This store has been closed.",
-  emptied: "The app's data on this device was removed in another tab. Reload the page.",
+  replaced: "The app's data on this device was removed or replaced. Reload the page.",
 } as const;
 
 /** Why a store takes no more changes: it was disposed of, or another tab has removed its files. */

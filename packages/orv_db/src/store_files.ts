@@ -41,7 +41,7 @@ export class StoreFiles {
     const view = await this.#storage.view([deviceFile, ...paths], (files) => {
       const device = files.find((file) => file.path === deviceFile)?.revision;
       if (this.#device === null) this.#device = device;
-      if (this.#device !== device) this.close("emptied");
+      if (this.#device !== device) this.close("replaced");
       if (this.#end) return [];
       const others = files.filter((file) => file.path !== deviceFile);
       for (const path of paths) if (!others.some((file) => file.path === path)) this.#known.delete(path);
@@ -65,7 +65,7 @@ export class StoreFiles {
     const device = this.#device ?? undefined;
     const revision = await this.#storage.change(changes, { ...given, [deviceFile]: device });
     if (revision === undefined) {
-      if (shared.length === 0) this.close("emptied");
+      if (shared.length === 0) this.close("replaced");
       this.#check();
       return false;
     }

@@ -54,8 +54,9 @@ export class MemoryStorage implements SharedStorage, RemoteStorage {
     return new Map(chosen.map(({ path }) => [path, this.#files.all.get(path)!]));
   }
 
-  async change(changes: readonly FileChange[], given: Revisions = {}): Promise<string | undefined> {
+  async change(asked: readonly FileChange[], given: Revisions = {}): Promise<string | undefined> {
     const { all } = this.#files;
+    const changes = asked.filter((change) => !("append" in change) || change.append.length > 0);
     if (Object.entries(given).some(([path, revision]) => all.get(path)?.revision !== revision))
       return undefined;
     const revision = crypto.randomUUID();

@@ -1,0 +1,121 @@
+import fc from "fast-check";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import type { DbEngine } from "./db_engine.ts";
+import { DeviceIdentity } from "./lease/device_identity.ts";
+import { compareStamps, type Op, readOp } from "./model/op.ts";
+import { MemoryFiles, MemoryStorage } from "./storage/memory_storage.ts";
+import { FlakyStorage } from "./testing/flaky_storage.ts";
+import { deleteNote, notesOf, openEngine, saveNote } from "./testing/notes.ts";
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  vi.spyOn(console, "debug").mockImplementation(() => {});
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+/** A computer whose disk can be copied and replaced. */
+class Computer {
+  disk = new MemoryFiles();
+  engine: DbEngine | undefined;
+  readonly #folder: MemoryFiles;
+  readonly #onAppend: (lines: readonly string[]) => void;
+
+  constructor(folder: MemoryFiles, onAppend: (lines: readonly string[]) => void = () => {}) {
+    this.#folder = folder;
+    this.#onAppend = onAppend;
+  }
+
+  /** The app as the user finds it: loaded anew when the store was replaced. */
+  async open(): Promise<DbEngine> {
+    if (this.engine && !this.engine.end) return this.engine;
+    const storage = new FlakyStorage(new MemoryStorage(this.disk), undefined, this.#onAppend);
+    const { id } = await DeviceIdentity.resolve(storage, "test", async () => "held");
+    this.engine = await openEngine({ device: id, storage, segmentLength: 5 });
+    return this.engine;
+  }
+
+  async sync(): Promise<DbEngine> {
+    await (await this.open()).attachRemote(new MemoryStorage(this.#folder));
+    if (this.engine?.end) await this.sync();
+    return this.engine!;
+  }
+
+  copyOfDisk(): MemoryFiles {
+    const copy = new MemoryFiles();
+    for (const [path, file] of this.disk.all) copy.all.set(path, file);
+    return copy;
+  }
+
+  async replaceDisk(disk: MemoryFiles): Promise<void> {
+    await this.engine?.dispose();
+    this.disk = disk;
+  }
+}
+
+test("a device that goes on from a backup gets back what it had sent since, and keeps what is new", async () => {
+  const folder = new MemoryFiles();
+  const laptop = new Computer(folder);
+  await saveNote(await laptop.sync(), "old", 1);
+  await laptop.sync();
+  const backup = laptop.copyOfDisk();
+  await saveNote(await laptop.open(), "since", 2);
+  await laptop.sync();
+  await laptop.replaceDisk(backup);
+  await saveNote(await laptop.open(), "new", 3);
+  const all = { old: 1, since: 2, new: 3 };
+  expect(notesOf(await laptop.sync())).toEqual(all);
+  expect(notesOf(await new Computer(folder).sync())).toEqual(all);
+});
+
+const step = fc.record({
+  computer: fc.nat(2),
+  other: fc.nat(2),
+  what: fc.constantFrom("edit", "edit", "edit", "delete", "sync", "sync", "copy", "backup", "restore"),
+  route: fc.nat(3),
+});
+
+test("whatever is copied and restored, all computers end with the same records, and none is missing", async () => {
+  const property = fc.asyncProperty(
+    fc.array(step, { minLength: 5, maxLength: 60, size: "max" }),
+    async (steps) => {
+      const stored = new Map<string, Op>();
+      // An edit that was copied before it was sent is logged anew by each copy; the latest of them counts.
+      const keep = (lines: readonly string[]) => {
+        for (const op of lines.map(readOp)) {
+          const name = `${op.session} ${op.route} ${JSON.stringify(op.payload)}`;
+          const before = stored.get(name);
+          if (!before || compareStamps(before, op) < 0) stored.set(name, op);
+        }
+      };
+      const folder = new MemoryFiles();
+      const computers = [1, 2, 3].map(() => new Computer(folder, keep));
+      const backups = new Map<Computer, MemoryFiles>();
+      let value = 0;
+      for (const { computer: index, other, what, route } of steps) {
+        const computer = computers[index]!;
+        const engine = await computer.open();
+        if (what === "edit") await saveNote(engine, `${route}`, value++);
+        if (what === "delete") await deleteNote(engine, `${route}`);
+        if (what === "sync") await computer.sync();
+        if (what === "backup") backups.set(computer, computer.copyOfDisk());
+        if (what === "copy" || what === "restore") {
+          const disk = what === "copy" ? computers[other]!.copyOfDisk() : backups.get(computer);
+          await computer.sync(); // what it has not sent is lost with its disk
+          if (disk && computers[other] !== computer) await computer.replaceDisk(disk);
+        }
+      }
+      for (let round = 0; round < 3; round++) for (const computer of computers) await computer.sync();
+      const expected = new Map<string, Op>();
+      for (const op of [...stored.values()].sort(compareStamps)) expected.set(op.route.slice(5), op);
+      const notes = [...expected]
+        .filter(([, op]) => op.type !== "delete")
+        .map(([id, op]) => [id, op.payload.value]);
+      for (const computer of computers) expect(notesOf(computer.engine!)).toEqual(Object.fromEntries(notes));
+      for (const computer of computers) await computer.engine!.dispose();
+    },
+  );
+  await fc.assert(property, { numRuns: 200 });
+}, 60_000);
