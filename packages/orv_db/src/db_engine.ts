@@ -227,11 +227,11 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
 
   /** How many edits of this device, whatever tab made them, are not in the remote folder yet. */
   get pendingCount(): number {
-    return this.#store.unsentCount;
+    return this.#store.unsent.count;
   }
 
   isPending(op: Op): boolean {
-    return this.#store.isUnsent(op);
+    return this.#store.unsent.has(op);
   }
 
   /** What would be lost with this device's copy: edits and receipts that are nowhere else. */
@@ -264,7 +264,7 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     this.#history.add(ops);
     const others = ops.filter((op) => op.device !== this.device);
     if (others.length > 0) this.#edits.forgetUndo(new Set(others.map((op) => op.route)));
-    if (ops.some((op) => this.#store.isUnsent(op))) this.#replication.flushSoon();
+    if (ops.some((op) => this.#store.unsent.has(op))) this.#replication.flushSoon();
     this.notify();
   }
 

@@ -1,15 +1,17 @@
-import type { FileChange, FileEntry } from "platform";
+import type { FileChange } from "platform";
 import { InTurn } from "./in_turn.ts";
 import { deviceFile, deviceOf } from "./lease/device_file.ts";
+import { folded, type LocalLog, logsIn } from "./local_log.ts";
 import type { Op } from "./model/op.ts";
 import { type ForeignLog, takeNewName } from "./new_name.ts";
 import { noMarks, type RemoteMarks, readMarks, remoteFile } from "./remote_marks.ts";
 import type { ReadSegment, Replica } from "./replica.ts";
-import { opsFolder, opsPathFor, parseOpsPath, readOps, type Segment, withEnds } from "./segment.ts";
+import { opsFolder, opsPathFor, readOps, type Segment } from "./segment.ts";
 import { readSnapshot, type Snapshot, snapshotFile, writeSnapshot } from "./snapshot.ts";
 import type { SharedStorage } from "./storage/storage.ts";
 import type { StoreEnd } from "./store_closed_error.ts";
 import { StoreFiles } from "./store_files.ts";
+import { Unsent } from "./unsent.ts";
 
 /** Where a snapshot is put aside that could not be read, before another one takes its place. */
 const damagedFile = "snapshot.damaged.json";
@@ -17,15 +19,6 @@ const damagedFile = "snapshot.damaged.json";
 /** Whether a file of the store has to do with records. */
 export function isOfRecords(path: string): boolean {
   return path.startsWith(`${opsFolder}/`) || [deviceFile, snapshotFile, remoteFile].includes(path);
-}
-
-/** A log on this device. */
-export interface LocalSegment extends Segment {
-  readonly path: string;
-  /** Where its writer's next segment starts; the newest one has no end. */
-  readonly end?: number;
-  /** Whether it still lies there in the pieces in which it grew. */
-  readonly isInPieces: boolean;
 }
 
 /** What the notes on the remote folder become by a change. */
@@ -43,11 +36,12 @@ export class DeviceStore {
   readonly inTurn = new InTurn().run;
   readonly #storage: SharedStorage;
   readonly files: StoreFiles;
+  readonly unsent = new Unsent(this);
   /** How many operations a segment holds before its writer begins the next one. */
   readonly segmentLength: number;
   readonly #onNews: (ops: readonly Op[]) => void;
   #marks = noMarks;
-  #segments: readonly LocalSegment[] = [];
+  #logs: readonly LocalLog[] = [];
   #loose = 0;
   #snapshotSeq = 0;
   #damaged: string | undefined;
@@ -83,44 +77,14 @@ export class DeviceStore {
     return this.#marks;
   }
 
-  /** The logs that are here, each writer's in their order. */
-  get segments(): readonly LocalSegment[] {
-    return this.#segments;
+  /** All logs on this device, each writer's in their order. */
+  get logs(): readonly LocalLog[] {
+    return this.#logs;
   }
 
   /** Whether the writer is a tab of this device, be it one of long ago. */
   isOwn(writer: string): boolean {
     return deviceOf(writer) === deviceOf(this.writer);
-  }
-
-  /** This device's logs that hold something unsent, each writer's in their order. */
-  unsentLogs(): LocalSegment[] {
-    return this.#segments.filter(({ writer, end }) => {
-      return this.isOwn(writer) && (end ?? this.replica.lastId(writer)) > this.#sent(writer);
-    });
-  }
-
-  /** How many operations of this device, whatever tab has made them, are in no remote folder. */
-  get unsentCount(): number {
-    const own = [...this.replica.frontier.keys()].filter((writer) => this.isOwn(writer));
-    return own.reduce(
-      (sum, writer) => sum + Math.max(0, this.replica.lastId(writer) - this.#sent(writer)),
-      0,
-    );
-  }
-
-  isUnsent({ device, id }: Op): boolean {
-    return this.isOwn(device) && id > this.#sent(device);
-  }
-
-  /** By writer of this device: the last operation that is in no log any more, only in the snapshot. */
-  idsBeforeLogs(): { readonly [writer: string]: number } {
-    const own = [...this.replica.frontier].filter(([writer]) => this.isOwn(writer));
-    return Object.fromEntries(
-      own.map(([writer, last]) => {
-        return [writer, this.#segments.find((segment) => segment.writer === writer)?.segStart ?? last];
-      }),
-    );
   }
 
   /** This tab's last operation in the snapshot. */
@@ -140,9 +104,9 @@ export class DeviceStore {
   /** Only in turn: takes in what other tabs have written. */
   async readNews(): Promise<void> {
     const texts = await this.files.news([remoteFile, snapshotFile, `${opsFolder}/`], (news, all) => {
-      this.#segments = this.#listed(all);
-      const covered = this.#segments.filter(({ writer, end }) => this.replica.covers(writer, end));
-      const paths = new Set(covered.map((segment) => segment.path));
+      this.#logs = logsIn(all, this.open);
+      const covered = this.#logs.filter(({ writer, end }) => this.replica.covers(writer, end));
+      const paths = new Set(covered.map((log) => log.path));
       return news.filter((file) => !paths.has(file.path));
     });
     this.#take(texts);
@@ -168,7 +132,12 @@ export class DeviceStore {
     this.#add([segment]);
   }
 
-  /** Notes something about the remote folder, together with logs that came from there. */
+  /** Notes something about the remote folder. */
+  note(change: Note): Promise<void> {
+    return this.receive([], change);
+  }
+
+  /** Takes in logs from the remote folder, and notes it. */
   receive(logs: readonly (Segment & { readonly text: string })[], note: Note): Promise<void> {
     return this.inTurn(async () => {
       const files = logs.map((log) => ({ ...log, path: opsPathFor(log.writer, log.segStart) }));
@@ -187,10 +156,11 @@ export class DeviceStore {
       if (published) this.#addSnapshot(published);
       await this.readNews();
       const damaged = this.#damaged === undefined ? [] : [{ path: damagedFile, write: this.#damaged }];
+      const own = () => this.#logs.filter((log) => this.isOwn(log.writer));
       // What the damaged one had taken in from published ones is to be read again.
       const forget: Note = (marks) => (damaged.length > 0 ? { ...marks, snapshots: [] } : marks);
       await this.#changeAndNote(
-        () => [this.#snapshot(), ...this.#folded(), ...damaged],
+        () => [this.#snapshot(), ...folded(own(), (log) => this.#isSafe(log)), ...damaged],
         (marks) => note(forget(marks)),
       );
       this.#damaged = undefined;
@@ -227,29 +197,11 @@ export class DeviceStore {
     }
   }
 
-  #sent(writer: string): number {
-    return this.#marks.uploaded[writer] ?? 0;
-  }
-
-  #listed(files: readonly FileEntry[]): LocalSegment[] {
-    const segments = files.flatMap(({ path, pieces }) => {
-      const segment = parseOpsPath(path);
-      return segment ? [{ ...segment, path, isInPieces: pieces > 0 }] : [];
-    });
-    const { open } = this;
-    if (open) {
-      const path = opsPathFor(open.writer, open.segStart);
-      if (!segments.some((segment) => segment.path === path))
-        segments.push({ ...open, path, isInPieces: false });
-    }
-    return withEnds(segments);
-  }
-
   #take(texts: ReadonlyMap<string, string>): void {
     if (texts.has(remoteFile)) this.#marks = readMarks(texts.get(remoteFile));
     this.#takeSnapshot(texts.get(snapshotFile));
-    const read = this.#segments.filter((segment) => texts.has(segment.path));
-    this.#add(read.map((segment) => ({ ...segment, ops: readOps(texts.get(segment.path)!, segment.path) })));
+    const read = this.#logs.filter((log) => texts.has(log.path));
+    this.#add(read.map((log) => ({ ...log, ops: readOps(texts.get(log.path)!, log.path) })));
   }
 
   #takeSnapshot(text: string | undefined): void {
@@ -282,21 +234,14 @@ export class DeviceStore {
   }
 
   #snapshot(): FileChange {
-    const own = this.#segments.filter((segment) => segment.writer === this.writer);
-    const segments = [...new Set([0, ...own.map((segment) => segment.segStart)])];
-    return {
-      path: snapshotFile,
-      write: writeSnapshot(this.replica, this.replica.seen(this.writer), { segments }),
-    };
+    const { replica, writer } = this;
+    const starts = this.#logs.filter((log) => log.writer === writer).map((log) => log.segStart);
+    const segments = [...new Set([0, ...starts])];
+    return { path: snapshotFile, write: writeSnapshot(replica, replica.seen(writer), { segments }) };
   }
 
-  /** This device's closed logs: those that are safe elsewhere go, the others become one text each. */
-  #folded(): FileChange[] {
-    return this.#segments.flatMap<FileChange>(({ writer, end, path, isInPieces }) => {
-      if (end === undefined || !this.isOwn(writer)) return [];
-      const isSent = this.#sent(writer) >= end;
-      if (isSent && this.replica.covers(writer, end)) return [{ path, remove: true }];
-      return isInPieces ? [{ path, join: true }] : [];
-    });
+  /** Whether a closed log is in the snapshot and in the remote folder. */
+  #isSafe({ writer, end }: LocalLog): boolean {
+    return this.replica.covers(writer, end) && (this.#marks.uploaded[writer] ?? 0) >= end!;
   }
 }

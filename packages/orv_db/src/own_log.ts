@@ -17,8 +17,8 @@ export class OwnLog {
 
   /** Goes on where this writer stopped. Only in turn, after all files have been read. */
   begin(): void {
-    const { writer, segments, marks, replica } = this.#store;
-    const newest = segments.findLast((segment) => segment.writer === writer);
+    const { writer, logs, marks, replica } = this.#store;
+    const newest = logs.findLast((log) => log.writer === writer);
     this.#lastId = Math.max(replica.lastId(writer), newest?.segStart ?? 0, marks.uploaded[writer] ?? 0);
     const goesOn = newest && this.#lastId - newest.segStart < this.#store.segmentLength;
     this.#openSegment(goesOn ? newest.segStart : this.#lastId);

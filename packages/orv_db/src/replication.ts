@@ -95,7 +95,7 @@ export class Replication implements ReplicationState {
   async flush(): Promise<void> {
     clearTimeout(this.#flushTimer);
     this.#flushTimer = undefined;
-    if (this.#store.unsentCount > 0) await this.#upload();
+    if (this.#store.unsent.count > 0) await this.#upload();
     await this.#blobs.pushPending().catch((error) => console.debug("Sending receipts failed: ", error));
   }
 
@@ -131,13 +131,13 @@ export class Replication implements ReplicationState {
       this.uploadedOps += await sync.upload();
     });
     this.#delay = isDone ? flushDelay : Math.min(2 * this.#delay, longestDelay);
-    if (this.#store.unsentCount > 0) this.flushSoon();
+    if (this.#store.unsent.count > 0) this.flushSoon();
   }
 
   async #publish(sync: RemoteSync): Promise<RemoteSnapshotOutcome> {
     await this.pollNow();
     await this.flush();
-    if (this.#store.unsentCount > 0) {
+    if (this.#store.unsent.count > 0) {
       const message =
         "Couldn't upload every pending edit — snapshot skipped so it can't claim to cover them.";
       return { ok: false, message };

@@ -1,0 +1,71 @@
+import type { DeviceStore, Note } from "./device_store.ts";
+import type { RemoteFolder } from "./remote_folder.ts";
+import { RemoteSnapshotInfo } from "./remote_snapshot_info.ts";
+import { readSnapshot, writeSnapshot } from "./snapshot.ts";
+
+/**
+ * The snapshots in the remote folder. A device reads each of them once, and removes only those that it has
+ * read: they may hold records that are in no log any more.
+ */
+export class PublishedSnapshots {
+  readonly #store: DeviceStore;
+  readonly #folder: RemoteFolder;
+
+  constructor(store: DeviceStore, folder: RemoteFolder) {
+    this.#store = store;
+    this.#folder = folder;
+  }
+
+  /** Answers whether there was one that this device didn't know. */
+  async readNew(): Promise<boolean> {
+    const listed = await this.#folder.listSnapshots();
+    const unread = listed.filter((info) => !this.#store.marks.snapshots.includes(info.fileName));
+    let hasRead = false;
+    for (const info of unread) {
+      const text = await this.#folder.storage.readFile(info.path);
+      if (text === undefined) continue;
+      try {
+        await this.#store.compact(readSnapshot(text), isRead(info));
+        hasRead = true;
+      } catch (error) {
+        console.debug("Skipping the published snapshot — replaying the logs: ", error);
+      }
+    }
+    return hasRead;
+  }
+
+  /** Publishes all records of this device. */
+  async write(): Promise<RemoteSnapshotInfo> {
+    const { replica, writer, marks } = this.#store;
+    // A new number each time, for whoever has read a name never reads it again.
+    const published = marks.snapshots.map((name) => RemoteSnapshotInfo.parse(name)?.lamport ?? 0);
+    replica.lamport = Math.max(replica.lamport, ...published) + 1;
+    const info = new RemoteSnapshotInfo(replica.lamport, writer);
+    await this.#folder.write(info.path, writeSnapshot(replica, replica.seen(writer), { device: writer }));
+    await this.#store.note(isRead(info));
+    return info;
+  }
+
+  /** Publishes all records in place of every snapshot that this device knows. */
+  async replace(): Promise<RemoteSnapshotInfo> {
+    await this.readNew();
+    const included = this.#store.marks.snapshots;
+    const info = await this.write();
+    const listed = await this.#folder.listSnapshots();
+    const kept = [info.fileName];
+    for (const old of listed.filter((other) => included.includes(other.fileName))) {
+      try {
+        await this.#folder.delete(old.path);
+      } catch (error) {
+        console.debug(`Could not remove superseded snapshot ${old.fileName}: `, error);
+        kept.push(old.fileName);
+      }
+    }
+    await this.#store.note((marks) => ({ ...marks, snapshots: kept }));
+    return info;
+  }
+}
+
+const isRead = ({ fileName }: RemoteSnapshotInfo): Note => {
+  return (marks) => ({ ...marks, snapshots: [...marks.snapshots, fileName] });
+};

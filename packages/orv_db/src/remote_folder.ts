@@ -1,0 +1,82 @@
+import { HttpError } from "platform";
+import { inParallel } from "./in_parallel.ts";
+import { RemoteSnapshotInfo, snapshotsFolder } from "./remote_snapshot_info.ts";
+import { opsFolder, opsPathFor, parseOpsFileName, type Segment, withEnds } from "./segment.ts";
+import type { RemoteStorage, StoredFile } from "./storage/storage.ts";
+import { StoreClosedError } from "./store_closed_error.ts";
+
+/** A log in the remote folder. */
+export interface RemoteLog extends Segment {
+  readonly name: string;
+  readonly path: string;
+  /** Where its writer's next log starts; the newest one has no end. */
+  readonly end?: number;
+  /** Another one after every change; undefined when the listing tells nothing. */
+  readonly stamp: string | undefined;
+}
+
+export interface ReadLog extends RemoteLog {
+  readonly text: string;
+}
+
+/** How many files are downloaded at a time. */
+const downloads = 6;
+
+/** What the store finds and puts in its folder far away. After its end it sends nothing any more. */
+export class RemoteFolder {
+  readonly storage: RemoteStorage;
+  readonly #ending = new AbortController();
+
+  constructor(storage: RemoteStorage) {
+    this.storage = storage;
+  }
+
+  get ending(): AbortSignal {
+    return this.#ending.signal;
+  }
+
+  end(): void {
+    this.#ending.abort(new StoreClosedError("disposed"));
+  }
+
+  async listLogs(): Promise<RemoteLog[]> {
+    return withEnds((await this.storage.listFiles(opsFolder)).flatMap(remoteLog));
+  }
+
+  /** A log that has gone since, or that can't be opened, is left out. */
+  async readLogs(logs: readonly RemoteLog[]): Promise<ReadLog[]> {
+    const read = async (log: RemoteLog): Promise<ReadLog[]> => {
+      try {
+        const text = await this.storage.readFile(log.path);
+        return text === undefined ? [] : [{ ...log, text }];
+      } catch (error) {
+        if (error instanceof HttpError) throw error;
+        console.debug(`Skipping unreadable log ${log.name}: `, error);
+        return [];
+      }
+    };
+    return (await inParallel(logs, downloads, read)).flat();
+  }
+
+  async listSnapshots(): Promise<RemoteSnapshotInfo[]> {
+    const files = await this.storage.listFiles(snapshotsFolder);
+    return files.flatMap((file) => RemoteSnapshotInfo.parse(file.name) ?? []);
+  }
+
+  async write(path: string, text: string): Promise<void> {
+    this.ending.throwIfAborted();
+    await this.storage.writeFile(path, text);
+  }
+
+  async delete(path: string): Promise<void> {
+    this.ending.throwIfAborted();
+    await this.storage.deleteFile(path);
+  }
+}
+
+function remoteLog({ name, size, modified }: StoredFile): RemoteLog[] {
+  const segment = parseOpsFileName(name);
+  if (!segment) return [];
+  const stamp = size === undefined && modified === undefined ? undefined : `${size}:${modified}`;
+  return [{ ...segment, name, path: opsPathFor(segment.writer, segment.segStart), stamp }];
+}

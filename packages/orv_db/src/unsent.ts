@@ -1,0 +1,48 @@
+import type { DeviceStore } from "./device_store.ts";
+import type { LocalLog } from "./local_log.ts";
+import type { Op } from "./model/op.ts";
+
+/** What this device has written, in whatever tab and however long ago, and not sent to the remote folder. */
+export class Unsent {
+  readonly #store: DeviceStore;
+
+  constructor(store: DeviceStore) {
+    this.#store = store;
+  }
+
+  has({ device, id }: Op): boolean {
+    return this.#store.isOwn(device) && id > this.#sent(device);
+  }
+
+  /** How many operations. */
+  get count(): number {
+    const { replica } = this.#store;
+    const missing = this.#writers.map((writer) => replica.lastId(writer) - this.#sent(writer));
+    return missing.reduce((sum, count) => sum + Math.max(0, count), 0);
+  }
+
+  /** The logs that hold something, each writer's in their order. */
+  get logs(): LocalLog[] {
+    const { logs, replica } = this.#store;
+    return logs.filter(({ writer, end }) => {
+      return this.#store.isOwn(writer) && (end ?? replica.lastId(writer)) > this.#sent(writer);
+    });
+  }
+
+  /** By writer: the last operation that is in no log any more, but in the snapshot. */
+  get idsBeforeLogs(): { readonly [writer: string]: number } {
+    const { logs, replica } = this.#store;
+    const startOf = (writer: string) => logs.find((log) => log.writer === writer)?.segStart;
+    return Object.fromEntries(
+      this.#writers.map((writer) => [writer, startOf(writer) ?? replica.seen(writer)]),
+    );
+  }
+
+  get #writers(): string[] {
+    return [...this.#store.replica.frontier.keys()].filter((writer) => this.#store.isOwn(writer));
+  }
+
+  #sent(writer: string): number {
+    return this.#store.marks.uploaded[writer] ?? 0;
+  }
+}
