@@ -3,6 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { DbEngine } from "./db_engine.ts";
 import { DeviceIdentity } from "./lease/device_identity.ts";
 import { compareStamps, type Op, readOp } from "./model/op.ts";
+import { EncryptedLocalStorage, EncryptedRemoteStorage } from "./storage/encrypted_storage.ts";
+import { LineCipher } from "./storage/line_cipher.ts";
 import { MemoryFiles, MemoryStorage } from "./storage/memory_storage.ts";
 import { FlakyStorage } from "./testing/flaky_storage.ts";
 import { deleteNote, notesOf, openEngine, saveNote } from "./testing/notes.ts";
@@ -22,23 +24,33 @@ class Computer {
   engine: DbEngine | undefined;
   readonly #folder: MemoryFiles;
   readonly #onAppend: (lines: readonly string[]) => void;
+  readonly #cipher: LineCipher | undefined;
 
-  constructor(folder: MemoryFiles, onAppend: (lines: readonly string[]) => void = () => {}) {
+  constructor(
+    folder: MemoryFiles,
+    onAppend: (lines: readonly string[]) => void = () => {},
+    cipher?: LineCipher,
+  ) {
     this.#folder = folder;
     this.#onAppend = onAppend;
+    this.#cipher = cipher;
   }
 
   /** The app as the user finds it: loaded anew when the store was replaced. */
   async open(): Promise<DbEngine> {
     if (this.engine && !this.engine.end) return this.engine;
-    const storage = new FlakyStorage(new MemoryStorage(this.disk), undefined, this.#onAppend);
-    const { id } = await DeviceIdentity.resolve(storage, "test", async () => "held");
+    const disk = new MemoryStorage(this.disk);
+    const { id } = await DeviceIdentity.resolve(disk, "test", async () => "held");
+    const sealed = this.#cipher ? new EncryptedLocalStorage(disk, this.#cipher) : disk;
+    const storage = new FlakyStorage(sealed, undefined, this.#onAppend);
     this.engine = await openEngine({ device: id, storage, segmentLength: 5 });
     return this.engine;
   }
 
   async sync(): Promise<DbEngine> {
-    await (await this.open()).attachRemote(new MemoryStorage(this.#folder));
+    const folder = new MemoryStorage(this.#folder);
+    const engine = await this.open();
+    await engine.attachRemote(this.#cipher ? new EncryptedRemoteStorage(folder, this.#cipher) : folder);
     if (this.engine?.end) await this.sync();
     return this.engine!;
   }
@@ -55,20 +67,26 @@ class Computer {
   }
 }
 
-test("a device that goes on from a backup gets back what it had sent since, and keeps what is new", async () => {
-  const folder = new MemoryFiles();
-  const laptop = new Computer(folder);
-  await saveNote(await laptop.sync(), "old", 1);
-  await laptop.sync();
-  const backup = laptop.copyOfDisk();
-  await saveNote(await laptop.open(), "since", 2);
-  await laptop.sync();
-  await laptop.replaceDisk(backup);
-  await saveNote(await laptop.open(), "new", 3);
-  const all = { old: 1, since: 2, new: 3 };
-  expect(notesOf(await laptop.sync())).toEqual(all);
-  expect(notesOf(await new Computer(folder).sync())).toEqual(all);
-});
+const aes = { name: "AES-GCM", length: 256 } as const;
+const cipher = new LineCipher(await crypto.subtle.generateKey(aes, false, ["encrypt", "decrypt"]));
+
+test.each([undefined, cipher])(
+  "a device that goes on from a backup gets back what it had sent since, and keeps what is new",
+  async (seal) => {
+    const folder = new MemoryFiles();
+    const laptop = new Computer(folder, undefined, seal);
+    await saveNote(await laptop.sync(), "old", 1);
+    await laptop.sync();
+    const backup = laptop.copyOfDisk();
+    await saveNote(await laptop.open(), "since", 2);
+    await laptop.sync();
+    await laptop.replaceDisk(backup);
+    await saveNote(await laptop.open(), "new", 3);
+    const all = { old: 1, since: 2, new: 3 };
+    expect(notesOf(await laptop.sync())).toEqual(all);
+    expect(notesOf(await new Computer(folder, undefined, seal).sync())).toEqual(all);
+  },
+);
 
 const step = fc.record({
   computer: fc.nat(2),

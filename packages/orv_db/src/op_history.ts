@@ -34,6 +34,7 @@ export class OpHistory {
   }
 
   add(ops: readonly Op[]): void {
+    if (ops.length === 0) return;
     this.#ops = this.#ops.concat(ops);
     this.#isSorted = false;
     if (this.#hasOlder || this.#ops.length <= 2 * limit) return;

@@ -17,6 +17,8 @@ export class Records {
   readonly #proposed = new Map<string, readonly Op[]>();
   readonly #shown = new Map<string, DataModel>();
   readonly #read = new WeakMap<JsonObject, DataModel>();
+  /** Why records are not shown; each reason is told once. */
+  readonly #reasons = new Set<string>();
   readonly #versions = new Map<unknown, number>();
   #version = 0;
 
@@ -120,7 +122,9 @@ export class Records {
     try {
       return json && this.read(json);
     } catch (error) {
-      console.debug(`Kept, but not shown: ${route}: `, error);
+      const reason = String(error);
+      if (!this.#reasons.has(reason)) console.debug(`Kept, but not shown: ${route} and the like: `, error);
+      this.#reasons.add(reason);
       return undefined;
     }
   }

@@ -104,7 +104,8 @@ export class Replication implements ReplicationState {
     const isDone = await this.#try("Merge from remote failed: ", async (sync) => {
       if (await sync.merge()) this.#onChange(true);
     });
-    if (isDone && this.#wasAway) void this.flush(); // the way is free again, whatever the pause was to be
+    // The way is free again, whatever the pause was to be; and nothing else reminds of a receipt.
+    if (isDone && (this.#wasAway || this.#blobs.pendingCount > 0)) void this.flush();
     this.#wasAway = !isDone;
     clearTimeout(this.#pollTimer);
     if (this.#sync) this.#pollTimer = setTimeout(() => this.pollNow(), pollInterval);

@@ -1,5 +1,6 @@
 import type { ChooseFiles, FileChange, FilesView, Revisions } from "platform";
 import { InTurn } from "../in_turn.ts";
+import { deviceFile } from "../lease/device_file.ts";
 import type { LineCipher } from "./line_cipher.ts";
 import type { RemoteStorage, SharedStorage, Storage, StoredFile } from "./storage.ts";
 
@@ -75,6 +76,15 @@ export class EncryptedLocalStorage extends EncryptedStorage<SharedStorage> imple
 
   listen(listener: (paths: readonly string[]) => void): () => void {
     return this.inner.listen(listener);
+  }
+
+  // The device's id is no secret, and it is read before there is a key.
+  protected override async seal(text: string, path: string): Promise<string> {
+    return path === deviceFile ? text : super.seal(text, path);
+  }
+
+  protected override async open(text: string, path: string): Promise<string> {
+    return path === deviceFile ? text : super.open(text, path);
   }
 
   async #sealed(change: FileChange): Promise<FileChange> {
