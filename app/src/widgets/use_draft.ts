@@ -27,6 +27,9 @@ export interface Draft<V, R> {
   record(): R;
 }
 
+/** The draft of a record's class, for a part of an editor: `DraftOf<typeof Passenger>`. */
+export type DraftOf<T> = T extends new (values: infer V) => infer R ? Draft<V, R> : never;
+
 /** Edits a copy of a record, or the `first` values of a new one; those are asked for only once, with their new id. */
 export function useDraft<V extends object, R>(type: RecordType<V, R>, first: () => NoInfer<V>): Draft<V, R> {
   const [values, setValues] = useState<V>(first);

@@ -9,7 +9,6 @@ import {
   OrvChoiceField,
   OrvEditPage,
   OrvSection,
-  OrvSuggestField,
   OrvTextField,
   optionsOf,
   useOrvEditor,
@@ -21,8 +20,8 @@ import { CorvaneStore } from "../../services/corvane_store.ts";
 import { HistoryAction } from "../../widgets/history_action.tsx";
 import { useDraft } from "../../widgets/use_draft.ts";
 import { ShortTextsField } from "./short_texts_field.tsx";
-import { filledByBrand, travelBrands } from "./travel_brands.ts";
 import { travelKinds } from "./travel_kinds.tsx";
+import { TravelNameField } from "./travel_name_field.tsx";
 import { webAddress } from "./web_address.ts";
 
 interface Props {
@@ -39,9 +38,6 @@ export function TravelEditorScreen({ account, kind = "hotel" }: Props) {
     TravelAccount,
     () => account ?? { id: CardId.create(), kind, name: "", addedAt: now() },
   );
-  const { values } = draft;
-  const look = travelKinds[values.kind];
-  const brands = travelBrands[values.kind].map((brand) => brand.name);
   const store = CorvaneStore.instance;
 
   const save = () => {
@@ -95,31 +91,11 @@ export function TravelEditorScreen({ account, kind = "hotel" }: Props) {
       }
     >
       <OrvChoiceField label="Kind" options={optionsOf(travelKinds)} {...draft.field("kind")} />
-      {brands.length > 0 ? (
-        <OrvSuggestField
-          label="Name"
-          icon={look.icon}
-          required
-          autoFocus={!account}
-          suggestions={brands}
-          showMatches={false}
-          onSelected={(brand) => draft.set(filledByBrand(brand, values))}
-          {...draft.text("name")}
-        />
-      ) : (
-        <OrvTextField
-          label="Name"
-          icon={look.icon}
-          required
-          autoFocus={!account}
-          capitals="words"
-          {...draft.text("name")}
-        />
-      )}
+      <TravelNameField draft={draft} autoFocus={!account} />
       <OrvTextField
         label="Program name"
         icon={<ProgramIcon />}
-        hint={look.programHint}
+        hint={travelKinds[draft.values.kind].programHint}
         capitals="words"
         {...draft.text("programName")}
       />
