@@ -54,7 +54,12 @@ export function ShortTextsField({ label, hint, value = [], onChange }: Props) {
         onBlur={add}
         slotProps={{ input: { "aria-label": label, autoCapitalize: "sentences", enterKeyHint: "done" } }}
         endAdornment={
-          <IconButton edge="end" aria-label={`Add to ${label}`} onClick={add}>
+          <IconButton
+            edge="end"
+            aria-label={`Add to ${label}`}
+            onMouseDown={(event) => event.preventDefault()} // the focus stays where the next text is typed
+            onClick={add}
+          >
             <AddIcon />
           </IconButton>
         }

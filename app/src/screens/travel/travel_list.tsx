@@ -1,0 +1,39 @@
+import StarIcon from "@mui/icons-material/StarRounded";
+import { groupBy } from "platform";
+import type { ReactNode } from "react";
+import type { TravelAccount } from "../../models/index.ts";
+import { StickySectionList } from "../../widgets/sticky_sections.tsx";
+import { travelKinds } from "./travel_kinds.tsx";
+import { TravelTile } from "./travel_tile.tsx";
+
+/** Favorites have a section of their own; the other accounts stand under their kind. */
+const looks = { favorites: { title: "Favorites", icon: <StarIcon /> }, ...travelKinds };
+
+interface Props {
+  accounts: readonly TravelAccount[];
+  /** In their order. Those without an account are left out. */
+  sections: readonly (keyof typeof looks)[];
+  /** The tab's floating button lies over the end of the list. */
+  underButton?: boolean;
+  /** Shown in place of a list without any account. */
+  children: ReactNode;
+}
+
+export function TravelList({ accounts, sections, underButton = false, children }: Props) {
+  const groups = groupBy(accounts, ({ favorite, kind }) => (favorite ? "favorites" : kind));
+  const filled = sections.flatMap((key) => {
+    const group = groups.get(key);
+    if (!group) return [];
+    const { title, icon } = looks[key];
+    const rows = group.map((account) => <TravelTile key={account.id} account={account} />);
+    return [{ key, title, leading: icon, count: group.length, rows }];
+  });
+  if (filled.length === 0) return children;
+  return (
+    <StickySectionList
+      sections={filled}
+      bottomPadding={underButton ? 88 : 24}
+      trailingInset={underButton ? 56 : 0}
+    />
+  );
+}
