@@ -167,6 +167,27 @@ test("when one tab removes the store, another writes nothing into the next one, 
   expect([...disk.all.keys()]).toEqual(["device.json"]);
 });
 
+test("the store is removed only as it was agreed to, however late another tab writes", async () => {
+  const storage = new MemoryStorage(disk);
+  await storage.writeFile("device.json", `{"baseId":"a"}`);
+  const engine = await openTab("a", new FlakyStorage(storage));
+  const sibling = await openTab("a_1");
+  await saveNote(engine, "x", 1);
+  const clear = storage.clear.bind(storage);
+  const lateWrites = [
+    () => saveNote(sibling, "y", 2),
+    () => sibling.blobs.write("receipts/1", new Uint8Array(1)),
+  ];
+  storage.clear = async (mayGo) => {
+    await lateWrites.shift()?.();
+    return clear(mayGo);
+  };
+  for (const agreed of [0, 1, 2]) expect(await engine.removeFromDevice(agreed)).toBe(false);
+  expect(await engine.removeFromDevice(3)).toBe(true);
+  expect(disk.all.size).toBe(0);
+  await expect(saveNote(sibling, "z", 3)).rejects.toThrow("removed or replaced");
+});
+
 test("a damaged snapshot costs nothing as long as its logs are somewhere, and is put aside", async () => {
   const folder = new MemoryFiles();
   const engine = await openTab();

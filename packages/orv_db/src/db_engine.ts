@@ -10,7 +10,8 @@ import { OwnLog } from "./own_log.ts";
 import type { ModelType } from "./records.ts";
 import { Replica } from "./replica.ts";
 import { type RemoteSnapshotOutcome, Replication, type ReplicationState } from "./replication.ts";
-import { BlobStore } from "./storage/blob_store.ts";
+import { parseOpsPath } from "./segment.ts";
+import { BlobStore, pendingFile } from "./storage/blob_store.ts";
 import type { RemoteStorage, SharedStorage } from "./storage/storage.ts";
 import type { StoreEnd } from "./store_closed_error.ts";
 
@@ -105,7 +106,7 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     live.set(this.#storage, this);
     await before?.dispose();
     this.#stopListening = this.#storage.listen((paths) => {
-      if (paths.some(isOfRecords)) this.#catchUp();
+      if (paths.some(isOfRecords)) void this.catchUp();
     });
     this.#startSnapshotOps = await this.#store.inTurn(async () => {
       const snapshotOps = await this.#store.readAll();
@@ -131,6 +132,32 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
    */
   get end(): StoreEnd | undefined {
     return this.#store.end;
+  }
+
+  /** Takes in what other tabs have written. It comes by itself, but not to a tab that was asleep. */
+  async catchUp(): Promise<void> {
+    try {
+      await this.#store.catchUp();
+      await this.blobs.readPending();
+    } catch (error) {
+      console.debug("Absorbing a sibling tab's changes failed: ", error);
+      this.notify();
+    }
+  }
+
+  /**
+   * Removes the store from this device, for all tabs. Nothing happens, and the answer is false, when that
+   * would lose more edits and receipts than were agreed to: another tab may just have written some.
+   */
+  removeFromDevice(agreedLoss: number): Promise<boolean> {
+    return this.#store.inTurn(async () => {
+      do {
+        await this.#store.readNews();
+        await this.blobs.readPending();
+        if (this.unsyncedCount > agreedLoss) return false;
+      } while (!(await this.#store.files.clear((path) => parseOpsPath(path) || path === pendingFile)));
+      return true;
+    });
   }
 
   // Changes
@@ -266,12 +293,5 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     if (others.length > 0) this.#edits.forgetUndo(new Set(others.map((op) => op.route)));
     if (ops.some((op) => this.#store.unsent.has(op))) this.#replication.flushSoon();
     this.notify();
-  }
-
-  #catchUp(): void {
-    this.#store.catchUp().catch((error) => {
-      console.debug("Absorbing a sibling tab's changes failed: ", error);
-      this.notify();
-    });
   }
 }

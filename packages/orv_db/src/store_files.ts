@@ -12,6 +12,8 @@ import { StoreClosedError, type StoreEnd } from "./store_closed_error.ts";
 export class StoreFiles {
   readonly #storage: SharedStorage;
   readonly #known = new Map<string, string>();
+  /** The revision in which each file was last listed or written here. */
+  readonly #seen = new Map<string, string>();
   /** The revision of the file that names the device; null before the first look. */
   #device: string | undefined | null = null;
   #end: StoreEnd | undefined;
@@ -44,6 +46,7 @@ export class StoreFiles {
       if (this.#device !== device) this.close("replaced");
       if (this.#end) return [];
       const others = files.filter((file) => file.path !== deviceFile);
+      for (const { path, revision } of others) this.#seen.set(path, revision);
       for (const path of paths) if (!others.some((file) => file.path === path)) this.#known.delete(path);
       return choose(
         others.filter((file) => file.revision !== this.#known.get(file.path)),
@@ -70,10 +73,24 @@ export class StoreFiles {
       return false;
     }
     for (const change of changes) {
+      this.#seen.set(change.path, revision);
       if ("remove" in change) this.#known.delete(change.path);
       else this.#known.set(change.path, revision);
     }
     return true;
+  }
+
+  /**
+   * Removes the store from the device, and answers whether it did: not when another tab has changed a file
+   * that `counts` since it was last looked at here.
+   */
+  async clear(counts: (path: string) => unknown): Promise<boolean> {
+    this.#check();
+    const isDone = await this.#storage.clear((files) =>
+      files.every(({ path, revision }) => !counts(path) || revision === this.#seen.get(path)),
+    );
+    if (isDone) this.close("disposed");
+    return isDone;
   }
 
   #check(): void {

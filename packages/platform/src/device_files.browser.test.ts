@@ -75,7 +75,8 @@ test("another tab hears which files have changed, all at once, and also when the
   ]);
   await files.append("b", ["2"]);
   await expect.poll(() => heard).toEqual([["a", "b"]]);
-  await files.clear();
+  expect(await files.clear((all) => all.length > 2)).toBe(false);
+  expect(await files.clear((all) => all.length === 2)).toBe(true);
   await expect.poll(() => heard).toHaveLength(2);
   stop();
   await files.write("a", "2");

@@ -108,16 +108,21 @@ export class DeviceFiles {
     return done ? revision : undefined;
   }
 
-  /** Removes every file. */
-  async clear(): Promise<void> {
+  /**
+   * Removes every file, if `mayGo` agrees, and answers whether it did. `mayGo` sees all files as they are at
+   * that moment, and has to answer at once.
+   */
+  async clear(mayGo: (files: readonly FileEntry[]) => boolean = () => true): Promise<boolean> {
     const paths = await this.#database.transact("readwrite", async (transaction) => {
-      const all = await transaction.objectStore("files").getAllKeys();
+      const all = await transaction.objectStore("files").getAll();
+      if (!mayGo(all)) return undefined;
       await Promise.all(
         [...transaction.objectStoreNames].map((name) => transaction.objectStore(name).clear()),
       );
-      return all;
+      return all.map((file) => file.path);
     });
-    this.#announce(paths);
+    if (paths) this.#announce(paths);
+    return paths !== undefined;
   }
 
   /**

@@ -3,7 +3,7 @@ import type { StoreFiles } from "../store_files.ts";
 import type { SharedStorage, Storage } from "./storage.ts";
 
 /** The list of contents that the remote folder doesn't have yet. */
-const pendingFile = "blobs/pending.json";
+export const pendingFile = "blobs/pending.json";
 
 /** A content could be kept neither on the device nor in the remote folder. */
 export class BlobWriteException extends Error {

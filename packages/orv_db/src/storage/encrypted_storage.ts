@@ -1,4 +1,4 @@
-import type { ChooseFiles, FileChange, FilesView, Revisions } from "platform";
+import type { ChooseFiles, FileChange, FileEntry, FilesView, Revisions } from "platform";
 import { InTurn } from "../in_turn.ts";
 import { deviceFile } from "../lease/device_file.ts";
 import type { LineCipher } from "./line_cipher.ts";
@@ -72,6 +72,10 @@ export class EncryptedLocalStorage extends EncryptedStorage<SharedStorage> imple
     return this.inTurn(async () => {
       return this.inner.change(await Promise.all(changes.map((change) => this.#sealed(change))), given);
     });
+  }
+
+  clear(mayGo?: (files: readonly FileEntry[]) => boolean): Promise<boolean> {
+    return this.inTurn(() => this.inner.clear(mayGo));
   }
 
   listen(listener: (paths: readonly string[]) => void): () => void {

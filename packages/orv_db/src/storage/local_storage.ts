@@ -2,6 +2,7 @@ import {
   type ChooseFiles,
   DeviceFiles,
   type FileChange,
+  type FileEntry,
   type FilesView,
   keepDeviceFiles,
   type Revisions,
@@ -59,9 +60,9 @@ export class LocalStorage implements SharedStorage {
     return revision;
   }
 
-  /** Removes every file. Open stores notice it and write nothing more. */
-  clear(): Promise<void> {
-    return this.#files.clear();
+  /** Open stores notice it and write nothing more. */
+  clear(mayGo?: (files: readonly FileEntry[]) => boolean): Promise<boolean> {
+    return this.#files.clear(mayGo);
   }
 
   listen(listener: (paths: readonly string[]) => void): () => void {

@@ -79,10 +79,12 @@ export class MemoryStorage implements SharedStorage, RemoteStorage {
     return revision;
   }
 
-  async clear(): Promise<void> {
+  async clear(mayGo: (files: readonly FileEntry[]) => boolean = () => true): Promise<boolean> {
+    if (!mayGo([...this.#files.all.values()])) return false;
     const paths = [...this.#files.all.keys()];
     this.#files.all.clear();
     this.#announce(paths);
+    return true;
   }
 
   listen(listener: (paths: readonly string[]) => void): () => void {

@@ -1,4 +1,4 @@
-import type { ChooseFiles, FileChange, FilesView, Revisions } from "platform";
+import type { ChooseFiles, FileChange, FileEntry, FilesView, Revisions } from "platform";
 
 /** One entry of a folder's listing. */
 export interface StoredFile {
@@ -47,6 +47,11 @@ export interface SharedStorage extends Storage {
    * file in `given` is no longer as it was read, and nothing was changed.
    */
   change(changes: readonly FileChange[], given?: Revisions): Promise<string | undefined>;
+  /**
+   * Removes every file, if `mayGo` agrees, and answers whether it did. `mayGo` sees all files as they are at
+   * that moment, and has to answer at once.
+   */
+  clear(mayGo?: (files: readonly FileEntry[]) => boolean): Promise<boolean>;
   /** Tells the paths that another tab has changed, until the returned function is called. */
   listen(listener: (paths: readonly string[]) => void): () => void;
 }

@@ -1,4 +1,11 @@
-import { type ChooseFiles, type FileChange, type FilesView, HttpError, type Revisions } from "platform";
+import {
+  type ChooseFiles,
+  type FileChange,
+  type FileEntry,
+  type FilesView,
+  HttpError,
+  type Revisions,
+} from "platform";
 import type { RemoteStorage, SharedStorage, StoredFile } from "../storage/storage.ts";
 
 /** What goes wrong with the next write: it doesn't happen, or it does and nobody learns of it. */
@@ -79,6 +86,12 @@ export class FlakyStorage implements SharedStorage, RemoteStorage {
     if (fault === "unanswered") throw new HttpError("unanswered");
     this.#check();
     return revision;
+  }
+
+  async clear(mayGo?: (files: readonly FileEntry[]) => boolean): Promise<boolean> {
+    await this.#pause();
+    this.#check();
+    return this.#inner.clear(mayGo);
   }
 
   listen(listener: (paths: readonly string[]) => void): () => void {
