@@ -182,8 +182,10 @@ test("the store is removed only as it was agreed to, however late another tab wr
     await lateWrites.shift()?.();
     return clear(mayGo);
   };
-  for (const agreed of [0, 1, 2]) expect(await engine.removeFromDevice(agreed)).toBe(false);
-  expect(await engine.removeFromDevice(3)).toBe(true);
+  expect(await engine.removeFromDevice(new Set())).toBe(false);
+  for (const _ of [1, 2]) expect(await engine.removeFromDevice(engine.unsynced)).toBe(false);
+  expect([...engine.unsynced]).toEqual(["a 1", "a_1 1", "receipts/1"]);
+  expect(await engine.removeFromDevice(engine.unsynced)).toBe(true);
   expect(disk.all.size).toBe(0);
   await expect(saveNote(sibling, "z", 3)).rejects.toThrow("removed or replaced");
 });

@@ -147,14 +147,14 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
 
   /**
    * Removes the store from this device, for all tabs. Nothing happens, and the answer is false, when that
-   * would lose more edits and receipts than were agreed to: another tab may just have written some.
+   * would lose anything but what is `givenUp`: another tab may just have written something.
    */
-  removeFromDevice(agreedLoss: number): Promise<boolean> {
+  removeFromDevice(givenUp: ReadonlySet<string>): Promise<boolean> {
     return this.#store.inTurn(async () => {
       do {
         await this.#store.readNews();
         await this.blobs.readPending();
-        if (this.unsyncedCount > agreedLoss) return false;
+        if ([...this.unsynced].some((name) => !givenUp.has(name))) return false;
       } while (!(await this.#store.files.clear((path) => parseOpsPath(path) || path === pendingFile)));
       return true;
     });
@@ -261,7 +261,11 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     return this.#store.unsent.has(op);
   }
 
-  /** What would be lost with this device's copy: edits and receipts that are nowhere else. */
+  /** What would be lost with this device's copy: a name for each edit and receipt that is nowhere else. */
+  get unsynced(): ReadonlySet<string> {
+    return new Set([...this.#store.unsent.names, ...this.blobs.pending]);
+  }
+
   get unsyncedCount(): number {
     return this.pendingCount + this.blobs.pendingCount;
   }

@@ -21,6 +21,15 @@ export class Unsent {
     return missing.reduce((sum, count) => sum + Math.max(0, count), 0);
   }
 
+  /** A name for each of them. */
+  get names(): string[] {
+    return this.#writers.flatMap((writer) => {
+      const sent = this.#sent(writer);
+      const count = Math.max(0, this.#store.replica.lastId(writer) - sent);
+      return Array.from({ length: count }, (_, i) => `${writer} ${sent + i + 1}`);
+    });
+  }
+
   /** The logs that hold something, each writer's in their order. */
   get logs(): LocalLog[] {
     const { logs, replica } = this.#store;

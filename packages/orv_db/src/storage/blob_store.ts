@@ -32,7 +32,11 @@ export class BlobStore {
     this.#remote = remote;
   }
 
-  /** How many contents are on this device only. */
+  /** The contents that are on this device only. */
+  get pending(): readonly string[] {
+    return this.#pending;
+  }
+
   get pendingCount(): number {
     return this.#pending.length;
   }
