@@ -7,7 +7,7 @@ import { ListSheet } from "../lists/list_sheet.tsx";
 import { OrvLongList } from "../lists/orv_long_list.tsx";
 import { SearchField } from "./search_field.tsx";
 import styles from "./suggestion_sheet.module.css";
-import { containing, ownValueOf } from "./suggestions.ts";
+import { bestFor, containing, ownValueOf } from "./suggestions.ts";
 
 interface Question {
   title: string;
@@ -26,22 +26,36 @@ function SuggestionSheet({ title, suggestions, current }: Question) {
   const [search, setSearch] = useState("");
   const found = containing(suggestions, search);
   const own = ownValueOf(suggestions, search);
-  const takeFirst = () => search.trim() && close(found[0] ?? own);
+  const best = bestFor(suggestions, search);
 
   return (
     <ListSheet
       title={title}
       search={
-        <SearchField hint="Search or type your own" value={search} onChange={setSearch} onEnter={takeFirst} />
+        <SearchField
+          hint="Search or type your own"
+          value={search}
+          onChange={setSearch}
+          onEnter={() => best && close(best)}
+        />
       }
     >
-      {own && <ListRow isOffer icon={<AddIcon />} label={`Use "${own}"`} onPick={() => close(own)} />}
+      {own && (
+        <ListRow
+          isOffer
+          icon={<AddIcon />}
+          label={`Use "${own}"`}
+          isNext={own === best}
+          onPick={() => close(own)}
+        />
+      )}
       <OrvLongList items={found}>
         {(suggestion, i) => (
           <ListRow
             key={i}
             label={suggestion}
             isCurrent={suggestion === current}
+            isNext={suggestion === best}
             onPick={() => close(suggestion)}
           />
         )}

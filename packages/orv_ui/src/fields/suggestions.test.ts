@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { containing, matchesOf, ownValueOf } from "./suggestions.ts";
+import { bestFor, containing, matchesOf, ownValueOf } from "./suggestions.ts";
 
 const shops = ["Amazon", "Target", "Walmart", "Marriott", "Mazda", "Omaha Steaks"];
 
@@ -22,4 +22,14 @@ test("a typed text is offered as it is unless a suggestion says the same", () =>
   expect(ownValueOf(shops, " Corner shop ")).toBe("Corner shop");
   expect(ownValueOf(shops, "MAZDA")).toBeUndefined();
   expect(ownValueOf(shops, " ")).toBeUndefined();
+});
+
+test.each([
+  ["gap", "Gap"],
+  ["gap k", "Gap Kids"],
+  ["by", "by"],
+  [" New ", "New"],
+  [" ", undefined],
+])("the Enter key takes for %j: %s", (text, taken) => {
+  expect(bestFor(["Baby Gap", "Gap Kids", "Gap"], text)).toBe(taken);
 });

@@ -18,3 +18,11 @@ export function ownValueOf(suggestions: readonly string[], text: string): string
   const isKnown = suggestions.some((suggestion) => suggestion.toLowerCase() === plain(text));
   return plain(text) && !isKnown ? text.trim() : undefined;
 }
+
+/** What the Enter key takes: a suggestion that is typed out, else the first that begins so, else the text itself. */
+export function bestFor(suggestions: readonly string[], text: string): string | undefined {
+  const query = plain(text);
+  if (!query) return undefined;
+  const begins = suggestions.filter((suggestion) => suggestion.toLowerCase().startsWith(query));
+  return begins.find((suggestion) => suggestion.toLowerCase() === query) ?? begins[0] ?? text.trim();
+}

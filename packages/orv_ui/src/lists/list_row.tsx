@@ -8,18 +8,21 @@ interface Props {
   detail?: string | undefined;
   /** The one that holds now: it carries a check mark. */
   isCurrent?: boolean;
+  /** The one that the Enter key takes from the search above. */
+  isNext?: boolean;
   /** Stands out from the rows of the list, as an offer of another kind. */
   isOffer?: boolean;
   onPick: () => void;
 }
 
 /** One line of a list from which the user picks. */
-export function ListRow({ icon, label, detail, isCurrent = false, isOffer = false, onPick }: Props) {
+export function ListRow({ icon, label, detail, isCurrent = false, isNext, isOffer = false, onPick }: Props) {
   return (
     <button
       type="button"
       className={isOffer ? styles.offer : styles.row}
       aria-current={isCurrent || undefined}
+      data-next={isNext || undefined}
       onClick={onPick}
     >
       {icon}
