@@ -103,6 +103,16 @@ test("another tab shows an edit; what didn't change stays the same object", asyn
   expect(b.recordsVersion).toBeGreaterThan(version);
 });
 
+test("news that couldn't be read are read a little later", async () => {
+  const storage = new FlakyStorage(new MemoryStorage(disk));
+  const [a, b] = [await openTab("a"), await openTab("a_1", storage)];
+  storage.isCut = true;
+  await saveNote(a, "x", 1);
+  await b.catchUp();
+  storage.isCut = false;
+  await expect.poll(() => notesOf(b), { timeout: 3000 }).toEqual({ x: 1 });
+});
+
 test("a snapshot is never replaced by one that has not seen it", async () => {
   const slow = new FlakyStorage(new MemoryStorage(disk));
   const [a, b] = [await openTab("a", slow), await openTab("a_1")];

@@ -49,6 +49,7 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
   readonly #replication: Replication;
   readonly #history: OpHistory;
   #stopListening: (() => void) | undefined;
+  #retry: ReturnType<typeof setTimeout> | undefined;
   #startSnapshotOps = 0;
   #startTotalOps = 0;
 
@@ -121,6 +122,7 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
 
   /** Ends everything: nothing is written any more, also not by what is under way. Kept when that has stopped. */
   async dispose(): Promise<void> {
+    clearTimeout(this.#retry);
     this.#stopListening?.();
     this.#replication.end();
     await this.#store.close();
@@ -141,6 +143,8 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
       await this.blobs.readPending();
     } catch (error) {
       console.debug("Absorbing a sibling tab's changes failed: ", error);
+      clearTimeout(this.#retry);
+      if (!this.end) this.#retry = setTimeout(() => this.catchUp(), 1000);
       this.notify();
     }
   }

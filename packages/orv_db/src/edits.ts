@@ -78,6 +78,7 @@ export class Edits implements DbWriter {
     const change: RouteChange = { op, before, after };
     step?.push(change);
     records.propose(op);
+    this.#onChange(); // screens need not wait for the disk
     try {
       await this.#log.append(op);
       return op;

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { DeviceFiles } from "./device_files.ts";
 
 let files: DeviceFiles;
@@ -94,6 +94,16 @@ test.each(["", "/a", "a/", "a//b", "./a", "a/../b", ".."])("the path %j is refus
 test("two changes for one file are refused, for neither could see the other", async () => {
   const twice = [{ path: "a", append: ["1"] } as const, { path: "a", append: ["2"] } as const];
   await expect(files.change(twice)).rejects.toThrow("Two changes for one file");
+});
+
+test("a connection that the browser has closed is opened again", async () => {
+  await files.write("a", "1");
+  const closed = new DOMException("The database connection is closing.", "InvalidStateError");
+  vi.spyOn(IDBDatabase.prototype, "transaction").mockImplementationOnce(() => {
+    throw closed;
+  });
+  expect(await files.read("a")).toBe("1");
+  vi.restoreAllMocks();
 });
 
 test("a change of which one part fails changes nothing", async () => {

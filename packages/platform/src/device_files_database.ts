@@ -50,8 +50,7 @@ export class FilesDatabase {
     work: (transaction: FilesTransaction<M>) => Promise<T>,
   ): Promise<T> {
     try {
-      const database = await this.#open();
-      const transaction = database.transaction([...stores], mode, { durability: "strict" });
+      const transaction = await this.#begin(mode);
       const result = work(transaction).then(
         (value) => {
           end(() => transaction.commit());
@@ -65,6 +64,20 @@ export class FilesDatabase {
       return (await Promise.all([result, transaction.done]))[0];
     } catch (error) {
       throw DeviceFilesError.from(error);
+    }
+  }
+
+  async #begin<M extends "readonly" | "readwrite">(mode: M): Promise<FilesTransaction<M>> {
+    const begin = async () => {
+      const database = await this.#open();
+      return database.transaction([...stores], mode, { durability: "strict" });
+    };
+    try {
+      return await begin();
+    } catch (error) {
+      if ((error as Error).name !== "InvalidStateError") throw error;
+      this.#opening = undefined; // the browser has closed it, as some do with a page in the background
+      return begin();
     }
   }
 
