@@ -58,12 +58,12 @@ test("a new value never overwrites a number that is being typed", async () => {
   await expect.element(count).toHaveValue("5");
 });
 
-test("a unit that doesn't repeat, and none, have no count", async () => {
+test("a unit that doesn't repeat, and none, have no count, but keep it for the next unit", async () => {
   await pickUnit("One-time");
   expect(value).toEqual(new OrvInterval("oneTime", 3));
   await expect.element(count).not.toBeInTheDocument();
   await pickUnit("Never");
   expect(value).toBeUndefined();
-  await pickUnit("Month");
-  expect(value).toEqual(new OrvInterval("month", 1));
+  await pickUnit("Weeks");
+  expect(value).toEqual(new OrvInterval("week", 3));
 });

@@ -4,7 +4,7 @@ import IconButton from "@mui/material/IconButton";
 import MenuItem from "@mui/material/MenuItem";
 import Select from "@mui/material/Select";
 import { OrvInterval, OrvIntervalUnit } from "platform";
-import { useId, useState } from "react";
+import { useId, useRef, useState } from "react";
 import { FieldFrame } from "./field_frame.tsx";
 import type { FieldProps } from "./field_props.ts";
 import styles from "./orv_interval_field.module.css";
@@ -34,7 +34,10 @@ export function OrvIntervalField(props: Props) {
   const markChanged = useMarkChanged();
   // What the user is typing; it stands as typed until the focus leaves the box.
   const [typed, setTyped] = useState<string>();
-  const text = typed ?? String(value?.steps ?? 1);
+  // A unit that doesn't repeat has no count; the one before it comes back with the next unit that does.
+  const steps = useRef(1);
+  if (value?.repeats) steps.current = value.steps;
+  const text = typed ?? String(steps.current);
   const count = countOf(text);
 
   const emit = (interval: OrvInterval | undefined) => {
