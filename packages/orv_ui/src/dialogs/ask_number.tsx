@@ -16,6 +16,7 @@ export interface NumberQuestion {
   suffix?: string;
   note?: ReactNode;
   signed?: boolean;
+  cents?: boolean;
   /** An empty field can't be saved; what is there already is taken away with a button "Clear". */
   required?: boolean;
   /** A figure from elsewhere, offered on a button: "Use Monarch $1,200". */

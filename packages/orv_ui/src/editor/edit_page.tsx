@@ -18,6 +18,7 @@ interface Props {
   /** A plus for something new, a check mark for changes, unless given. */
   saveIcon?: ReactNode;
   isNew?: boolean;
+  /** Runs once every field can be saved. The page closes with what it gives; it stays open, and says why, when it fails. */
   onSave: () => unknown;
   /** The first group of fields, and the one beside it on a wide window, below it on a narrow one. */
   children: ReactNode;

@@ -5,20 +5,23 @@ import { show } from "../gallery/show.tsx";
 import { optionsOf } from "./option.ts";
 import { OrvChoiceButtons, OrvChoicesField } from "./orv_choice_buttons.tsx";
 import { OrvChoiceField } from "./orv_choice_field.tsx";
-import { OrvForm, useOrvForm } from "./orv_form.tsx";
+import { OrvForm, type OrvFormState, useOrvForm } from "./orv_form.tsx";
 import { OrvSheetChoiceField } from "./orv_sheet_choice_field.tsx";
+import { OrvSwitchField } from "./orv_switch_field.tsx";
 
 const Network = { visa: { label: "Visa" }, amex: { label: "Amex" }, store: { label: "Store" } } as const;
 type Network = keyof typeof Network;
 const options = optionsOf<Network>(Network);
 
 const save = vi.fn();
+let form: OrvFormState;
 
 function Editor() {
-  const form = useOrvForm();
+  form = useOrvForm();
   const [bank, setBank] = useState<Network>();
   const [network, setNetwork] = useState<Network>("diners" as Network); // stored by a later version
   const [kind, setKind] = useState<Network>();
+  const [closed, setClosed] = useState(false);
   const [shown, setShown] = useState<Network[]>(["store", "diners" as Network]);
   return (
     <OrvForm form={form}>
@@ -27,6 +30,7 @@ function Editor() {
       <OrvSheetChoiceField label="Kind" options={options} value={kind} onChange={setKind} required />
       <OrvChoicesField label="Shown" options={options} values={shown} onChange={setShown} />
       <OrvChoiceButtons label="Bank again" options={options} value={bank} onChange={setBank} />
+      <OrvSwitchField label="Closed" note="Kept out of every total" value={closed} onChange={setClosed} />
       <button type="button" onClick={() => form.check() && save({ bank, network, kind, shown })}>
         Save
       </button>
@@ -67,4 +71,21 @@ test("any number is chosen in the order of the options, and strangers stay", asy
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
   await saveNow();
   expect(save.mock.lastCall?.[0]).toMatchObject({ bank: "visa", shown: ["visa", "diners"] });
+});
+
+test.each<[string, () => Promise<void>]>([
+  ["a switch", () => page.getByRole("switch", { name: "Closed" }).click()],
+  ["the text beside a switch", () => page.getByText("Kept out of every total").click()],
+  ["a button", () => page.getByRole("radio", { name: "Visa" }).click()],
+  [
+    "a choice in a sheet",
+    async () => {
+      await page.getByRole("button", { name: "Kind None" }).click();
+      expect(form.changed).toBe(false);
+      await page.getByRole("dialog", { name: "Kind" }).getByText("Visa").click();
+    },
+  ],
+])("%s changes what is edited", async (_, choose) => {
+  await choose();
+  await expect.poll(() => form.changed).toBe(true);
 });

@@ -10,6 +10,7 @@ import { OrvChoiceButtons, OrvChoicesField } from "./orv_choice_buttons.tsx";
 import { OrvChoiceField } from "./orv_choice_field.tsx";
 import { OrvPickerField } from "./orv_picker_field.tsx";
 import { OrvSheetChoiceField } from "./orv_sheet_choice_field.tsx";
+import { OrvSwitchField } from "./orv_switch_field.tsx";
 
 const Kind = {
   hotel: { label: "Hotel", icon: <HotelIcon /> },
@@ -30,6 +31,7 @@ export default function Choices() {
   const [odd, setOdd] = useState<Kind>("submarine" as Kind);
   const [onOpenDate, setOnOpenDate] = useState(false);
   const [kinds, setKinds] = useState<Kind[]>(["hotel"]);
+  const [isPaid, setPaid] = useState(false);
   const options = optionsOf<Kind>(Kind);
   return (
     <>
@@ -53,7 +55,13 @@ export default function Choices() {
         <OrvSheetChoiceField label="Type" options={options} value={kind} onChange={setKind} />
       </Specimen>
       <Specimen name="Nothing picked">
-        <OrvPickerField label="Monarch business" text={undefined} emptyText="Not linked" onPick={() => {}} />
+        <OrvPickerField
+          label="Monarch business"
+          text={undefined}
+          emptyText="Not linked"
+          pick={async () => undefined}
+          onPicked={() => {}}
+        />
       </Specimen>
       <Specimen name="One among a few">
         <OrvChoiceButtons label="Type" options={options} value={kind} onChange={setKind} />
@@ -72,6 +80,14 @@ export default function Choices() {
       <Specimen name="Any number">
         <OrvChoicesField label="Kinds shown" options={options} values={kinds} onChange={setKinds} />
       </Specimen>
+      <Specimen name="Yes or no">
+        <OrvSwitchField
+          label="Record a payment"
+          note={isPaid ? "The ticked services are settled by this charge" : "The services stay unpaid"}
+          value={isPaid}
+          onChange={setPaid}
+        />
+      </Specimen>
       <Specimen name="Disabled">
         <OrvChoiceButtons
           label="Type"
@@ -80,6 +96,7 @@ export default function Choices() {
           value={kind}
           onChange={setKind}
         />
+        <OrvSwitchField label="Lived in it before renting" disabled value onChange={setPaid} />
       </Specimen>
     </>
   );

@@ -1,6 +1,7 @@
 import { OrvInterval } from "platform";
 import { useState } from "react";
 import { Specimen } from "../gallery/specimen.tsx";
+import { OrvFieldRow } from "./orv_field_row.tsx";
 import { OrvIntervalField } from "./orv_interval_field.tsx";
 import { OrvMoneyField } from "./orv_number_field.tsx";
 
@@ -42,10 +43,10 @@ export default function Intervals() {
         />
       </Specimen>
       <Specimen name="Beside an amount, compact">
-        <div style={{ display: "grid", gridTemplateColumns: "4fr 5fr", gap: 10 }}>
+        <OrvFieldRow columns="4fr 5fr" note="What the issuer says it is worth, and how often it renews.">
           <OrvMoneyField label="Value" value={200} onChange={() => {}} />
           <OrvIntervalField label="Period" compact units={repeating} value={period} onChange={setPeriod} />
-        </div>
+        </OrvFieldRow>
       </Specimen>
       <Specimen name="Disabled">
         <OrvIntervalField

@@ -48,8 +48,8 @@ export class OrvFormState extends ChangeNotifier {
       this.#checked = true;
       this.notify();
     }
-    wrong.sort((a, b) => (precedes(a.element!, b.element!) ? -1 : 1));
-    wrong[0]?.element?.focus();
+    const places = wrong.flatMap(({ element }) => element ?? []);
+    places.sort((a, b) => (precedes(a, b) ? -1 : 1))[0]?.focus();
     return wrong.length === 0;
   };
 

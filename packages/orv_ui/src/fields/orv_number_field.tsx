@@ -10,18 +10,11 @@ export interface NumberFieldProps extends TextInputProps {
   required?: boolean;
   signed?: boolean;
   whole?: boolean;
+  /** An amount that isn't whole shows both decimals: 1500.50. */
+  cents?: boolean;
 }
 
 export function OrvNumberField(props: NumberFieldProps) {
-  return <NumberInput {...props} />;
-}
-
-/** Dollars. With `cents`, an amount that isn't whole shows both decimals: 1500.50. */
-export function OrvMoneyField(props: Omit<NumberFieldProps, "prefix" | "whole"> & { cents?: boolean }) {
-  return <NumberInput {...props} prefix="$" />;
-}
-
-function NumberInput(props: NumberFieldProps & { cents?: boolean }) {
   const { value, onChange, required, signed = false, whole = false, cents, ...input } = props;
   const rules = { signed, whole, prefix: input.prefix, suffix: input.suffix };
   const typed = useTyped({
@@ -42,4 +35,9 @@ function NumberInput(props: NumberFieldProps & { cents?: boolean }) {
       keyboard={{ inputMode: signed ? "text" : whole ? "numeric" : "decimal", autoComplete: "off" }}
     />
   );
+}
+
+/** Dollars. */
+export function OrvMoneyField(props: Omit<NumberFieldProps, "prefix" | "whole">) {
+  return <OrvNumberField {...props} prefix="$" />;
 }

@@ -5,7 +5,7 @@ import { type FieldProps, requiredText } from "./field_props.ts";
 import styles from "./orv_picker_field.module.css";
 import { useFormField } from "./use_form_field.ts";
 
-interface Props extends FieldProps {
+interface Props<T> extends FieldProps {
   /** What was picked, in words; undefined while nothing is. */
   text: string | undefined;
   detail?: string | undefined;
@@ -13,17 +13,27 @@ interface Props extends FieldProps {
   emptyText?: string;
   icon?: ReactNode;
   required?: boolean;
-  /** Opens the sheet or dialog in which something is picked. */
-  onPick: () => void;
+  /** Opens a sheet or dialog, and gives what is picked in it; nothing when it is dismissed. */
+  pick: () => Promise<T | undefined>;
+  onPicked: (choice: T) => void;
 }
 
 /** A field whose content is picked in a sheet or dialog of its own. */
-export function OrvPickerField(props: Props) {
-  const { label, text, detail, emptyText = "None", icon, required, onPick, note, error, disabled } = props;
+export function OrvPickerField<T>(props: Props<T>) {
+  const { label, text, detail, emptyText = "None", icon, required, note, error, disabled } = props;
   const id = useId();
   const button = useRef<HTMLButtonElement>(null);
   const problem = error ?? (required && text === undefined ? requiredText : undefined);
-  const { checked } = useFormField(disabled ? undefined : problem, () => button.current);
+  const { checked, markChanged } = useFormField(disabled ? undefined : problem, () => button.current);
+  const latest = useRef(props); // the field may be drawn anew while the sheet is open
+  latest.current = props;
+
+  const pick = async () => {
+    const choice = await props.pick();
+    if (choice === undefined) return;
+    markChanged();
+    latest.current.onPicked(choice);
+  };
 
   return (
     <FieldFrame
@@ -41,7 +51,7 @@ export function OrvPickerField(props: Props) {
         aria-haspopup="dialog"
         aria-labelledby={`${id}-label ${id}-text`}
         aria-describedby={`${id}-note`}
-        onClick={onPick}
+        onClick={pick}
       >
         {icon}
         <span id={`${id}-text`} className={text === undefined ? styles.empty : styles.text}>

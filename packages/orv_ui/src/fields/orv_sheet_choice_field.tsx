@@ -1,9 +1,7 @@
-import { useRef } from "react";
 import type { FieldProps } from "./field_props.ts";
 import type { OrvOption } from "./option.ts";
 import { OrvPickerField } from "./orv_picker_field.tsx";
 import { pickOption } from "./pick_option.tsx";
-import { useMarkChanged } from "./use_form_field.ts";
 
 interface Props<T> extends FieldProps {
   options: readonly OrvOption<T>[];
@@ -17,22 +15,14 @@ interface Props<T> extends FieldProps {
 /** A choice of one from a list that opens as a sheet: for options with icons or a second line, and for many. */
 export function OrvSheetChoiceField<T>({ options, value, onChange, ...field }: Props<T>) {
   const chosen = options.find((option) => Object.is(option.value, value));
-  const markChanged = useMarkChanged();
-  const latest = useRef(onChange);
-  latest.current = onChange;
-  const pick = async () => {
-    const option = await pickOption({ title: field.label, options, value });
-    if (!option) return;
-    markChanged();
-    latest.current(option.value);
-  };
   return (
     <OrvPickerField
       {...field}
       text={chosen?.label}
       detail={chosen?.detail}
       icon={chosen?.icon}
-      onPick={pick}
+      pick={() => pickOption({ title: field.label, options, value })}
+      onPicked={(option) => onChange(option.value)}
     />
   );
 }

@@ -1,0 +1,23 @@
+import type { ReactNode } from "react";
+import { FieldNote } from "./field_note.tsx";
+import styles from "./orv_field_row.module.css";
+
+interface Props {
+  /** How the fields share the width, as CSS has it: "4fr 5fr", "70px 1fr 1fr". */
+  columns: string;
+  /** Explains them together. */
+  note?: ReactNode;
+  children: ReactNode;
+}
+
+/** Fields side by side. */
+export function OrvFieldRow({ columns, note, children }: Props) {
+  return (
+    <div>
+      <div className={styles.row} style={{ gridTemplateColumns: columns }}>
+        {children}
+      </div>
+      <FieldNote note={note} />
+    </div>
+  );
+}
