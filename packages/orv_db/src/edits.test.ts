@@ -68,6 +68,16 @@ test("an edit of somebody else takes its record out of undo, and leaves the othe
   expect(engine.canUndo).toBe(false);
 });
 
+test("listeners see an edit while it is still on its way to the disk", async () => {
+  let seen = {};
+  engine.listen(() => {
+    seen = notesOf(engine);
+  });
+  const stored = saveNote(engine, "x", 1);
+  expect(seen).toEqual({ x: 1 });
+  await stored;
+});
+
 const card = (fee: number, name = "Sky") => ({ fee, name });
 
 test.each<
