@@ -6,6 +6,7 @@ import OpenIcon from "@mui/icons-material/OpenInNew";
 import Card from "@mui/material/Card";
 import { OrvBarAction, openPage, showSnack, useAction } from "orv_ui";
 import { openLink } from "platform";
+import { memo } from "react";
 import type { TravelAccount } from "../../models/index.ts";
 import { CorvaneStore } from "../../services/corvane_store.ts";
 import { CopyChip, CopyChipStrip } from "../../widgets/copy_value.tsx";
@@ -14,7 +15,7 @@ import { TravelEditorScreen } from "./travel_editor.tsx";
 import styles from "./travel_tile.module.css";
 
 /** An account, with its number and code one tap from the clipboard. */
-export function TravelTile({ account }: { account: TravelAccount }) {
+export const TravelTile = memo(function TravelTile({ account }: { account: TravelAccount }) {
   const { name, programName, accountNumber, discountCode, discountLabel, bookingUrl } = account;
   const { perks = [], transferPartners = [], favorite = false } = account;
   const [pin] = useAction("Could not save", () =>
@@ -63,4 +64,4 @@ export function TravelTile({ account }: { account: TravelAccount }) {
       {transferPartners.length > 0 && <p>Transfers from {transferPartners.join(", ")}</p>}
     </Card>
   );
-}
+});
