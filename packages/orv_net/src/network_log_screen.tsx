@@ -1,11 +1,8 @@
 import DeleteSweep from "@mui/icons-material/DeleteSweep";
 import Pause from "@mui/icons-material/Pause";
 import PlayArrow from "@mui/icons-material/PlayArrow";
-import Search from "@mui/icons-material/Search";
 import Chip from "@mui/material/Chip";
-import InputAdornment from "@mui/material/InputAdornment";
-import OutlinedInput from "@mui/material/OutlinedInput";
-import { OrvBarAction, OrvPage, openPage } from "orv_ui";
+import { OrvBarAction, OrvPage, openPage, SearchField } from "orv_ui";
 import { useListened } from "platform/react";
 import { useState } from "react";
 import { filterRecords } from "./filter_records.ts";
@@ -24,24 +21,9 @@ export function NetworkLogScreen() {
   return (
     <OrvPage title="Network log" actions={<LogActions />}>
       <search className={styles.filter}>
-        <OutlinedInput
-          size="small"
-          fullWidth
-          value={query}
-          onChange={(event) => setQuery(event.target.value)}
-          placeholder="Filter by url, method or status"
-          startAdornment={
-            <InputAdornment position="start">
-              <Search fontSize="small" />
-            </InputAdornment>
-          }
-          inputProps={{
-            "aria-label": "Filter",
-            autoCapitalize: "none",
-            autoComplete: "off",
-            spellCheck: false,
-          }}
-        />
+        <div className={styles.query}>
+          <SearchField hint="Filter by url, method or status" value={query} onChange={setQuery} />
+        </div>
         <Chip
           label="Failures"
           color={failuresOnly ? "primary" : "default"}
