@@ -67,7 +67,7 @@ export function OrvIntervalField(props: Props) {
               autoComplete="off"
               disabled={disabled}
               value={text}
-              onFocus={(event) => event.target.select()}
+              onClick={(event) => event.currentTarget.select()}
               onBlur={() => setTyped(undefined)}
               onChange={(event) => {
                 const digits = event.target.value.replace(/\D/g, "").slice(0, 3);
