@@ -1,6 +1,7 @@
 import "@fontsource-variable/inter/wght.css";
 import "@fontsource-variable/outfit/wght.css";
 import "@fontsource/roboto-mono/400.css";
+import "@fontsource/roboto-mono/600.css";
 import "./orv_fonts.css";
 
 /** The three faces of the app; they ship with it. */
