@@ -59,7 +59,15 @@ export function OrvProfileButton(props: Props) {
           <span className={styles.ring} data-state={offline ? "offline" : busy ? "busy" : undefined}>
             {offline ? <OfflineIcon /> : <ProfilePicture photoUrl={photoUrl} />}
           </span>
-          {busy && <CircularProgress className={styles.spinner} size={37} thickness={2.4} enableTrackSlot />}
+          {busy && (
+            <CircularProgress
+              aria-hidden // the button says what is being done
+              className={styles.spinner}
+              size={37}
+              thickness={2.4}
+              enableTrackSlot
+            />
+          )}
         </IconButton>
       </Tooltip>
       <Menu
