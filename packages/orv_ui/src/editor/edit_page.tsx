@@ -2,6 +2,7 @@ import AddIcon from "@mui/icons-material/Add";
 import CheckIcon from "@mui/icons-material/Check";
 import Button from "@mui/material/Button";
 import type { ReactNode } from "react";
+import { OrvTwoColumns } from "../layout/orv_columns.tsx";
 import { OrvPage } from "../layout/orv_page.tsx";
 import styles from "./edit_page.module.css";
 import { EditorForm } from "./editor_form.tsx";
@@ -50,10 +51,7 @@ export function OrvEditPage(props: Props) {
           </>
         }
       >
-        <div className={styles.groups}>
-          <div className={styles.group}>{children}</div>
-          {more && <div className={styles.group}>{more}</div>}
-        </div>
+        <OrvTwoColumns left={children} right={more} />
       </OrvPage>
     </EditorForm>
   );

@@ -3,16 +3,17 @@ import styles from "./orv_columns.module.css";
 
 interface ColumnsProps {
   left: ReactNode;
-  right: ReactNode;
-  gap: number;
+  right?: ReactNode;
+  /** Between the columns. */
+  gap?: number;
 }
 
-/** Two equal columns, centred, as wide as is still comfortable to read. */
-export function OrvTwoColumns({ left, right, gap }: ColumnsProps) {
+/** Two equal columns, no wider than is comfortable to read; one below the other where the window is narrow. */
+export function OrvTwoColumns({ left, right, gap = 20 }: ColumnsProps) {
   return (
     <div className={styles.columns} style={{ gap }}>
       <div className={styles.column}>{left}</div>
-      <div className={styles.column}>{right}</div>
+      {right && <div className={styles.column}>{right}</div>}
     </div>
   );
 }

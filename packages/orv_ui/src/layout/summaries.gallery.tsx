@@ -33,7 +33,7 @@ export default function Summaries() {
         />
       </Specimen>
       <Specimen name="Two columns" wide>
-        <OrvTwoColumns gap={20} left={<OrvSummary line="Left">…</OrvSummary>} right="Right" />
+        <OrvTwoColumns left={<OrvSummary line="Left">…</OrvSummary>} right="Right" />
       </Specimen>
     </>
   );
