@@ -5,10 +5,14 @@ import { confirmLoss } from "../dialogs/confirm.tsx";
 import { OrvMoreMenu } from "../editor/more_menu.tsx";
 import { show } from "../gallery/show.tsx";
 import { layers, openDialog, openPage, showOrvSheet } from "./layers.ts";
+import { hideSnack, showSnack } from "./snacks.ts";
 import { useBackCloses } from "./use_back_closes.ts";
 import { useLayer, useLeaveGuard } from "./use_layer.ts";
 
-afterEach(() => void vi.restoreAllMocks());
+afterEach(() => {
+  vi.restoreAllMocks();
+  hideSnack();
+});
 
 function Choice() {
   const { close, titleId } = useLayer<string>();
@@ -163,15 +167,17 @@ test("a finger drags a sheet down, unless it scrolls", async () => {
   expect(layers.count).toBe(0);
 });
 
-test("a keyboard that covers the page covers no sheet", async () => {
+test("a keyboard that covers the page covers no sheet and no message", async () => {
   const view = Object.assign(new EventTarget(), { scale: 1, offsetTop: 100, height: 400 });
   vi.spyOn(window, "visualViewport", "get").mockReturnValue(view as unknown as VisualViewport);
   show(null);
   showOrvSheet(<p>Save</p>);
-  await expect.element(page.getByText("Save")).toBeVisible();
+  showSnack("Could not save");
+  await expect.element(page.getByText("Save", { exact: true })).toBeVisible();
   view.dispatchEvent(new Event("resize"));
   const { bottom } = document.querySelector("[role=dialog]")!.getBoundingClientRect();
   expect(bottom).toBe(500);
+  expect(page.getByText("Could not save").element().getBoundingClientRect().bottom).toBeLessThan(500);
 });
 
 test("what a menu opens gets the focus, and the menu's button gets it back", async () => {
