@@ -7,7 +7,8 @@ interface Props {
   label: string;
   /** What it means, also as it is switched now. */
   note?: ReactNode;
-  value: boolean;
+  /** Unset counts as no. */
+  value: boolean | undefined;
   onChange: (value: boolean) => void;
   disabled?: boolean;
 }
@@ -25,7 +26,7 @@ export function OrvSwitchField({ label, note, value, onChange, disabled = false 
       <Switch
         id={id}
         edge="end"
-        checked={value}
+        checked={value ?? false}
         disabled={disabled}
         slotProps={{ input: { "aria-labelledby": `${id}-label`, "aria-describedby": `${id}-note` } }}
         onChange={(_, checked) => {
