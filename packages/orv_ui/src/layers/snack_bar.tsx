@@ -20,7 +20,7 @@ export function SnackBar() {
       className={styles.snack}
       message={snack.message}
       action={action && <Button onClick={run}>{action.label}</Button>}
-      autoHideDuration={4000}
+      autoHideDuration={action ? 8000 : 4000} // whoever wants to take something back has to read first
       onClose={(_, reason) => reason === "timeout" && hideSnack()}
     />
   );
