@@ -7,6 +7,11 @@ interface RecordType<V, R> {
   readonly fields: Fields;
 }
 
+/** The values of a record while it is edited: a number or a day that it must have may still be missing. */
+type Unfinished<V> = {
+  readonly [K in keyof V]: V[K] | (V[K] extends number | Temporal.PlainDate ? undefined : never);
+};
+
 /** What a field of the kit takes to show a value and change it. */
 interface Binding<T> {
   readonly value: T;
@@ -17,22 +22,28 @@ type TextKey<V> = { [K in keyof V]-?: string extends V[K] ? K : never }[keyof V]
 
 /** A record while it is being edited. */
 export interface Draft<V, R> {
-  readonly values: V;
-  set(changes: Partial<V>): void;
+  readonly values: Unfinished<V>;
+  set(changes: Partial<Unfinished<V>>): void;
   /** For a field in which a text is typed: `<OrvTextField {...draft.text("name")} />`. */
   text(key: TextKey<V>): Binding<string>;
   /** For every other field. */
-  field<K extends keyof V>(key: K): Binding<V[K]>;
-  /** The record to save: its texts are trimmed, and what is empty is unset where that is possible. */
-  record(): R;
+  field<K extends keyof V>(key: K): Binding<Unfinished<V>[K]>;
+  /**
+   * The record to save: its texts are trimmed, and what is empty is unset where that is possible. `changes` go
+   * before what the draft says. Throws when something is missing that the record must have.
+   */
+  record(changes?: Partial<V>): R;
 }
 
 /** The draft of a record's class, for a part of an editor: `DraftOf<typeof Passenger>`. */
 export type DraftOf<T> = T extends new (values: infer V) => infer R ? Draft<V, R> : never;
 
 /** Edits a copy of a record, or the `first` values of a new one; those are asked for only once, with their new id. */
-export function useDraft<V extends object, R>(type: RecordType<V, R>, first: () => NoInfer<V>): Draft<V, R> {
-  const [values, setValues] = useState<V>(first);
+export function useDraft<V extends object, R, const First extends Unfinished<V>>(
+  type: RecordType<V, R>,
+  first: () => First,
+): Draft<V, R> {
+  const [values, setValues] = useState<Unfinished<V>>(first);
   const set = (changes: object) => setValues((before) => ({ ...before, ...changes }));
   return {
     values,
@@ -42,16 +53,19 @@ export function useDraft<V extends object, R>(type: RecordType<V, R>, first: () 
       onChange: (value) => set({ [key]: value }),
     }),
     field: (key) => ({ value: values[key], onChange: (value) => set({ [key]: value }) }),
-    record: () => new type(tidied(type.fields, values)),
+    record: (changes) => new type(tidied(type.fields, { ...values, ...changes })),
   };
 }
 
 /** The same values, as they are stored. */
-function tidied<V extends object>(fields: Fields, values: V): V {
-  const entries = Object.entries(values).map(([key, value]) => {
+function tidied<V>(fields: Fields, values: { readonly [key: string]: unknown }): V {
+  const entries = Object.entries(fields).map(([key, field]) => {
+    const value = values[key];
     const tidy = typeof value === "string" ? value.trim() : value;
     const isEmpty = tidy === "" || (Array.isArray(tidy) && tidy.length === 0);
-    return [key, isEmpty && "isOptional" in fields[key]! ? undefined : tidy];
+    if ("isOptional" in field) return [key, isEmpty ? undefined : tidy];
+    if (tidy === undefined) throw new Error(`The ${key} is missing`);
+    return [key, tidy];
   });
   return Object.fromEntries(entries);
 }
