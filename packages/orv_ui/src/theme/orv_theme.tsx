@@ -22,7 +22,16 @@ export function OrvTheme({ accent, palette = darkPalette, adjust = unchanged, ch
   const theme = useMemo(() => adjust(buildOrvTheme(accent, palette)), [accent, palette, adjust]);
   const variables = useMemo(
     () => (
-      <GlobalStyles styles={{ ":root": { ...cssVariables(accent, palette), overscrollBehaviorY: "none" } }} />
+      <GlobalStyles
+        styles={{
+          ":root": {
+            ...cssVariables(accent, palette),
+            overscrollBehaviorY: "none",
+            scrollbarColor: `${palette.colors.faint} transparent`,
+          },
+          "*": { scrollbarWidth: "thin" },
+        }}
+      />
     ),
     [accent, palette],
   );
