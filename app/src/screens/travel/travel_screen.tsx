@@ -52,9 +52,7 @@ export function TravelScreen() {
         rightFlex={1}
         left={
           <div className={styles.side}>
-            <div className={styles.travelers}>
-              <PassengerBar folds={false} />
-            </div>
+            <PassengerBar folds={false} />
             <div className={styles.rest}>
               <TravelList accounts={accounts} sections={["favorites", "airline"]}>
                 {!noAccounts && <p className={styles.none}>No airlines yet</p>}
