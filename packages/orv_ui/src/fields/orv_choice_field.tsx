@@ -51,7 +51,7 @@ export function OrvChoiceField<T>(props: Props<T>) {
       }}
       slotProps={{
         formHelperText: { className: noteStyles.note },
-        inputLabel: { shrink: chosen || stranger ? true : undefined },
+        inputLabel: { shrink: true },
         select: {
           ...menu,
           displayEmpty: stranger !== undefined,

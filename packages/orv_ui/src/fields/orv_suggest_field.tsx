@@ -67,7 +67,6 @@ export function OrvSuggestField(props: Props) {
         }}
         missing={required && value.trim() === ""}
         hint={(disabled && disabledHint) || hint || ""}
-        showsHint={disabled && disabledHint !== undefined}
         onLeave={() => setOffering(false)}
         keyboard={{
           ...fieldProps,

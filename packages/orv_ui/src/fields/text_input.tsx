@@ -27,8 +27,6 @@ interface Props extends TextInputProps {
   saysAtOnce?: boolean;
   onLeave?: () => void;
   lines?: number;
-  /** Shows the hint before the field has the focus, with the label above it. */
-  showsHint?: boolean;
   end?: ReactNode;
   keyboard?: InputHTMLAttributes<HTMLInputElement>;
   inputRef?: RefObject<HTMLInputElement | null>;
@@ -71,7 +69,7 @@ export function TextInput(props: Props) {
       slotProps={{
         formHelperText: { className: noteStyles.note },
         htmlInput: props.keyboard,
-        inputLabel: props.showsHint ? { shrink: true } : {},
+        inputLabel: { shrink: true }, // the hint is in sight, and nothing moves when the field is entered
         input: {
           startAdornment: (icon || prefix) && (
             <InputAdornment position="start">{icon ?? prefix}</InputAdornment>

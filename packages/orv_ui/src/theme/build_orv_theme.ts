@@ -32,10 +32,11 @@ export function buildOrvTheme(accent: OrvAccent, palette: OrvPalette = darkPalet
     },
     components: {
       MuiPaper: { styleOverrides: { root: { backgroundImage: "none" } } },
+      MuiInputLabel: { styleOverrides: { root: { fontSize: labelSize } } },
       MuiOutlinedInput: outlinedInput(accent, palette),
       MuiButton: {
         defaultProps: { disableElevation: true, disableFocusRipple: true },
-        styleOverrides: { root: { borderRadius: 12, variants: [filledButton(accent)] } },
+        styleOverrides: { root: { borderRadius: 12, variants: filledButton(accent) } },
       },
       MuiFab: { defaultProps: { disableFocusRipple: true } },
       MuiIconButton: { defaultProps: { disableFocusRipple: true } },
@@ -47,11 +48,30 @@ export function buildOrvTheme(accent: OrvAccent, palette: OrvPalette = darkPalet
   });
 }
 
-/** Lighter under the pointer; Material's own shade is the accent's dark one, which says "warning" here. */
-const filledButton = ({ light }: OrvAccent) => ({
-  props: { variant: "contained", color: "primary" } as const,
-  style: { "&:hover": { backgroundColor: light } },
-});
+/**
+ * Lighter under the pointer; Material's own shade is the accent's dark one, which says "warning" here.
+ * While the button works, it can still be read.
+ */
+const filledButton = ({ main, light, onAccent }: OrvAccent) => {
+  const filled = { variant: "contained", color: "primary" } as const;
+  return [
+    { props: filled, style: { "&:hover": { backgroundColor: light } } },
+    {
+      props: { ...filled, loading: true },
+      style: {
+        "&.Mui-disabled": { backgroundColor: edge(main, 65) },
+        "& .MuiButton-loadingIndicator": { color: onAccent },
+      },
+    },
+    {
+      props: { ...filled, loading: true, loadingPosition: "start" as const },
+      style: { "&.Mui-disabled": { color: onAccent } },
+    },
+  ];
+};
+
+/** Of a field's label before it is drawn at three quarters, in the outline that it interrupts. */
+const labelSize = "1rem";
 
 function outlinedInput(accent: OrvAccent, { colors }: OrvPalette) {
   const outline = (color: string, width = 1) => ({
@@ -66,7 +86,9 @@ function outlinedInput(accent: OrvAccent, { colors }: OrvPalette) {
         "&:hover": outline(edge(accent.main, 30)),
         "&.Mui-focused": outline(accent.main, 2),
         "&.Mui-error": outline(colors.danger),
+        "&.Mui-error.Mui-focused": outline(colors.danger, 2),
       },
+      notchedOutline: { fontSize: labelSize },
       input: { "&::placeholder": { color: colors.muted, opacity: 0.6 } },
     },
   };
