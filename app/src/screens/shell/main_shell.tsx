@@ -1,12 +1,12 @@
 import type { OrvAccountInfo } from "orv_auth";
 import type { DbEngine } from "orv_db";
-import { Activity, Suspense, useLayoutEffect, useState } from "react";
+import { Activity, memo, Suspense, useLayoutEffect, useState } from "react";
 import { CorvaneStore } from "../../services/corvane_store.ts";
 import { ReceiptStore } from "../../services/receipt_store.ts";
 import { CorvaneSession } from "../../session.ts";
 import styles from "./main_shell.module.css";
 import { TabBar } from "./tab_bar.tsx";
-import { tabs } from "./tabs.ts";
+import { type Tab, tabs } from "./tabs.ts";
 
 interface Props {
   engine: DbEngine;
@@ -29,14 +29,10 @@ export function MainShell({ engine, account, syncing }: Props) {
     <div className={styles.shell}>
       <main className={styles.tabs}>
         {isPublished &&
-          tabs.map(({ label, Screen }, index) =>
+          tabs.map((tab, index) =>
             visited.has(index) ? (
-              <Activity key={label} mode={index === selected ? "visible" : "hidden"}>
-                <section className={styles.tab} aria-label={label}>
-                  <Suspense>
-                    <Screen />
-                  </Suspense>
-                </section>
+              <Activity key={tab.label} mode={index === selected ? "visible" : "hidden"}>
+                <TabContent tab={tab} />
               </Activity>
             ) : null,
           )}
@@ -45,6 +41,17 @@ export function MainShell({ engine, account, syncing }: Props) {
     </div>
   );
 }
+
+/** Not drawn again with the shell, on which nothing in a tab depends. */
+const TabContent = memo(function TabContent({ tab: { label, Screen } }: { tab: Tab }) {
+  return (
+    <section className={styles.tab} aria-label={label}>
+      <Suspense>
+        <Screen />
+      </Suspense>
+    </section>
+  );
+});
 
 /** Hands store and account on to everything that reads them, before the first tab is drawn. */
 function usePublished({ engine, account, syncing }: Props): boolean {
