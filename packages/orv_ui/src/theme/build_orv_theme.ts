@@ -2,6 +2,7 @@ import { createTheme, type Theme } from "@mui/material/styles";
 import type { OrvAccent } from "./orv_accent.ts";
 import { OrvFonts } from "./orv_fonts.ts";
 import { darkPalette, type OrvPalette } from "./orv_palette.ts";
+import { TooltipPlace } from "./tooltip_place.tsx";
 
 const edge = (color: string, percent: number) => `color-mix(in srgb, ${color} ${percent}%, transparent)`;
 
@@ -115,7 +116,12 @@ function snackBar(accent: OrvAccent, { colors }: OrvPalette) {
 
 function tooltip(accent: OrvAccent, { colors }: OrvPalette) {
   return {
-    defaultProps: { enterTouchDelay: 0 },
+    defaultProps: {
+      enterDelay: 400, // not wherever the mouse passes by
+      enterTouchDelay: 0,
+      disableInteractive: true,
+      slotProps: { popper: { component: TooltipPlace } },
+    },
     styleOverrides: {
       tooltip: {
         padding: "8px 12px",
