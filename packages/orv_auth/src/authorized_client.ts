@@ -16,11 +16,15 @@ export interface DriveTokens {
 
 /**
  * Sends requests with the token for Drive, and once more with a new one when Drive no longer takes it.
- * It stays with the account that it first spoke for: after another tab has changed the account, the
- * records of one person never go into the Drive of another.
+ * It speaks for one account only, the first one that it meets unless it is told: after another tab has
+ * changed the account, the records of one person never go into the Drive of another.
  */
-export function authorizedClient(tokens: DriveTokens, send: HttpClient): HttpClient {
-  let owner: OrvAccountInfo | undefined;
+export function authorizedClient(
+  tokens: DriveTokens,
+  send: HttpClient,
+  account?: OrvAccountInfo,
+): HttpClient {
+  let owner = account;
 
   async function currentToken(otherwise: string): Promise<string> {
     const access = await tokens.driveAccess();

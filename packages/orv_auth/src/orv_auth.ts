@@ -104,9 +104,14 @@ export class OrvAuth {
     return this.#grant.forgetToken(token);
   }
 
-  /** A client for Drive that stays with the account that it first spoke for. */
-  authenticatedClient(): HttpClient {
-    return authorizedClient(this.#grant, httpClient);
+  /** Whose Drive may be used, without any pop-up. Undefined when nobody is signed in, or Drive was not granted. */
+  async driveAccount(): Promise<OrvAccountInfo | undefined> {
+    return (await this.#grant.driveAccess())?.account;
+  }
+
+  /** A client for the account's Drive; without one it stays with the account that it first speaks for. */
+  authenticatedClient(account?: OrvAccountInfo): HttpClient {
+    return authorizedClient(this.#grant, httpClient, account);
   }
 
   /** Who uses Drive through that client; undefined when that cannot be found out. */

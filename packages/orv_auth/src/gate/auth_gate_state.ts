@@ -1,70 +1,78 @@
-import { DbEngine, DeviceIdentity, GDriveStorage, LocalStorage, type ModelRegistry } from "orv_db";
-import { layers, showSnack } from "orv_ui";
-import { ChangeNotifier, type HttpClient, lifecycle, ValueNotifier } from "platform";
-import { OrvAccountInfo } from "../orv_account_info.ts";
+import type { DbEngine } from "orv_db";
+import { leaveLayers, showSnack } from "orv_ui";
+import { ChangeNotifier, lifecycle, ValueNotifier } from "platform";
+import type { OrvAccountInfo } from "../orv_account_info.ts";
 import type { OrvAuth } from "../orv_auth.ts";
 import { SignInError } from "../sign_in_error.ts";
-import { type AuthMode, modeFile, readAccount, readAuthMode, saveChoice } from "./gate_files.ts";
+import { driveAccessFailure, driveIsNeeded, reconnectFailure, says, wordsFor } from "./failure_words.ts";
+import { atMost } from "./in_time.ts";
+import type { OpenStore, OpenStoreOptions } from "./open_store.ts";
+import { ownedBy } from "./session.ts";
+import { TabSession } from "./tab_session.ts";
 import { confirmUnsent } from "./unsent_question.ts";
 
 /** What the gate shows: the app when it is "ready". */
 export type GateStatus = "bootstrapping" | "storeFailed" | "needsLogin" | "needsDriveAccess" | "ready";
 
-export interface AuthGateOptions {
-  readonly auth: OrvAuth;
+type GoogleParts = "signIn" | "requestAuthorization" | "listenToAccounts" | "signOut";
+
+export interface AuthGateOptions extends OpenStoreOptions {
+  readonly auth: OpenStoreOptions["auth"] & Pick<OrvAuth, GoogleParts>;
   readonly appName: string;
-  /** The name of the store on this device, and of its folder in Drive. */
-  readonly storeName: string;
-  /** Keeps the writers of different apps apart. */
-  readonly namespace: string;
-  readonly registry: ModelRegistry;
-  /** Goes around the client that talks to Drive. */
-  readonly wrapClient: (client: HttpClient) => HttpClient;
 }
 
-/**
- * Who uses the app, and with which store. The app always runs on the device's copy; Drive is joined in the
- * background. What one tab decides (a mode, a sign-out), every open tab follows.
- */
+/** Who uses the app, and with which store: what the user can decide about it. README.md tells the rules. */
 export class AuthGateState extends ChangeNotifier {
   /** Whether Drive is being reached, for the account menu. */
   readonly connectingNow = new ValueNotifier(false);
-  readonly #options: AuthGateOptions;
-  #status: GateStatus = "bootstrapping";
-  #mode: AuthMode | undefined;
-  #account: OrvAccountInfo | undefined;
-  #engine: DbEngine | undefined;
-  #error: string | undefined;
+  readonly #auth: AuthGateOptions["auth"];
+  readonly #appName: string;
+  readonly #tab: TabSession;
+  /** Who has signed in last without granting Drive. */
+  #withoutDrive: OrvAccountInfo | undefined;
   #googleProblem: string | undefined;
-  #isBusy = false;
-
-  #storage: LocalStorage | undefined;
-  #identity: Promise<DeviceIdentity> | undefined;
-  #opening: Promise<DbEngine> | undefined;
-  #connecting: Promise<void> | undefined;
-  #wasRefused = false;
+  /** It is told only on the screen on which it happened. */
+  #error: { readonly on: GateStatus; readonly text: string } | undefined;
+  #isOpening = true;
+  #isSigningOut = false;
+  /** How many things that the user asked for are under way. */
+  #actions = 0;
 
   constructor(options: AuthGateOptions) {
     super();
-    this.#options = options;
+    this.#auth = options.auth;
+    this.#appName = options.appName;
+    this.#tab = new TabSession(options, () => this.#changed());
+    options.auth.listenToAccounts((account) => this.#hear(account));
+    lifecycle.listen(() => this.#followLifecycle());
+    addEventListener("online", () => this.#comeBack());
   }
 
   get status(): GateStatus {
-    return this.#status;
+    const { store, problem, now } = this.#tab;
+    if (store) return "ready";
+    if (this.#isOpening) return "bootstrapping";
+    if (problem) return "storeFailed";
+    if (now.mode) return "bootstrapping";
+    return this.#newcomer ? "needsDriveAccess" : "needsLogin";
   }
 
   get engine(): DbEngine | undefined {
-    return this.#engine;
+    return this.#tab.store?.engine;
   }
 
-  /** Whose records these are; undefined in local mode. What is not known yet is unset. */
+  /** Who has signed in; undefined in local mode. What is not known yet is unset. */
   get account(): OrvAccountInfo | undefined {
-    return this.#account;
+    return this.#newcomer ?? this.#tab.now.account;
   }
 
   /** What went wrong, in words for the user. */
   get error(): string | undefined {
-    return this.#error;
+    const { status } = this;
+    if (status === "storeFailed") {
+      return `${this.#appName} couldn't open its local storage: ${wordsFor(this.#tab.problem)}`;
+    }
+    return this.#error?.on === status ? this.#error.text : undefined;
   }
 
   /** Why Google sign-in cannot be offered. */
@@ -72,290 +80,192 @@ export class AuthGateState extends ChangeNotifier {
     return this.#googleProblem;
   }
 
+  /** Has signed in without granting Drive, and hasn't said yet how to go on. Nothing is written for them. */
+  get #newcomer(): OrvAccountInfo | undefined {
+    return this.#tab.now.mode ? undefined : this.#withoutDrive;
+  }
+
   /** Something that the user asked for is under way. */
   get isBusy(): boolean {
-    return this.#isBusy;
+    return this.#actions > 0;
   }
 
   get syncing(): boolean {
-    return this.#engine?.remote !== undefined && !this.#engine.needsReconnect;
+    return this.#tab.store?.isSyncing ?? false;
   }
 
   /** The user wants Drive and it isn't there; what is tried in the background meanwhile doesn't count. */
   get isDisconnected(): boolean {
-    return this.#mode === "google" && !this.syncing && (this.#isBusy || !this.#connecting);
+    const { now, store } = this.#tab;
+    return now.mode === "google" && !this.syncing && (this.isBusy || !store?.isConnecting);
   }
 
   /** Opens the device's store and goes on as the user left it. To be called once, and again after "storeFailed". */
   async open(): Promise<void> {
-    this.#show("bootstrapping");
-    try {
-      this.#storage ??= await this.#openStorage();
-      const mode = await readAuthMode(this.#storage);
-      if (mode) await this.#enter(mode);
-      else await this.#showLogin();
-    } catch (error) {
-      this.#show(
-        "storeFailed",
-        `${this.#options.appName} couldn't open its local storage: ${wordsFor(error)}`,
-      );
-    }
+    this.#isOpening = true;
+    this.#changed();
+    const google = this.#lookForGoogle();
+    await this.#comeBack();
+    if (!this.#tab.now.mode) await atMost(3_000, google); // so that the login screen offers what there is
+    this.#isOpening = false;
+    this.#changed();
   }
 
-  async chooseLocal(): Promise<void> {
-    await this.#asUser(async () => {
-      await saveChoice(this.#storage!, "local");
-      await this.#enter("local");
+  /** Keeps everything on this device. */
+  chooseLocal(): Promise<void> {
+    return this.#asUser(async () => {
+      const { mode } = await this.#tab.change((now) => (now.mode ? now : { mode: "local" }));
+      // A sign-in that got half-way must not go on, nor leave anything behind.
+      if (mode === "local") await this.#auth.signOut();
     }, says("Could not start: "));
   }
 
   /** Opens Google's pop-up: call it in the tap itself. */
   async signIn(): Promise<void> {
-    const known = this.#account;
-    if (known) return this.reconnectDrive();
-    const answer = this.#options.auth.signIn();
-    await this.#asUser(async () => this.#join(await answer), says("Sign-in failed: "));
+    const newcomer = this.#newcomer;
+    if (newcomer) return this.#allowDrive(newcomer);
+    if (this.#tab.now.mode === "google") return this.reconnectDrive();
+    if (this.#googleProblem) {
+      showSnack(this.#googleProblem);
+      return this.#lookForGoogle(); // it may have passed
+    }
+    return this.#asUser(async () => this.#join(await this.#auth.signIn()), says("Sign-in failed: "));
   }
 
-  /** Asks for Drive again where only the user can help: call it in the tap itself. */
-  async reconnectDrive(): Promise<void> {
-    const isRunning = this.#status === "ready";
-    const mustAsk = this.#wasRefused || !isRunning;
-    const answer = mustAsk ? this.#options.auth.requestAuthorization(this.#account) : undefined;
-    const work = async () => {
-      await answer;
-      await this.#connect();
-    };
-    await this.#asUser(work, isRunning ? reconnectFailure : driveAccessFailure);
+  /** Asks for Drive again, in Google's pop-up where there is need: call it in the tap itself. */
+  reconnectDrive(): Promise<void> {
+    return this.#asUser(async () => {
+      const { store, now } = this.#tab;
+      if (!store) return;
+      const isAsked = store.needsUser;
+      if (isAsked) {
+        await this.#auth.requestAuthorization(now.account);
+        await store.tryToConnect(); // an attempt that began earlier knows nothing of it
+      }
+      await store.connect();
+      if (store.needsUser && !isAsked) {
+        throw new SignInError("failed", "Google has to ask you again. Please tap Reconnect once more.");
+      }
+    }, reconnectFailure);
   }
 
   /** Leaves Drive for later; it is tried again at every start. */
-  useThisDeviceOnly(): void {
-    this.#show("ready", this.#error);
+  async useThisDeviceOnly(): Promise<void> {
+    const [newcomer, error] = [this.#newcomer, this.error];
+    if (!newcomer) return;
+    await this.#asUser(() => this.#tab.change((now) => ownedBy(newcomer, now)), says("Could not start: "));
+    this.#tell(this.error ?? error);
   }
 
+  /** For a newcomer, who has nothing here yet, it only goes back to the login screen. */
   async signOut(): Promise<void> {
-    const work = async () => {
-      const usesDrive = this.#mode === "google";
-      if (usesDrive && this.#engine && !(await this.#mayLeave(this.#engine))) return;
-      await this.#close();
-      try {
-        if (usesDrive) await this.#forgetEverything();
-        else await saveChoice(this.#storage!, undefined);
-      } catch (error) {
-        await this.open(); // nothing was removed, so nobody is signed out
-        throw error;
+    if (this.#isSigningOut) return;
+    this.#isSigningOut = true;
+    await this.#asUser(async () => {
+      const { store, now } = this.#tab;
+      if (now.mode === "google") {
+        if (!store || !(await this.#removeRecords(store))) return;
+      } else {
+        if (!(await leaveLayers())) return;
+        await this.#tab.change((latest) => (latest.mode === "local" ? {} : latest));
       }
-      await this.#showLogin();
-    };
-    await this.#asUser(work, says("Could not sign out: "));
+      await this.#auth.signOut();
+    }, says("Could not sign out: "));
+    this.#isSigningOut = false;
   }
 
-  async #openStorage(): Promise<LocalStorage> {
-    const storage = await LocalStorage.create(this.#options.storeName);
-    storage.listen((paths) => paths.includes(modeFile) && this.#inBackground(this.#followOtherTab()));
-    this.#options.auth.listenToAccounts((account) => account && this.#inBackground(this.#join(account)));
-    lifecycle.listen(() => this.#followLifecycle());
-    addEventListener("online", () => this.#followLifecycle());
-    return storage;
+  /** The only place where records are removed: those that are in Drive, and those that the user gives up. */
+  async #removeRecords(store: OpenStore): Promise<boolean> {
+    const { engine } = store;
+    for (;;) {
+      await engine.catchUp();
+      if (engine.unsyncedCount > 0 && navigator.onLine) {
+        showSnack("Sending your last edits to Drive…");
+        // A bad line must not hold the user up; what is on its way goes on.
+        await atMost(
+          10_000,
+          store.tryToConnect().then(() => engine.flush()),
+        );
+      }
+      const { unsynced, pendingCount, blobs } = engine;
+      if (unsynced.size > 0 && !(await confirmUnsent(pendingCount, blobs.pendingCount))) return false;
+      if (!(await leaveLayers()) || store !== this.#tab.store) return false;
+      if (await engine.removeFromDevice(unsynced)) return true;
+    }
   }
 
-  async #enter(mode: AuthMode): Promise<void> {
-    this.#mode = mode;
-    this.#account = mode === "google" ? await readAccount(this.#storage!) : undefined;
-    this.#engine = await this.#openEngine();
-    this.#show("ready");
-    this.#comeBack();
-  }
-
-  #openEngine(): Promise<DbEngine> {
-    this.#opening ??= this.#newEngine().catch((error) => {
-      this.#opening = undefined;
-      throw error;
-    });
-    return this.#opening;
-  }
-
-  async #newEngine(): Promise<DbEngine> {
-    const { namespace, registry } = this.#options;
-    const storage = this.#storage!;
-    this.#identity ??= DeviceIdentity.resolve(storage, namespace);
-    const engine = new DbEngine({ device: (await this.#identity).id, storage, registry });
-    await engine.load();
-    let wasSyncing = false;
-    engine.listen(() => {
-      if (this.syncing === wasSyncing || engine !== this.#engine) return;
-      wasSyncing = this.syncing;
-      this.#changed();
-      if (!wasSyncing) this.#comeBack();
-    });
-    return engine;
-  }
-
-  async #showLogin(): Promise<void> {
-    this.#googleProblem = await this.#options.auth.initialize().then(
-      () => undefined,
-      (error) => `Google sign-in is unavailable: ${wordsFor(error)}`,
-    );
-    this.#show("needsLogin");
+  #allowDrive(newcomer: OrvAccountInfo): Promise<void> {
+    return this.#asUser(async () => {
+      await this.#auth.requestAuthorization(newcomer);
+      await this.#join(newcomer);
+    }, driveAccessFailure);
   }
 
   /** Takes over a sign-in, wherever it came from: this tab, another one, or a pop-up that outlived its tab. */
   async #join(account: OrvAccountInfo): Promise<void> {
-    if (this.#mode !== "google") {
-      this.#mode = "google";
-      this.#account = account;
-      await saveChoice(this.#storage!, "google", account);
+    const owner = await this.#auth.driveAccount();
+    const { mode } = await this.#tab.change((now) => (owner ? ownedBy(owner, now) : now));
+    if (mode === "local") {
+      await this.#auth.signOut();
+      throw new SignInError("failed", driveIsNeeded);
     }
-    this.#engine = await this.#openEngine();
-    await this.#connect();
+    if (!mode) this.#withoutDrive = account;
+    await this.#comeBack();
   }
 
-  /** One attempt at a time, shared by all who ask. */
-  #connect(): Promise<void> {
-    this.#connecting ??= this.#attachDrive().finally(() => {
-      this.#connecting = undefined;
-      this.#changed();
-    });
+  #hear(account: OrvAccountInfo | undefined): void {
+    if (account) this.#join(account).catch((error) => console.debug("Auth event error: ", error));
+    else this.#withoutDrive = undefined;
     this.#changed();
-    return this.#connecting;
-  }
-
-  async #attachDrive(): Promise<void> {
-    const { auth, storeName, wrapClient } = this.#options;
-    const engine = this.#engine;
-    if (!engine || this.syncing) return;
-    this.#wasRefused = !(await auth.hasAuthorization());
-    if (this.#wasRefused) {
-      if (this.#status !== "ready") this.#show("needsDriveAccess");
-      return;
-    }
-    const settings = await auth.initialize();
-    const client = wrapClient(auth.authenticatedClient());
-    const account = await this.#ownerIn(client);
-    if (!account) return this.#attachDrive(); // access has just been withdrawn, which it finds out at once
-    const remote = await GDriveStorage.create(client, storeName, settings);
-    if (engine !== this.#engine) return;
-    await engine.attachRemote(remote);
-    if (engine !== this.#engine) return;
-    if (!this.#account?.equals(account)) await saveChoice(this.#storage!, "google", account);
-    this.#account = account;
-    this.#show("ready");
-  }
-
-  /**
-   * The records of two people never mix: whoever Drive belongs to must be the one that is remembered.
-   * Undefined when there is no access to Drive.
-   */
-  async #ownerIn(client: HttpClient): Promise<OrvAccountInfo | undefined> {
-    const found = await this.#options.auth.fetchIdentity(client);
-    if (!found && !(await this.#options.auth.hasAuthorization())) return undefined;
-    if (!found) throw new Error("Google didn't tell whose Drive this is. Please try again.");
-    const known = this.#account ?? new OrvAccountInfo();
-    if (!known.isOtherThan(found)) return known.mergedWith(found);
-    this.#wasRefused = true;
-    throw new SignInError(
-      "otherAccount",
-      `The records on this device belong to ${known.email}. To use ${found.email}, sign out first.`,
-    );
-  }
-
-  /** What to do whenever the app, the network or a lost connection comes back. */
-  #comeBack(): void {
-    if (this.#status === "needsLogin" && this.#googleProblem) this.#inBackground(this.#showLogin());
-    if (this.#status === "ready" && this.isDisconnected) this.#inBackground(this.#connect());
   }
 
   #followLifecycle(): void {
-    const engine = this.#engine;
-    if (lifecycle.value !== "resumed") {
-      if (engine) this.#inBackground(engine.flush());
-      return;
-    }
-    if (engine) this.#inBackground(engine.pollNow());
-    this.#comeBack();
+    const { engine } = this;
+    if (lifecycle.value !== "resumed") return void engine?.flush();
+    void engine?.pollNow();
+    void this.#comeBack();
   }
 
-  async #followOtherTab(): Promise<void> {
-    const mode = await readAuthMode(this.#storage!);
-    if (mode === this.#mode) return;
-    if (mode) return this.#enter(mode);
-    await this.#close();
-    await this.#showLogin();
+  /** What to do whenever the app or the network comes back. */
+  async #comeBack(): Promise<void> {
+    if (this.#googleProblem) void this.#lookForGoogle();
+    await this.#tab.follow();
+    if (this.#tab.now.mode === "google") void this.#tab.store?.tryToConnect();
   }
 
-  /** Sends what it can, and asks when something is left. */
-  async #mayLeave(engine: DbEngine): Promise<boolean> {
-    if (engine.unsyncedCount > 0) showSnack("Sending your last edits to Drive…");
-    await engine.flush();
-    return engine.unsyncedCount === 0 || confirmUnsent(engine.pendingCount, engine.blobs.pendingCount);
+  async #lookForGoogle(): Promise<void> {
+    this.#googleProblem = await this.#auth.initialize().then(
+      () => undefined,
+      (error) => `Google sign-in is unavailable: ${wordsFor(error)}`,
+    );
+    this.#changed();
   }
 
-  async #close(): Promise<void> {
-    for (const layer of layers.open.toReversed()) layers.close(layer);
-    const engine = this.#engine;
-    this.#engine = undefined;
-    this.#opening = undefined;
-    this.#identity = undefined; // the store may have been emptied, and is then another device's
-    this.#mode = undefined;
-    this.#account = undefined;
-    this.#wasRefused = false;
-    this.#show("bootstrapping");
-    await engine?.dispose();
-  }
-
-  async #forgetEverything(): Promise<void> {
-    await this.#storage!.clear();
-    await this.#options.auth.signOut().catch((error) => console.debug("Google sign-out failed: ", error));
-  }
-
-  async #asUser(work: () => Promise<void>, failure: (error: unknown) => string | undefined): Promise<void> {
-    this.#isBusy = true;
+  /** Whatever comes of it, the tab is afterwards what the session's file says. */
+  async #asUser(
+    work: () => Promise<unknown>,
+    failure: (error: unknown) => string | undefined,
+  ): Promise<void> {
+    this.#actions++;
     this.#error = undefined;
     this.#changed();
-    try {
-      await work();
-    } catch (error) {
-      this.#fail(failure(error));
-    } finally {
-      this.#isBusy = false;
-      this.#changed();
-    }
+    const message = await work().then(() => undefined, failure);
+    await this.#tab.follow();
+    this.#actions--;
+    this.#tell(message);
   }
 
-  #fail(message: string | undefined): void {
-    this.#error = message;
+  #tell(text: string | undefined): void {
+    const { status } = this;
+    this.#error = text === undefined ? undefined : { on: status, text };
     // Over the running app, only the bar that says that Drive is missing has a place for it.
-    if (message && this.#status === "ready" && !this.isDisconnected) showSnack(message);
-  }
-
-  #inBackground(work: Promise<void>): void {
-    work.catch((error) => console.debug("Background Drive connect failed: ", error));
-  }
-
-  #show(status: GateStatus, error?: string): void {
-    this.#status = status;
-    this.#error = error;
+    if (text && status === "ready" && !this.isDisconnected) showSnack(text);
     this.#changed();
   }
 
   #changed(): void {
-    this.connectingNow.value = this.#mode === "google" && this.#connecting !== undefined && !this.syncing;
+    if (this.syncing) this.#error = undefined;
+    this.connectingNow.value = this.#tab.now.mode === "google" && (this.#tab.store?.isConnecting ?? false);
     this.notify();
   }
-}
-
-const wordsFor = (error: unknown) => (error instanceof Error ? error.message : String(error));
-const isCanceled = (error: unknown) => error instanceof SignInError && error.code === "canceled";
-
-/** Words for a failure; none for a user who has changed their mind. */
-const says = (what: string) => (error: unknown) => (isCanceled(error) ? undefined : what + wordsFor(error));
-const refused = says("Drive access failed: ");
-
-const reconnectFailure = (error: unknown) =>
-  error instanceof SignInError ? refused(error) : `Could not reconnect to Drive: ${wordsFor(error)}`;
-
-function driveAccessFailure(error: unknown): string | undefined {
-  if (isCanceled(error)) return "Drive access is needed to sync. You can continue offline instead.";
-  return error instanceof SignInError ? refused(error) : `Could not connect to Drive: ${wordsFor(error)}`;
 }

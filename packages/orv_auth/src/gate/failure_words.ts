@@ -1,0 +1,21 @@
+import { SignInError } from "../sign_in_error.ts";
+
+export const wordsFor = (error: unknown) => (error instanceof Error ? error.message : String(error));
+
+const isCanceled = (error: unknown) => error instanceof SignInError && error.code === "canceled";
+
+/** Words for a failure; none for a user who has changed their mind. */
+export const says = (what: string) => (error: unknown) =>
+  isCanceled(error) ? undefined : what + wordsFor(error);
+
+const refused = says("Drive access failed: ");
+
+export const reconnectFailure = (error: unknown) =>
+  error instanceof SignInError ? refused(error) : `Could not reconnect to Drive: ${wordsFor(error)}`;
+
+export const driveIsNeeded = "Drive access is needed to sync. You can continue offline instead.";
+
+export function driveAccessFailure(error: unknown): string | undefined {
+  if (isCanceled(error)) return driveIsNeeded;
+  return error instanceof SignInError ? refused(error) : `Could not connect to Drive: ${wordsFor(error)}`;
+}

@@ -1,0 +1,120 @@
+import {
+  DbEngine,
+  DeviceIdentity,
+  GDriveStorage,
+  isAccessRefused,
+  type ModelRegistry,
+  type SharedStorage,
+} from "orv_db";
+import type { HttpClient } from "platform";
+import type { OrvAccountInfo } from "../orv_account_info.ts";
+import type { OrvAuth } from "../orv_auth.ts";
+import { SignInError } from "../sign_in_error.ts";
+import { changeSession, ownedBy } from "./session.ts";
+
+export interface OpenStoreOptions {
+  readonly auth: Pick<OrvAuth, "initialize" | "driveAccount" | "authenticatedClient">;
+  /** The name of the store on this device, and of its folder in Drive. */
+  readonly storeName: string;
+  /** Keeps the writers of different apps apart. */
+  readonly namespace: string;
+  readonly registry: ModelRegistry;
+  /** Goes around the client that talks to Drive. */
+  readonly wrapClient: (client: HttpClient) => HttpClient;
+}
+
+/** The store that is open in this tab, and its way to the Drive of its owner. */
+export class OpenStore {
+  readonly engine: DbEngine;
+  readonly #storage: SharedStorage;
+  readonly #options: OpenStoreOptions;
+  readonly #onChange: () => void;
+  #connecting: Promise<void> | undefined;
+  /** Drive can't be had without asking the user in Google's pop-up. */
+  needsUser = false;
+
+  private constructor(
+    engine: DbEngine,
+    storage: SharedStorage,
+    options: OpenStoreOptions,
+    onChange: () => void,
+  ) {
+    this.engine = engine;
+    this.#storage = storage;
+    this.#options = options;
+    this.#onChange = onChange;
+  }
+
+  /** `onChange` is told when syncing or connecting begins or ends, and when the store does. */
+  static async open(
+    storage: SharedStorage,
+    options: OpenStoreOptions,
+    onChange: () => void,
+  ): Promise<OpenStore> {
+    const { namespace, registry } = options;
+    // Each time anew: the store may have been emptied since, and is then another device's.
+    const { id: device } = await DeviceIdentity.resolve(storage, namespace);
+    const engine = new DbEngine({ device, storage, registry });
+    await engine.load();
+    const store = new OpenStore(engine, storage, options, onChange);
+    let wasSyncing = false;
+    engine.listen(() => {
+      if (!engine.end && store.isSyncing === wasSyncing) return;
+      wasSyncing = store.isSyncing;
+      onChange();
+      if (!wasSyncing && !engine.end) void store.tryToConnect();
+    });
+    return store;
+  }
+
+  get isSyncing(): boolean {
+    return this.engine.remote !== undefined && !this.engine.needsReconnect;
+  }
+
+  get isConnecting(): boolean {
+    return this.#connecting !== undefined && !this.isSyncing;
+  }
+
+  /**
+   * Attaches Drive without any pop-up, and is done after the first exchange. One attempt at a time, shared by
+   * all who ask. Where only the user can help, nothing happens but that `needsUser` is set.
+   */
+  connect(): Promise<void> {
+    if (this.#connecting) return this.#connecting;
+    if (this.isSyncing) return Promise.resolve();
+    this.#connecting = this.#attachDrive().finally(() => {
+      this.#connecting = undefined;
+      this.#onChange();
+    });
+    this.#onChange();
+    return this.#connecting;
+  }
+
+  /** What the user hasn't asked for fails in silence: the reconnect bar tells enough. */
+  tryToConnect(): Promise<void> {
+    return this.connect().catch((error) => console.debug("Background Drive connect failed: ", error));
+  }
+
+  async #attachDrive(): Promise<void> {
+    const { auth, storeName, wrapClient } = this.#options;
+    try {
+      const account = await auth.driveAccount();
+      this.needsUser = account === undefined;
+      if (!account || !(await this.#belongsTo(account))) return;
+      const client = wrapClient(auth.authenticatedClient(account));
+      const remote = await GDriveStorage.create(client, storeName, await auth.initialize());
+      if (!this.engine.end) await this.engine.attachRemote(remote);
+    } catch (error) {
+      this.needsUser = isAccessRefused(error) || error instanceof SignInError;
+      if (!isAccessRefused(error)) throw error;
+    }
+  }
+
+  /** Fails for another account than the owner's; false when the user has signed out meanwhile. */
+  async #belongsTo(account: OrvAccountInfo): Promise<boolean> {
+    const session = await changeSession(this.#storage, (now) =>
+      now.mode === "google" ? ownedBy(account, now) : now,
+    );
+    return session.mode === "google";
+  }
+}

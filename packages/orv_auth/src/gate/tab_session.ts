@@ -1,0 +1,96 @@
+import { LocalStorage } from "orv_db";
+import { layers } from "orv_ui";
+import { atMost, inTime } from "./in_time.ts";
+import { OpenStore, type OpenStoreOptions } from "./open_store.ts";
+import { changeSession, isSamePerson, readSession, type Session, sessionFile } from "./session.ts";
+
+/**
+ * What this tab runs: always what the session's file says. Whoever decides something, in whatever tab,
+ * changes the file; then every tab follows it.
+ */
+export class TabSession {
+  /** What the file said when this tab last looked. */
+  now: Session = {};
+  /** The records, while there is somebody to use them. */
+  store: OpenStore | undefined;
+  /** Why the device's files can't be read. */
+  problem: unknown;
+  readonly #options: OpenStoreOptions;
+  readonly #onChange: () => void;
+  #storage: Promise<LocalStorage> | undefined;
+  #following: Promise<void> = Promise.resolve();
+
+  constructor(options: OpenStoreOptions, onChange: () => void) {
+    this.#options = options;
+    this.#onChange = onChange;
+  }
+
+  /** Changes the file, and gives what holds from then on. The tab follows with the next `follow`. */
+  async change(decide: (now: Session) => Session): Promise<Session> {
+    return changeSession(await this.#open(), decide);
+  }
+
+  /** Makes this tab what the file says, one call after the other. It never fails; `problem` tells. */
+  follow(): Promise<void> {
+    this.#following = this.#following.then(async () => {
+      try {
+        await this.#follow();
+        this.problem = undefined;
+      } catch (error) {
+        this.problem = error;
+      }
+      this.#onChange();
+    });
+    return this.#following;
+  }
+
+  async #follow(): Promise<void> {
+    const storage = await this.#open();
+    const before = this.now;
+    this.now = await inTime(readSession(storage));
+    if (this.store && !isSamePerson(before, this.now)) {
+      for (const layer of layers.open.toReversed()) layers.close(layer);
+      await this.#close();
+    }
+    await this.store?.engine.catchUp(); // a tab that was asleep has heard nothing
+    if (this.store?.engine.end) await this.#close();
+    const { mode } = this.now;
+    if (!mode) return;
+    const isNews = !this.store || before.mode !== mode;
+    this.store ??= await this.#openStore(storage);
+    if (mode === "google" && isNews) void this.store.tryToConnect();
+  }
+
+  #open(): Promise<LocalStorage> {
+    this.#storage ??= this.#openStorage().catch((error) => {
+      this.#storage = undefined;
+      throw error;
+    });
+    return this.#storage;
+  }
+
+  async #openStorage(): Promise<LocalStorage> {
+    const storage = await inTime(LocalStorage.create(this.#options.storeName));
+    storage.listen((paths) => paths.includes(sessionFile) && this.follow());
+    return storage;
+  }
+
+  async #openStore(storage: LocalStorage): Promise<OpenStore> {
+    const store: OpenStore = await OpenStore.open(storage, this.#options, () => {
+      if (store === this.store) this.follow();
+    });
+    // An empty app would look like a loss, so a new device first gets what Drive has, if that is soon.
+    if (this.now.mode === "google" && store.engine.totalOpCount === 0) {
+      await atMost(10_000, store.tryToConnect());
+    }
+    return store;
+  }
+
+  async #close(): Promise<void> {
+    const { store } = this;
+    if (!store) return;
+    this.store = undefined;
+    this.#onChange();
+    await store.engine.dispose();
+  }
+}
