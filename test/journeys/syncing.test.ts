@@ -70,8 +70,23 @@ test("what is added on one device is on the next one when that has signed in", a
   await sees(laptop, "Bo Lind");
 });
 
+test("the first start offline leads into the local mode, whose records are there after a reload", async () => {
+  const page = await openApp();
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  await page.context().setOffline(true);
+  await page.reload();
+  await sees(page, "Google sign-in is unavailable: This device is offline.");
+  await tap(page, /Continue offline/);
+  await addTraveler(page, "Bo Lind");
+  await page.reload();
+  await openTravel(page);
+  await sees(page, "Bo Lind");
+});
+
 test("without Drive the app runs on this device, and joins Drive when it is allowed", async () => {
   const page = await openApp();
+  const [refused] = await Promise.all([page.waitForEvent("popup"), tap(page, "Sign in with Google")]);
+  await Promise.all([refused.waitForEvent("close"), tap(refused, "Cancel")]);
   await allow(page, "Sign in with Google", { drive: false });
   await sees(page, "Signed in as ana@example.com");
   await tap(page, /Not now/);
@@ -112,6 +127,7 @@ test("signing out asks before edits are lost, and ends every open tab", async ()
   const page = await openApp();
   await signIn(page);
   const other = await openApp(page.context());
+  await page.bringToFront(); // a tab in the background draws slowly
   await page.context().setOffline(true);
   await addTraveler(page, "Bo Lind");
 
