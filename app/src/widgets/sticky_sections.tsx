@@ -20,7 +20,7 @@ interface ListProps<K> {
   sections: readonly StickySection<K>[];
   /** Empty space after the last section. */
   bottomPadding: number;
-  /** What the lowest heading leaves free at its end, for a floating button. */
+  /** What the headings at the bottom edge leave free at their end, for a floating button. */
   trailingInset: number;
 }
 

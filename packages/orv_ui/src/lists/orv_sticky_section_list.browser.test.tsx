@@ -50,7 +50,7 @@ const topOfRow = (name: string) =>
 
 test("every header is in sight, and a tap brings its section below the headers before it", async () => {
   await expect.poll(headerTops).toEqual([0, 420, 460]);
-  await expect.poll(() => [...insets.values()]).toEqual([0, 0, 56]);
+  await expect.poll(() => [...insets.values()]).toEqual([0, 56, 56]);
   await header("C").click();
   await expect.poll(headerTops).toEqual([0, 40, 80]);
   await expect.poll(() => topOfRow("c 0")).toBe(120);

@@ -37,7 +37,7 @@ interface Props<K> {
   headerHeight: string;
   /** Empty space after the last section. */
   bottomPadding?: number;
-  /** What the lowest header at the bottom edge leaves free, for a floating button. */
+  /** What the headers at the bottom edge leave free, for a floating button. */
   trailingInset?: number;
 }
 
@@ -68,7 +68,6 @@ export function OrvStickySectionList<K extends string | number | undefined>(prop
         {sections.map(({ key, body }, i) => {
           const above = i;
           const below = sections.length - 1 - i;
-          const isLowest = places[i] === "bottom" && below === 0;
           return (
             <Fragment key={key ?? ""}>
               <div
@@ -79,7 +78,7 @@ export function OrvStickySectionList<K extends string | number | undefined>(prop
                 {renderHeader({
                   key,
                   overlapsContent: places[i] === "top",
-                  trailingInset: isLowest ? trailingInset : 0,
+                  trailingInset: places[i] === "bottom" ? trailingInset : 0,
                   onTap: () => scrollToSection(list.current!, i),
                 })}
               </div>
