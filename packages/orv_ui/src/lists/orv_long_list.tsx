@@ -8,6 +8,9 @@ interface Props<T> {
   children: (item: T, index: number) => ReactElement;
 }
 
+/** Of a row, until it is drawn: so the first drawing of several lists leaves out those below the view. */
+const roughHeight = 60;
+
 /** Rows of which only those near the view are drawn, in whatever scrolls around them. */
 export function OrvLongList<T>({ items, children }: Props<T>) {
   const place = useRef<HTMLDivElement>(null);
@@ -23,7 +26,7 @@ export function OrvLongList<T>({ items, children }: Props<T>) {
   }, []);
 
   return (
-    <div ref={place}>
+    <div ref={place} style={start === undefined ? { height: items.length * roughHeight } : undefined}>
       {start !== undefined && (
         <Virtualizer data={items} scrollRef={scroller} startMargin={start}>
           {children}
