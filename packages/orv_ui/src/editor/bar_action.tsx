@@ -14,12 +14,9 @@ interface Props {
 export function OrvBarAction({ icon, label, onTap }: Props) {
   return (
     <Tooltip title={label}>
-      {/* A disabled button gives no tooltip of its own. */}
-      <span>
-        <IconButton aria-label={label} disabled={!onTap} onClick={onTap}>
-          {icon}
-        </IconButton>
-      </span>
+      <IconButton aria-label={label} disabled={!onTap} onClick={onTap}>
+        {icon}
+      </IconButton>
     </Tooltip>
   );
 }

@@ -40,7 +40,11 @@ export function buildOrvTheme(accent: OrvAccent, palette: OrvPalette = darkPalet
         styleOverrides: { root: { borderRadius: 12, variants: filledButton(accent) } },
       },
       MuiFab: { defaultProps: { disableFocusRipple: true } },
-      MuiIconButton: { defaultProps: { disableFocusRipple: true } },
+      MuiIconButton: {
+        defaultProps: { disableFocusRipple: true },
+        // One that can't be used now still tells its name.
+        styleOverrides: { root: { "&.Mui-disabled": { pointerEvents: "auto", cursor: "default" } } },
+      },
       MuiTab: { defaultProps: { disableFocusRipple: true } },
       MuiToggleButton: { defaultProps: { disableFocusRipple: true } },
       MuiSnackbarContent: snackBar(accent, palette),
