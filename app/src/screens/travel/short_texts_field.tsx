@@ -3,7 +3,7 @@ import Chip from "@mui/material/Chip";
 import IconButton from "@mui/material/IconButton";
 import OutlinedInput from "@mui/material/OutlinedInput";
 import { OrvSection, useMarkChanged } from "orv_ui";
-import { type KeyboardEvent, useState } from "react";
+import { type KeyboardEvent, type SyntheticEvent, useRef, useState } from "react";
 import styles from "./short_texts_field.module.css";
 
 interface Props {
@@ -17,6 +17,7 @@ interface Props {
 export function ShortTextsField({ label, hint, value = [], onChange }: Props) {
   const markChanged = useMarkChanged();
   const [typed, setTyped] = useState("");
+  const input = useRef<HTMLInputElement>(null);
 
   const change = (texts: readonly string[]) => {
     markChanged();
@@ -26,6 +27,10 @@ export function ShortTextsField({ label, hint, value = [], onChange }: Props) {
     const text = typed.trim();
     if (text && !value.includes(text)) change([...value, text]);
     setTyped("");
+  };
+  const remove = (text: string, { type }: SyntheticEvent) => {
+    change(value.filter((other) => other !== text));
+    if (type === "keyup") input.current?.focus(); // what had the focus is gone
   };
   const addOnEnter = (event: KeyboardEvent) => {
     if (event.key !== "Enter" || event.nativeEvent.isComposing) return;
@@ -38,12 +43,13 @@ export function ShortTextsField({ label, hint, value = [], onChange }: Props) {
       {value.length > 0 && (
         <div className={styles.texts}>
           {value.map((text) => (
-            <Chip key={text} label={text} onDelete={() => change(value.filter((other) => other !== text))} />
+            <Chip key={text} label={text} onDelete={(event) => remove(text, event)} />
           ))}
         </div>
       )}
       <OutlinedInput
         fullWidth
+        inputRef={input}
         placeholder={hint}
         value={typed}
         onChange={(event) => {

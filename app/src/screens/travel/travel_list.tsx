@@ -33,7 +33,7 @@ export function TravelList({ accounts, sections, underButton = false, children }
     <StickySectionList
       sections={filled}
       bottomPadding={underButton ? 88 : 24}
-      trailingInset={underButton ? 56 : 0}
+      trailingInset={underButton ? 64 : 0}
     />
   );
 }
