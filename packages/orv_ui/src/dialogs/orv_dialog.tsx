@@ -21,8 +21,10 @@ export function OrvDialog({ icon, title, trailing, maxWidth, maxHeight, children
     <div className={styles.dialog} style={{ width: maxWidth, maxHeight }}>
       <header>
         {icon}
-        <h2 id={titleId}>{title}</h2>
-        {trailing}
+        <div className={styles.title}>
+          <h2 id={titleId}>{title}</h2>
+          {trailing}
+        </div>
         <IconButton className={styles.close} edge="end" aria-label="Close" onClick={leave}>
           <CloseIcon fontSize="small" />
         </IconButton>

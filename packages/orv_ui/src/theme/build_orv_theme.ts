@@ -33,7 +33,12 @@ export function buildOrvTheme(accent: OrvAccent, palette: OrvPalette = darkPalet
     },
     components: {
       MuiPaper: { styleOverrides: { root: { backgroundImage: "none" } } },
-      MuiInputLabel: { styleOverrides: { root: { fontSize: labelSize } } },
+      MuiInputLabel: {
+        styleOverrides: {
+          root: { fontSize: labelSize },
+          outlined: { "&.MuiInputLabel-shrink": { transform: "translate(14px, -0.54rem) scale(0.75)" } },
+        },
+      },
       MuiOutlinedInput: outlinedInput(accent, palette),
       MuiButton: {
         defaultProps: { disableElevation: true, disableFocusRipple: true },
