@@ -99,7 +99,7 @@ function outlinedInput(accent: OrvAccent, { colors }: OrvPalette) {
         "&.Mui-error.Mui-focused": outline(colors.danger, 2),
       },
       notchedOutline: { fontSize: labelSize },
-      input: { "&::placeholder": { color: colors.muted, opacity: 0.6 } },
+      input: { "&::placeholder": { color: colors.muted, opacity: 0.75 } },
     },
   };
 }

@@ -1,4 +1,7 @@
-/** One fixed set of colours. CSS reads them as variables: `surface` is `var(--orv-surface)`. */
+/**
+ * One fixed set of colours. CSS reads them as variables: `surface` is `var(--orv-surface)`. `faint` is for icons and
+ * edges; text that somebody has to read is `muted` at the least.
+ */
 export interface OrvPalette {
   readonly brightness: "dark" | "light";
   readonly colors: { readonly [K in OrvColor]: string };
