@@ -10,7 +10,9 @@ export interface DriveEntry extends Searched {
   readonly content?: string;
 }
 
-type Given = Partial<Pick<DriveEntry, "name" | "mimeType" | "parents" | "content" | "createdTime">>;
+type Given = Partial<
+  Pick<DriveEntry, "name" | "mimeType" | "parents" | "content" | "createdTime" | "modifiedTime">
+>;
 
 /** One person's Drive. */
 export class DriveFiles {

@@ -27,17 +27,31 @@ export class DriveClient {
     this.#address = address;
   }
 
-  /** The folder's id; without a parent it is looked for everywhere. */
-  findFolder(name: string, parent?: string): Promise<string | undefined> {
+  /**
+   * The folder's id; without a parent it is looked for everywhere. Of several it is the oldest, so that all
+   * devices agree.
+   */
+  async findFolder(name: string, parent?: string): Promise<string | undefined> {
     const inParent = parent === undefined ? [] : [`${quoted(parent)} in parents`];
-    return this.#find(name, [...inParent, `name = ${quoted(name)}`, `mimeType = ${quoted(folderType)}`]);
+    const folders = await this.#find(name, [...inParent, `mimeType = ${quoted(folderType)}`]);
+    return folders[0]?.id;
   }
 
-  findFile(name: string, folder: string): Promise<string | undefined> {
-    return this.#find(name, [`${quoted(folder)} in parents`, `name = ${quoted(name)}`]);
+  /**
+   * The ids of all files of that name, the one that was written last before the others. There are several when
+   * Drive, asked soon after a file was made, didn't find it yet, and so another one was made.
+   */
+  async findFiles(name: string, folder: string): Promise<string[]> {
+    const files = await this.#find(name, [`${quoted(folder)} in parents`]);
+    return files
+      .sort(byChange)
+      .map((file) => file.id)
+      .reverse();
   }
 
-  async *list(folder: string): AsyncGenerator<DriveEntry> {
+  /** What lies in the folder; of several files of one name, the one that was written last. */
+  async list(folder: string): Promise<DriveEntry[]> {
+    const entries: DriveEntry[] = [];
     let pageToken: string | undefined;
     do {
       const page = await this.#search([`${quoted(folder)} in parents`], {
@@ -45,9 +59,10 @@ export class DriveClient {
         pageSize: "1000",
         ...(pageToken && { pageToken }),
       });
-      yield* page.files ?? [];
+      entries.push(...(page.files ?? []));
       pageToken = page.nextPageToken;
     } while (pageToken);
+    return [...new Map(entries.sort(byChange).map((entry) => [entry.name, entry])).values()];
   }
 
   /** Without a parent it is made at the top of the user's Drive. */
@@ -76,10 +91,14 @@ export class DriveClient {
     await this.#request({ method: "DELETE", url: `/drive/v3/files/${encodeURIComponent(file)}` });
   }
 
-  /** The oldest of that name, so that all devices agree. Drive itself doesn't tell "A" from "a". */
-  async #find(name: string, clauses: readonly string[]): Promise<string | undefined> {
-    const page = await this.#search(clauses, { fields: "files(id,name)", orderBy: "createdTime" });
-    return page.files?.find((entry) => entry.name === name)?.id;
+  /** Everything of that name, the oldest first. Drive itself doesn't tell "A" from "a". */
+  async #find(name: string, clauses: readonly string[]): Promise<DriveEntry[]> {
+    const fields = "files(id,name,modifiedTime)";
+    const page = await this.#search([...clauses, `name = ${quoted(name)}`], {
+      fields,
+      orderBy: "createdTime",
+    });
+    return (page.files ?? []).filter((entry) => entry.name === name);
   }
 
   async #search(clauses: readonly string[], parameters: { readonly [name: string]: string }): Promise<Page> {
@@ -94,6 +113,10 @@ export class DriveClient {
     return response.body;
   }
 }
+
+/** By the time of their last change, the latest at the end. */
+const byChange = (a: DriveEntry, b: DriveEntry) =>
+  Date.parse(a.modifiedTime ?? "") - Date.parse(b.modifiedTime ?? "") || 0;
 
 /** A text inside a search. */
 const quoted = (text: string) => `'${text.replace(/[\\']/g, "\\$&")}'`;

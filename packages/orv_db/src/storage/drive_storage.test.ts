@@ -63,6 +63,30 @@ test("every device ends in the oldest folder of the store's exact name, whatever
   expect((await open("other' or name != '")).folderId).toBe(other.folderId);
 });
 
+test("of several files of one name the one that was written last counts, until all are deleted", async () => {
+  const storage = await open();
+  await storage.writeFile("ops/a", "1");
+  const [first] = files().at("corvane.db/ops/a");
+  const later = files().create({
+    name: "a",
+    parents: first!.parents,
+    content: "22",
+    modifiedTime: "2100-01-01T00:00:00.000Z",
+  });
+  files().create({
+    name: "a",
+    parents: first!.parents,
+    content: "",
+    modifiedTime: "2000-01-01T00:00:00.000Z",
+  });
+  expect(await storage.readFile("ops/a")).toBe("22");
+  expect(await storage.listFiles("ops")).toMatchObject([{ name: "a", size: 2 }]);
+  await storage.writeFile("ops/a", "333");
+  expect(files().get(later.id)!.content).toBe("333");
+  await storage.deleteFile("ops/a");
+  expect(await storage.readFile("ops/a")).toBeUndefined();
+});
+
 test("writes run in order, and many at once make one folder", async () => {
   const storage = await open();
   const lines = Array.from({ length: 8 }, (_, index) => `${index}`);

@@ -44,7 +44,9 @@ export class GDriveStorage implements RemoteStorage {
   }
 
   readFile(path: string): Promise<string | undefined> {
-    return this.#at(path, async ({ file }) => file && this.#drive.download(file));
+    return this.#at(path, async ({ files: [file] }) => {
+      return file && this.#drive.download(file).catch(undefinedWhenGone);
+    });
   }
 
   /** Sends the whole text without reading what is there. */
@@ -60,8 +62,8 @@ export class GDriveStorage implements RemoteStorage {
 
   deleteFile(path: string): Promise<void> {
     return this.#serialized(() =>
-      this.#at(path, async ({ file }) => {
-        if (file) await this.#drive.delete(file);
+      this.#at(path, async ({ files }) => {
+        for (const file of files) await this.#drive.delete(file).catch(undefinedWhenGone);
       }),
     );
   }
@@ -69,16 +71,14 @@ export class GDriveStorage implements RemoteStorage {
   /** Folders are listed, too; they have no size. */
   async listFiles(folder: string): Promise<StoredFile[]> {
     return this.#inFolder(foldersOf(folder), async (id) => {
-      const files: StoredFile[] = [];
-      for await (const { name, size, modifiedTime } of this.#drive.list(id)) {
-        files.push({ name, size: size === undefined ? undefined : Number(size), modified: modifiedTime });
-      }
-      return files;
+      return (await this.#drive.list(id)).map(({ name, size, modifiedTime }) => {
+        return { name, size: size === undefined ? undefined : Number(size), modified: modifiedTime };
+      });
     });
   }
 
   #write(path: string, text: string): Promise<void> {
-    return this.#at(path, async ({ folder, name, file }) => {
+    return this.#at(path, async ({ folder, name, files: [file] }) => {
       if (file) await this.#drive.replaceContent(file, text);
       else await this.#drive.createFile(name, folder, text);
     });
@@ -87,7 +87,7 @@ export class GDriveStorage implements RemoteStorage {
   async #at<T>(path: string, work: (place: Place) => Promise<T>): Promise<T> {
     const { folders, name } = splitPath(path);
     return this.#inFolder(folders, async (folder) =>
-      work({ folder, name, file: await this.#drive.findFile(name, folder) }),
+      work({ folder, name, files: await this.#drive.findFiles(name, folder) }),
     );
   }
 
@@ -129,8 +129,13 @@ export class GDriveStorage implements RemoteStorage {
 interface Place {
   readonly folder: string;
   readonly name: string;
-  /** Undefined when there is no such file. */
-  readonly file: string | undefined;
+  /** The ids of the files of that name; the first one is the one that counts. */
+  readonly files: readonly string[];
+}
+
+/** Somebody has deleted the file between the question for its id and this one. */
+function undefinedWhenGone(error: unknown): undefined {
+  if (!(error instanceof HttpError && error.status === 404)) throw error;
 }
 
 function foldersOf(folder: string): readonly string[] {
