@@ -60,11 +60,33 @@ test("only a receipt that neither place takes is a failure", async () => {
 test("a deleted receipt is gone everywhere and never goes up; what is no receipt reads as nothing", async () => {
   await engine.blobs.write("receipts/1", photo);
   await engine.blobs.delete("receipts/1");
-  await storage.writeFile("receipts/2", "not a photo!");
   await engine.attachRemote(remote);
+  await storage.writeFile("receipts/2", "not a photo!");
   expect(await remote.listFiles("receipts")).toEqual([]);
   for (const path of ["receipts/1", "receipts/2", "receipts/3"])
     expect(await engine.blobs.read(path)).toBeUndefined();
+});
+
+test("a receipt that is replaced while it is sent goes up once more", async () => {
+  await engine.attachRemote(remote);
+  const letGo = remote.hold(() => true);
+  const sending = vi.spyOn(remote, "writeFile");
+  const first = engine.blobs.write("receipts/1", photo);
+  await vi.waitFor(() => expect(sending).toHaveBeenCalled());
+  const second = engine.blobs.write("receipts/1", Uint8Array.of(7));
+  await vi.waitFor(async () => expect(await storage.readFile("receipts/1")).toBe("Bw=="));
+  letGo();
+  await Promise.all([first, second]);
+  expect(await remote.readFile("receipts/1")).toBe("Bw==");
+});
+
+test("a tab whose store was removed by another one sends no receipt", async () => {
+  await storage.writeFile("device.json", "{}");
+  const tab = await openEngine({ device: "a", storage });
+  await tab.attachRemote(remote);
+  await new MemoryStorage(disk).clear();
+  await expect(tab.blobs.write("receipts/1", photo)).rejects.toThrow("removed or replaced");
+  expect(await remote.listFiles("receipts")).toEqual([]);
 });
 
 test("two tabs add to the list of receipts without losing one", async () => {

@@ -5,6 +5,9 @@ import type { SharedStorage, Storage } from "./storage.ts";
 /** The list of contents that the remote folder doesn't have yet. */
 export const pendingFile = "blobs/pending.json";
 
+/** Where contents lie; only those in this folder are sent again when the remote folder is another one. */
+const folder = "receipts";
+
 /** A content could be kept neither on the device nor in the remote folder. */
 export class BlobWriteException extends Error {
   override readonly name = "BlobWriteException";
@@ -48,6 +51,7 @@ export class BlobStore {
       // In one change with the list, so that a tab that dies now leaves no content behind.
       await this.#changePending((pending) => [...pending, path], [{ path, write: text }]);
     } catch (failure) {
+      if (this.#files.end) throw failure;
       if (await this.#send(path, text)) return;
       throw new BlobWriteException(path, failure);
     }
@@ -76,23 +80,39 @@ export class BlobStore {
   }
 
   /** Sends what has not been sent yet, until something fails. */
-  pushPending(): Promise<void> {
-    return this.#alone(async () => {
-      while (this.#remote()) {
-        await this.readPending();
-        const path = this.#pending[0];
-        if (path === undefined) return;
-        const text = await this.#storage.readFile(path);
-        if (text !== undefined && !(await this.#send(path, text))) return;
-        await this.#changePending(without(path));
-      }
-    });
+  async pushPending(): Promise<void> {
+    try {
+      await this.#alone(async () => {
+        while (this.#remote()) if (!(await this.#sendNext())) return;
+      });
+    } catch (error) {
+      console.debug("Sending receipts failed: ", error);
+    }
+  }
+
+  /** All contents on this device have to be sent, though they may have been before. */
+  async sendAgain(): Promise<void> {
+    const here = (await this.#storage.listFiles(folder)).map((file) => `${folder}/${file.name}`);
+    if (here.length > 0) await this.#changePending((pending) => [...pending, ...here]);
   }
 
   /** Learns what is pending, also through other tabs. */
   async readPending(): Promise<void> {
     const text = (await this.#files.news([pendingFile])).get(pendingFile);
     if (text !== undefined) this.#pending = pathsIn(text);
+  }
+
+  async #sendNext(): Promise<boolean> {
+    await this.readPending();
+    const path = this.#pending[0];
+    if (path === undefined) return false;
+    const text = await this.#storage.readFile(path);
+    if (text !== undefined && !(await this.#send(path, text))) return false;
+    // Written anew meanwhile, it has to go once more.
+    await this.#changePending(async (pending) => {
+      return (await this.#storage.readFile(path)) === text ? without(path)(pending) : pending;
+    });
+    return true;
   }
 
   async #send(path: string, text: string): Promise<boolean> {
@@ -113,12 +133,12 @@ export class BlobStore {
   }
 
   async #changePending(
-    change: (pending: readonly string[]) => readonly string[],
+    change: (pending: readonly string[]) => readonly string[] | Promise<readonly string[]>,
     others: readonly FileChange[] = [],
   ): Promise<void> {
     for (;;) {
       await this.readPending();
-      const pending = [...new Set(change(this.#pending))];
+      const pending = [...new Set(await change(this.#pending))];
       const list = { path: pendingFile, write: JSON.stringify(pending) };
       if (!(await this.#files.change([...others, list], [pendingFile]))) continue;
       this.#pending = pending;
