@@ -5,6 +5,7 @@ import { type DraftOp, type Op, readOp, writeOp } from "./model/op.ts";
 import type { OwnLog } from "./own_log.ts";
 import type { Replica } from "./replica.ts";
 import { type RouteChange, type UndoStep, UndoSteps, withoutChange } from "./undo_steps.ts";
+import { unknownFields } from "./unknown_fields.ts";
 
 /** What this tab changes, and how it is taken back. */
 export class Edits implements DbWriter {
@@ -71,8 +72,9 @@ export class Edits implements DbWriter {
     const before = records.at(draft.route);
     const lamport = ++this.#replica.lamport;
     const timestamp = writeMoment(now());
+    const payload = { ...draft.payload, ...unknownFields(records, draft) };
     // Read back at once: what is shown is what will be read after a restart, and the caller can't change it.
-    const unnumbered = readOp(writeOp({ ...draft, ...this.#writer, id: 0, lamport, timestamp }));
+    const unnumbered = readOp(writeOp({ ...draft, payload, ...this.#writer, id: 0, lamport, timestamp }));
     const after = checkedResult(records, unnumbered);
     const op: Op = { ...unnumbered, id: this.#log.nextId() };
     const change: RouteChange = { op, before, after };
