@@ -1,4 +1,5 @@
 import fc from "fast-check";
+import type { FileChange } from "platform";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { DbEngine } from "./db_engine.ts";
 import { DeviceIdentity } from "./lease/device_identity.ts";
@@ -87,6 +88,28 @@ test.each([undefined, cipher])(
     expect(notesOf(await new Computer(folder, undefined, seal).sync())).toEqual(all);
   },
 );
+
+test("while a device takes a new name, no other tab adds to a log that goes", async () => {
+  const folder = new MemoryFiles();
+  const [laptop, copy] = [new Computer(folder), new Computer(folder)];
+  await saveNote(await laptop.sync(), "x", 1);
+  const { device } = await laptop.sync();
+  await copy.replaceDisk(laptop.copyOfDisk());
+  await saveNote(await copy.open(), "x", 2);
+  await copy.sync();
+  const storage = new FlakyStorage(new MemoryStorage(laptop.disk));
+  const [tab, sibling] = [
+    await openEngine({ device, storage }),
+    await openEngine({ device: `${device}_1`, storage: new MemoryStorage(laptop.disk) }),
+  ];
+  const held = vi.fn((changes: readonly FileChange[]) => changes.some((change) => "remove" in change));
+  const letGo = storage.hold(held);
+  const syncing = tab.attachRemote(new MemoryStorage(folder));
+  await vi.waitFor(() => expect(held).toHaveReturnedWith(true));
+  await expect(saveNote(sibling, "y", 3)).rejects.toThrow("removed or replaced");
+  letGo();
+  await syncing;
+});
 
 const step = fc.record({
   computer: fc.nat(2),

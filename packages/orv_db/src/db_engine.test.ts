@@ -149,6 +149,16 @@ test("a record that this build can't read is kept as it is, and never shown", as
   expect(snapshot.data).toMatchObject({ "gift/1": gift });
 });
 
+test("an edit leaves alone what a newer build has added to the record", async () => {
+  const engine = await openTab();
+  const payload = { __dartModelType: "Note", value: 1, by: "", colour: "red" };
+  await engine.apply({ type: "overwrite", route: "note/x", payload });
+  expect((await saveNote(engine, "x", 2)).payload).toEqual({ ...payload, value: 2 });
+  await engine.apply({ type: "overwrite", route: "note/x", payload: { ...payload, colour: null } });
+  await engine.undo();
+  expect((await saveNote(engine, "x", 3)).payload).toEqual({ ...payload, value: 3 });
+});
+
 test("a disposed engine writes nothing; a new one of the same tab ends the one before", async () => {
   const storage = new FlakyStorage(new MemoryStorage(disk));
   const engine = await openTab("a", storage);
@@ -204,13 +214,15 @@ test("a damaged snapshot costs nothing as long as its logs are somewhere, and is
   const folder = new MemoryFiles();
   const engine = await openTab();
   await engine.attachRemote(new MemoryStorage(folder));
-  await burst(engine, 500);
+  await saveNote(engine, "first", 1);
+  await burst(engine, 499);
   await engine.flush();
   await burst(engine, 501);
   await vi.waitFor(() => expect(logs()).toEqual(["ops/a.500.jsonl"]));
   await engine.dispose();
   await new MemoryStorage(disk).writeFile("snapshot.json", "{");
   const again = await openTab();
+  expect(again.pendingCount).toBe(501);
   expect(await saveNote(again, "x", 1)).toMatchObject({ id: 1002 });
   await again.attachRemote(new MemoryStorage(folder));
   expect(notesOf(again)).toEqual({ ...notesOf(engine), x: 1 });

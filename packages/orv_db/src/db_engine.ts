@@ -70,10 +70,7 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     const { session } = this;
     this.#edits = new Edits(this.#replica, this.#log, { device, session }, () => this.notify());
     this.blobs = new BlobStore(storage, this.#store.files, () => this.remote);
-    this.#replication = new Replication(this.#store, this.blobs, storage.name, (hasAdopted) => {
-      if (hasAdopted) this.#edits.forgetAllUndo();
-      this.notify();
-    });
+    this.#replication = new Replication(this.#store, this.blobs, storage.name, () => this.notify());
     this.#history = new OpHistory(this.#replica);
   }
 
@@ -109,6 +106,17 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     this.#stopListening = this.#storage.listen((paths) => {
       if (paths.some(isOfRecords)) void this.catchUp();
     });
+    try {
+      await this.#read();
+    } catch (error) {
+      await this.dispose();
+      throw error;
+    }
+    this.notify();
+    if (this.#firstRemote) void this.attachRemote(this.#firstRemote);
+  }
+
+  async #read(): Promise<void> {
     this.#startSnapshotOps = await this.#store.inTurn(async () => {
       const snapshotOps = await this.#store.readAll();
       this.#log.begin();
@@ -116,8 +124,6 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     });
     await this.blobs.readPending();
     this.#startTotalOps = this.totalOpCount;
-    this.notify();
-    if (this.#firstRemote) void this.attachRemote(this.#firstRemote);
   }
 
   /** Ends everything: nothing is written any more, also not by what is under way. Kept when that has stopped. */
@@ -191,6 +197,8 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
    * Takes back the step with this id, or the user's latest one, and nothing that came after it. If the
    * step is gone, nothing happens.
    */
+  undo(): Promise<void>;
+  undo(stepId: number): Promise<void>; // never undefined: an action that has changed nothing has no step
   undo(stepId?: number): Promise<void> {
     return this.#edits.undo(stepId);
   }
@@ -296,6 +304,7 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
   }
 
   #onStored(ops: readonly Op[]): void {
+    if (ops.length === 0) this.#edits.forgetAllUndo(); // a snapshot doesn't tell what it has changed
     this.#history.add(ops);
     const others = ops.filter((op) => op.device !== this.device);
     if (others.length > 0) this.#edits.forgetUndo(new Set(others.map((op) => op.route)));

@@ -170,7 +170,11 @@ export class DeviceStore {
 
   /** Somebody else has written these logs of this device: from now on it is another one. Ends this store. */
   async takeNewName(foreign: readonly ForeignLog[]): Promise<void> {
-    await this.inTurn(() => takeNewName(this.#storage, this.writer, this.replica.lamport, foreign));
+    await this.inTurn(async () => {
+      // Written anew, this file ends all tabs: none may add to a log that is about to go.
+      await this.files.change([{ path: deviceFile, write: (await this.textOf(deviceFile)) ?? "" }]);
+      await takeNewName(this.#storage, this.writer, this.replica.lamport, foreign);
+    });
     await this.catchUp();
   }
 
@@ -242,6 +246,6 @@ export class DeviceStore {
 
   /** Whether a closed log is in the snapshot and in the remote folder. */
   #isSafe({ writer, end }: LocalLog): boolean {
-    return this.replica.covers(writer, end) && (this.#marks.uploaded[writer] ?? 0) >= end!;
+    return this.replica.covers(writer, end) && this.unsent.sentBy(writer) >= end!;
   }
 }

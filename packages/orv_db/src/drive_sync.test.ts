@@ -69,19 +69,40 @@ test.each<[DriveTrouble, boolean, string | undefined]>([
   await engine.dispose();
 });
 
-test.each(["deleted", "trashed"])("when the folder is %s, everything is in the next one", async (kind) => {
-  const { engine, remote } = await openDevice("a");
+test.each([
+  ["corvane.db", "deleted"],
+  ["corvane.db", "trashed"],
+  ["corvane.db/ops", "deleted"],
+  ["corvane.db/ops", "trashed"],
+])("when %s is %s, everything is soon in another one", async (folder, kind) => {
+  const { engine } = await openDevice("a");
   await saveNote(engine, "x", 1);
   await engine.flush();
   const files = drive.filesOf(ana);
-  if (kind === "deleted") files.delete(remote.folderId);
-  else files.update(files.get(remote.folderId)!, { trashed: true });
+  const [lost] = files.at(folder);
+  if (kind === "deleted") files.delete(lost!.id);
+  else files.update(lost!, { trashed: true });
   await saveNote(engine, "y", 2);
   await engine.flush();
-  expect(engine.needsReconnect).toBe(kind === "deleted");
+  expect(engine).toMatchObject({ needsReconnect: true, pendingCount: 2 });
   await engine.attachRemote(await openFolder());
   expect(engine).toMatchObject({ needsReconnect: false, pendingCount: 0 });
   const { engine: fresh } = await openDevice("b");
   expect(notesOf(fresh)).toEqual({ x: 1, y: 2 });
   await Promise.all([engine.dispose(), fresh.dispose()]);
+});
+
+test("a device that was alone in a folder of its own sends all of it to the one that counts", async () => {
+  const files = drive.filesOf(ana);
+  const [a, b] = [await openDevice("a"), await openDevice("b")];
+  const [ops] = files.at("corvane.db/ops");
+  files.update(ops!, { name: "not found yet" });
+  const late = await openFolder();
+  await saveNote(b.engine, "x", 1);
+  await b.engine.attachRemote(late);
+  files.update(files.get(ops!.id)!, { name: "ops" });
+  await b.engine.attachRemote(await openFolder());
+  await a.engine.pollNow();
+  expect(notesOf(a.engine)).toEqual({ x: 1 });
+  await Promise.all([a.engine.dispose(), b.engine.dispose()]);
 });

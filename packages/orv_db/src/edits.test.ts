@@ -31,10 +31,10 @@ test("what overlapping actions write belongs to their own steps, and each can be
       await writer.runTransaction((inner) => saveNote(inner, `${id}2`, i));
       await writer.outsideUndo((silent) => saveNote(silent, `${id}3`, i));
       expect(engine.canUndo).toBe(false);
-      return writer.stepId;
+      return writer.stepId!;
     }),
   );
-  const [first] = await Promise.all(both);
+  const first = (await Promise.all(both))[0]!;
   await saveNote(engine, "c", 1);
   await engine.undo(first);
   expect(notesOf(engine)).toEqual({ b: 1, b2: 1, a3: 0, b3: 1, c: 1 });

@@ -7,9 +7,4 @@ export class InTurn {
     this.#last = done.catch(() => {});
     return done;
   };
-
-  /** Kept when everything asked for so far has ended. */
-  get idle(): Promise<unknown> {
-    return this.#last;
-  }
 }

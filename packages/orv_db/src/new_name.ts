@@ -1,5 +1,5 @@
 import type { FileChange, FilesView } from "platform";
-import { deviceFile, deviceOf } from "./lease/device_file.ts";
+import { deviceFile, deviceOf, readBaseId } from "./lease/device_file.ts";
 import { compareStamps, type Op, writeOp } from "./model/op.ts";
 import { type RemoteMarks, readMarks, remoteFile } from "./remote_marks.ts";
 import { opsFolder, opsPathFor, parseOpsPath, readOps, type Segment } from "./segment.ts";
@@ -32,6 +32,7 @@ export async function takeNewName(
     const files = await storage.view([...shared, `${opsFolder}/`], (all) =>
       all.filter(({ path }) => shared.includes(path) || isOwnLog(path)),
     );
+    if (!isOwn(readBaseId(files.get(deviceFile)?.text))) return; // the store was removed meanwhile
     const marks = readMarks(files.get(remoteFile)?.text);
     const logs = [...files.keys()].filter(isOwnLog);
     const lines = onlyHere(files, logs, marks, foreign).map((op, i) =>

@@ -1,3 +1,4 @@
+import { HttpError } from "platform";
 import type { DeviceStore, Note } from "./device_store.ts";
 import type { RemoteFolder } from "./remote_folder.ts";
 import { RemoteSnapshotInfo } from "./remote_snapshot_info.ts";
@@ -16,22 +17,29 @@ export class PublishedSnapshots {
     this.#folder = folder;
   }
 
-  /** Answers whether there was one that this device didn't know. */
-  async readNew(): Promise<boolean> {
-    const listed = await this.#folder.listSnapshots();
-    const unread = listed.filter((info) => !this.#store.marks.snapshots.includes(info.fileName));
-    let hasRead = false;
-    for (const info of unread) {
+  /** Whether all that this device knew are gone, and none has taken their place. */
+  areMissingIn(listed: readonly RemoteSnapshotInfo[]): boolean {
+    return listed.length === 0 && this.#store.marks.snapshots.length > 0;
+  }
+
+  /** Takes in those that are new to this device. */
+  async readNew(listed: readonly RemoteSnapshotInfo[]): Promise<void> {
+    const known = this.#store.marks.snapshots;
+    for (const info of listed.filter(({ fileName }) => !known.includes(fileName))) await this.#read(info);
+  }
+
+  async #read(info: RemoteSnapshotInfo): Promise<void> {
+    try {
       const text = await this.#folder.storage.readFile(info.path);
-      if (text === undefined) continue;
-      try {
-        await this.#store.compact(readSnapshot(text), isRead(info));
-        hasRead = true;
-      } catch (error) {
-        console.debug("Skipping the published snapshot — replaying the logs: ", error);
-      }
+      if (text === undefined) return;
+      const snapshot = readSnapshot(text);
+      // Without stamps it can't tell what was removed, so the logs have to be read all the same.
+      const frontier = snapshot.stamped ? snapshot.frontier : new Map<string, number>();
+      await this.#store.compact({ ...snapshot, frontier }, isRead(info));
+    } catch (error) {
+      if (error instanceof HttpError) throw error;
+      console.debug("Skipping the published snapshot — replaying the logs: ", error);
     }
-    return hasRead;
   }
 
   /** Publishes all records of this device. */
@@ -48,7 +56,7 @@ export class PublishedSnapshots {
 
   /** Publishes all records in place of every snapshot that this device knows. */
   async replace(): Promise<RemoteSnapshotInfo> {
-    await this.readNew();
+    await this.readNew(await this.#folder.listSnapshots());
     const included = this.#store.marks.snapshots;
     const info = await this.write();
     const listed = await this.#folder.listSnapshots();

@@ -3,7 +3,8 @@ export const remoteFile = "remote.json";
 
 /** What is known of one folder far away. In another folder everything begins anew. */
 export interface RemoteMarks {
-  readonly folderId?: string;
+  /** Unset until the folder has everything that the marks tell; nothing counts as sent before. */
+  readonly folderId?: string | undefined;
   /** By writer of this device: the last operation that has been sent. */
   readonly uploaded: { readonly [writer: string]: number };
   /** By file name: size and time of each log when it was last read. */

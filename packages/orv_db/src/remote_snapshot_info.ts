@@ -27,10 +27,6 @@ export class RemoteSnapshotInfo {
     return `${snapshotsFolder}/${this.fileName}`;
   }
 
-  isOlderThan(other: RemoteSnapshotInfo): boolean {
-    return this.lamport < other.lamport || (this.lamport === other.lamport && this.device < other.device);
-  }
-
   toString(): string {
     return `RemoteSnapshotInfo(${this.fileName})`;
   }

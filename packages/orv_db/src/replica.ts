@@ -36,6 +36,17 @@ export class Replica {
     return this.#frontier;
   }
 
+  /** Everybody of whom anything was read. */
+  get writers(): readonly string[] {
+    const ahead = [...this.#ahead.values()].map((segment) => segment.writer);
+    return [...new Set([...this.#frontier.keys(), ...ahead])];
+  }
+
+  /** Whether some segments were read while an earlier one of their writer is missing. */
+  get hasGaps(): boolean {
+    return this.#ahead.size > 0;
+  }
+
   /** How many operations of all writers are in the records. */
   get opCount(): number {
     let count = 0;
@@ -58,6 +69,11 @@ export class Replica {
     return end !== undefined && this.seen(writer) >= end;
   }
 
+  /** Whether all of the segment, which ends at `end`, was read, though an earlier one may be missing. */
+  hasRead({ writer, segStart }: Segment, end: number): boolean {
+    return this.covers(writer, end) || (this.#ahead.get(opsPathFor(writer, segStart))?.last ?? 0) >= end;
+  }
+
   /** Takes in what was read, and answers with what was new. */
   addSegments(segments: readonly ReadSegment[]): Op[] {
     const fresh = segments.flatMap((segment) => this.#pass(segment));
@@ -70,12 +86,10 @@ export class Replica {
     this.#advance(writer, segStart, end);
   }
 
-  addSnapshot({ traces, frontier, lamport, stamped }: Snapshot): void {
-    // Without stamps its records lose against any other, so the logs have to be read all the same.
-    const isComplete = stamped || this.records.stored.size === 0;
+  addSnapshot({ traces, frontier, lamport }: Snapshot): void {
     this.records.addTraces(traces);
     this.lamport = Math.max(this.lamport, lamport);
-    if (isComplete) for (const [writer, last] of frontier) this.#advance(writer, 0, last);
+    for (const [writer, last] of frontier) this.#advance(writer, 0, last);
   }
 
   #pass(segment: ReadSegment): Op[] {

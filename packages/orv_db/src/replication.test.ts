@@ -1,11 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { EncryptedRemoteStorage } from "./storage/encrypted_storage.ts";
+import { LineCipher } from "./storage/line_cipher.ts";
 import { MemoryFiles, MemoryStorage } from "./storage/memory_storage.ts";
 import { FlakyStorage } from "./testing/flaky_storage.ts";
-import { notesOf, openEngine, saveNote } from "./testing/notes.ts";
+import { deleteNote, notesOf, openEngine, saveNote } from "./testing/notes.ts";
 
 let folder: MemoryFiles;
 let disk: MemoryFiles;
-const openTab = (device = "a", files = disk) => openEngine({ device, storage: new MemoryStorage(files) });
+const openTab = (device = "a", files = disk, segmentLength?: number) =>
+  openEngine({ device, storage: new MemoryStorage(files), segmentLength });
 const linesAt = (path: string) => folder.all.get(path)?.text.match(/\n/g)?.length;
 const seconds = (count: number) => vi.advanceTimersByTimeAsync(count * 1000);
 
@@ -105,6 +108,30 @@ test("an edit made offline goes within a minute of the way back", async () => {
   expect(tab.pendingCount).toBe(0);
 });
 
+test("a first exchange that fails is made up for by the next one", async () => {
+  const tab = await openTab();
+  await saveNote(tab, "x", 1);
+  const remote = new FlakyStorage(new MemoryStorage(folder));
+  remote.faults.push("refused");
+  await tab.attachRemote(remote);
+  expect(tab.replication.problem).toBeUndefined();
+  expect(tab.pendingCount).toBe(0);
+});
+
+test("a log that is listed as closed, but otherwise as it was before, is read to its end", async () => {
+  const [a, b] = [await openTab("a", disk, 5), await openTab("b", new MemoryFiles())];
+  const remote = new FlakyStorage(new MemoryStorage(folder));
+  await saveNote(a, "0", 0);
+  await a.attachRemote(new MemoryStorage(folder));
+  await b.attachRemote(remote);
+  for (let i = 1; i < 7; i++) await saveNote(a, `${i}`, i);
+  await a.flush();
+  remote.oldListings = 1;
+  await b.pollNow();
+  await b.pollNow();
+  expect(notesOf(b)).toEqual(notesOf(a));
+});
+
 test("after the end nothing is sent, also not by an upload that was under way", async () => {
   const remote = new FlakyStorage(new MemoryStorage(folder));
   const tab = await openTab();
@@ -160,6 +187,66 @@ test("a new folder gets a snapshot first, so that what only this device still kn
   const fresh = await openTab("b", new MemoryFiles());
   await fresh.attachRemote(new MemoryStorage(folder));
   expect(notesOf(fresh)).toEqual(notesOf(tab));
+});
+
+test("nothing counts as sent until the next folder has everything, receipts included", async () => {
+  const tab = await openTab();
+  await tab.attachRemote(new MemoryStorage());
+  await saveNote(tab, "x", 1);
+  await tab.blobs.write("receipts/1", Uint8Array.of(1));
+  await tab.flush();
+  expect(tab.unsyncedCount).toBe(0);
+  const remote = new FlakyStorage(new MemoryStorage(folder));
+  remote.faults.push(...Array<"refused">(3).fill("refused"));
+  await tab.attachRemote(remote);
+  expect([...tab.unsynced]).toEqual(["a 1", "receipts/1"]);
+  await tab.flush();
+  expect(tab.unsyncedCount).toBe(0);
+  expect(await remote.readFile("receipts/1")).toBe("AQ==");
+});
+
+test("what another device brings into the folder from an earlier one reaches a tab that is open", async () => {
+  const [a, b] = [await openTab(), await openTab("b", new MemoryFiles(), 5)];
+  await a.attachRemote(new MemoryStorage(folder));
+  await b.attachRemote(new MemoryStorage());
+  for (let i = 0; i < 5; i++) await saveNote(b, `${i}`, i);
+  await b.flush();
+  for (let i = 5; i < 12; i++) await saveNote(b, `${i}`, i); // its first log is in its snapshot only
+  await b.attachRemote(new MemoryStorage(folder));
+  await a.pollNow();
+  expect(notesOf(a)).toEqual(notesOf(b));
+});
+
+test("what was sealed with another key is left alone, and stops nothing", async () => {
+  const aes = { name: "AES-GCM", length: 256 } as const;
+  const sealed = async () => {
+    const key = await crypto.subtle.generateKey(aes, false, ["encrypt", "decrypt"]);
+    return new EncryptedRemoteStorage(new MemoryStorage(folder), new LineCipher(key));
+  };
+  const [a, b] = [await openTab(), await openTab("b", new MemoryFiles())];
+  await saveNote(a, "x", 1);
+  await a.attachRemote(await sealed());
+  await saveNote(b, "y", 1);
+  await b.attachRemote(await sealed());
+  expect(b.replication.problem).toBeUndefined();
+  expect(b.pendingCount).toBe(0);
+});
+
+test("a snapshot without stamps can't bring back what was removed", async () => {
+  const [a, late] = [await openTab(), await openTab("late", new MemoryFiles())];
+  await saveNote(late, "x", 1);
+  await saveNote(a, "x", 2);
+  await deleteNote(a, "x");
+  await a.attachRemote(new MemoryStorage(folder));
+  await a.publishRemoteSnapshot();
+  const { path } = a.replication.publishedSnapshot!;
+  const { stamps: _, traces: __, ...plain } = JSON.parse(folder.all.get(path)!.text);
+  await new MemoryStorage(folder).writeFile(path, JSON.stringify(plain));
+  const fresh = await openTab("b", new MemoryFiles());
+  await fresh.attachRemote(new MemoryStorage(folder));
+  await late.attachRemote(new MemoryStorage(folder));
+  await fresh.pollNow();
+  expect(notesOf(fresh)).toEqual({});
 });
 
 test("a tab that still syncs with the folder before stops, and shows what its neighbour has found", async () => {

@@ -1,4 +1,3 @@
-import { HttpError } from "platform";
 import type { DeviceStore } from "./device_store.ts";
 import type { Op } from "./model/op.ts";
 import type { RemoteSnapshotInfo } from "./remote_snapshot_info.ts";
@@ -38,7 +37,7 @@ export class Replication implements ReplicationState {
   readonly #store: DeviceStore;
   readonly #blobs: BlobStore;
   readonly #storeName: string;
-  readonly #onChange: (hasAdopted: boolean) => void;
+  readonly #onChange: () => void;
   #sync: RemoteSync | undefined;
   #flushTimer: ReturnType<typeof setTimeout> | undefined;
   #pollTimer: ReturnType<typeof setTimeout> | undefined;
@@ -54,13 +53,7 @@ export class Replication implements ReplicationState {
   publishedOps: number | undefined;
   publishedCount = 0;
 
-  /** `onChange` is told whether records were replaced wholesale. */
-  constructor(
-    store: DeviceStore,
-    blobs: BlobStore,
-    storeName: string,
-    onChange: (hasAdopted: boolean) => void,
-  ) {
+  constructor(store: DeviceStore, blobs: BlobStore, storeName: string, onChange: () => void) {
     this.#store = store;
     this.#blobs = blobs;
     this.#storeName = storeName;
@@ -73,7 +66,7 @@ export class Replication implements ReplicationState {
 
   async attach(remote: RemoteStorage): Promise<void> {
     this.end();
-    this.#sync = new RemoteSync(remote, this.#store, this.#storeName);
+    this.#sync = new RemoteSync(remote, this.#store, this.#blobs, this.#storeName);
     this.needsReconnect = false;
     await this.pollNow();
     await this.flush();
@@ -96,14 +89,12 @@ export class Replication implements ReplicationState {
     clearTimeout(this.#flushTimer);
     this.#flushTimer = undefined;
     if (this.#store.unsent.count > 0) await this.#upload();
-    await this.#blobs.pushPending().catch((error) => console.debug("Sending receipts failed: ", error));
+    await this.#blobs.pushPending();
   }
 
   async pollNow(): Promise<void> {
     clearTimeout(this.#pollTimer);
-    const isDone = await this.#try("Merge from remote failed: ", async (sync) => {
-      if (await sync.merge()) this.#onChange(true);
-    });
+    const isDone = await this.#try("Merge from remote failed: ", (sync) => sync.merge());
     // The way is free again, whatever the pause was to be; and nothing else reminds of a receipt.
     if (isDone && (this.#wasAway || this.#blobs.pendingCount > 0)) void this.flush();
     this.#wasAway = !isDone;
@@ -115,10 +106,10 @@ export class Replication implements ReplicationState {
     if (!this.#sync) return { ok: false, message: "Not connected — sign in to snapshot to Drive." };
     if (this.isPublishing) return { ok: false, message: "A snapshot is already being published." };
     this.isPublishing = true;
-    this.#onChange(false);
+    this.#onChange();
     const outcome = await this.#publish(this.#sync);
     this.isPublishing = false;
-    this.#onChange(false);
+    this.#onChange();
     return outcome;
   }
 
@@ -160,7 +151,7 @@ export class Replication implements ReplicationState {
     try {
       await work(sync);
       this.problem = undefined;
-      this.#onChange(false);
+      this.#onChange();
       return true;
     } catch (error) {
       if (sync === this.#sync) this.#failed(failure, error);
@@ -171,14 +162,9 @@ export class Replication implements ReplicationState {
   #failed(failure: string, error: unknown): void {
     console.debug(failure, error);
     this.problem = wordsFor(error);
-    if (isAccessRefused(error) || isFolderGone(error)) this.needsReconnect = true;
-    this.#onChange(false);
+    if (isAccessRefused(error) || error instanceof RemoteMovedError) this.needsReconnect = true;
+    this.#onChange();
   }
-}
-
-/** Attaching anew finds the right folder, or makes one. */
-function isFolderGone(error: unknown): boolean {
-  return error instanceof RemoteMovedError || (error instanceof HttpError && error.status === 404);
 }
 
 const wordsFor = (error: unknown) => (error instanceof Error ? error.message : String(error));

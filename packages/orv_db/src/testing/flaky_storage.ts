@@ -19,8 +19,11 @@ export class FlakyStorage implements SharedStorage, RemoteStorage {
   #held:
     | { readonly is: (changes: readonly FileChange[]) => boolean; readonly over: Promise<void> }
     | undefined;
+  readonly #listed = new Map<string, readonly StoredFile[]>();
   isCut = false;
   readonly faults: Fault[] = [];
+  /** How many of the next listings show new files, and the others as they were in the listing before. */
+  oldListings = 0;
 
   constructor(
     inner: SharedStorage & { readonly folderId?: string },
@@ -54,8 +57,13 @@ export class FlakyStorage implements SharedStorage, RemoteStorage {
     return this.#read(() => this.#inner.readFile(path));
   }
 
-  listFiles(folder: string): Promise<StoredFile[]> {
-    return this.#read(() => this.#inner.listFiles(folder));
+  async listFiles(folder: string): Promise<StoredFile[]> {
+    const files = await this.#read(() => this.#inner.listFiles(folder));
+    const before = this.#listed.get(folder) ?? [];
+    this.#listed.set(folder, files);
+    if (this.oldListings === 0) return files;
+    this.oldListings--;
+    return files.map((file) => before.find((old) => old.name === file.name) ?? file);
   }
 
   view(paths: readonly string[], choose?: ChooseFiles): Promise<FilesView> {

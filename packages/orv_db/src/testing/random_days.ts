@@ -12,6 +12,7 @@ const step = fc.record({
     { weight: 2, arbitrary: fc.constant("burst" as const) },
     { weight: 3, arbitrary: fc.constant("sync" as const) },
     { weight: 2, arbitrary: fc.constant("fault" as const) },
+    { weight: 3, arbitrary: fc.constant("oldListing" as const) },
     fc.constantFrom("undo", "crash", "close", "publish", "remoteFault", "loseFolder", "year"),
   ),
   route: fc.nat(3),
@@ -71,6 +72,7 @@ async function live(all: ManyDevices, { device, slot, isOldBuild, what, ...step 
     loseFolder: () => all.loseFolder(),
     fault: () => storage.faults.push(step.fault),
     remoteFault: () => remote.faults.push(step.fault),
+    oldListing: () => remote.oldListings++,
     year: () => vi.setSystemTime(new Date(1990 + step.route * 20, 1)),
   };
   await actions[what]();

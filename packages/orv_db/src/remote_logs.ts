@@ -1,0 +1,108 @@
+import type { DeviceStore } from "./device_store.ts";
+import type { ForeignLog } from "./new_name.ts";
+import type { RemoteFolder, RemoteLog } from "./remote_folder.ts";
+import { opsFolder, parseOpsFileName, readOps } from "./segment.ts";
+
+/** The logs in the remote folder: those that this device has sent, as whole files, and those of others. */
+export class RemoteLogs {
+  readonly #store: DeviceStore;
+  readonly #folder: RemoteFolder;
+
+  constructor(store: DeviceStore, folder: RemoteFolder) {
+    this.#store = store;
+    this.#folder = folder;
+  }
+
+  /** Whether a log that this device had sent is gone: the folder was emptied, or lies in the trash. */
+  async areMissingIn(listed: readonly RemoteLog[]): Promise<boolean> {
+    const names = new Set(listed.map((log) => log.name));
+    for (const name of Object.keys(this.#store.marks.logs)) {
+      if (names.has(name) || !this.#store.isOwn(parseOpsFileName(name)!.writer)) continue;
+      // The listing may be older than the one before, so that a look at the file itself decides.
+      if ((await this.#folder.storage.readFile(`${opsFolder}/${name}`)) === undefined) return true;
+    }
+    return false;
+  }
+
+  /** Takes in what is new in the logs of others. */
+  async readNew(listed: readonly RemoteLog[]): Promise<void> {
+    await this.checkName(listed);
+    const found = await this.#folder.readLogs(listed.filter((log) => this.#isNews(log)));
+    if (found.length === 0) return;
+    const names = new Set(found.map((log) => log.name));
+    const read = listed.filter((log) => names.has(log.name) || this.#hasRead(log));
+    await this.#store.receive(found, (marks) => ({ ...marks, logs: stampsOf(read) }));
+    // It was closed before it was read: its last lines may be damaged, but there will never be others.
+    for (const log of found) if (log.end !== undefined) this.#store.replica.completeSegment(log, log.end);
+  }
+
+  /** Sends this device's logs as far as they are news, and answers with the number of operations. */
+  async send(): Promise<number> {
+    let sent = 0;
+    for (const { writer, path } of this.#store.unsent.logs) sent += await this.#send(writer, path);
+    return sent;
+  }
+
+  /** Notes that this device's own logs are in the folder as it has left them there. */
+  noteOwn(listed: readonly RemoteLog[]): Promise<void> {
+    const own = stampsOf(listed.filter((log) => this.#store.isOwn(log.writer)));
+    return this.#store.note((marks) => ({ ...marks, logs: { ...marks.logs, ...own } }));
+  }
+
+  /** The stamps of those that are known in this device as they are in the folder. */
+  known(listed: readonly RemoteLog[]): { readonly [name: string]: string } {
+    return stampsOf(listed.filter((log) => this.#hasRead(log)));
+  }
+
+  /** Ends here when somebody else writes under this device's name; see `takeNewName`. */
+  async checkName(listed: readonly RemoteLog[]): Promise<void> {
+    const { replica, marks } = this.#store;
+    const changed = listed.filter((log) => {
+      if (!this.#store.isOwn(log.writer) || this.#hasRead(log)) return false;
+      return this.#isHere(log) || !replica.covers(log.writer, log.end);
+    });
+    const ours: RemoteLog[] = [];
+    const foreign: ForeignLog[] = [];
+    for (const log of await this.#folder.readLogs(changed)) {
+      const here = await this.#store.textOf(log.path);
+      const sent = marks.uploaded[log.writer] ?? 0;
+      if (here?.startsWith(log.text))
+        ours.push(log); // an upload whose answer was lost
+      else if (here !== undefined || readOps(log.text, log.path).some((op) => op.id > sent))
+        foreign.push(log);
+    }
+    if (foreign.length > 0) await this.#store.takeNewName(foreign);
+    if (ours.length > 0) await this.noteOwn(ours);
+  }
+
+  #isNews(log: RemoteLog): boolean {
+    const { replica } = this.#store;
+    if (replica.covers(log.writer, log.end)) return false;
+    // This device's own logs are here, or in its snapshot; unless it has lost them.
+    if (this.#store.isOwn(log.writer)) return !this.#isHere(log);
+    // A listing may show that a log is closed, and still its stamp of before.
+    return !this.#hasRead(log) || (log.end !== undefined && !replica.hasRead(log, log.end));
+  }
+
+  #isHere({ path }: RemoteLog): boolean {
+    return this.#store.logs.some((log) => log.path === path);
+  }
+
+  #hasRead({ name, stamp }: RemoteLog): boolean {
+    return stamp !== undefined && this.#store.marks.logs[name] === stamp;
+  }
+
+  async #send(writer: string, path: string): Promise<number> {
+    const text = await this.#store.textOf(path);
+    const ops = text ? readOps(text, path) : [];
+    const last = ops.at(-1)?.id;
+    if (!text || last === undefined) return 0;
+    await this.#folder.write(path, text);
+    const before = this.#store.unsent.sentBy(writer);
+    await this.#store.note((marks) => ({ ...marks, uploaded: { ...marks.uploaded, [writer]: last } }));
+    return ops.filter((op) => op.id > before).length;
+  }
+}
+
+const stampsOf = (logs: readonly RemoteLog[]) =>
+  Object.fromEntries(logs.flatMap(({ name, stamp }) => (stamp === undefined ? [] : [[name, stamp]])));
