@@ -56,5 +56,5 @@ function End({ busy, progress, trailing, external, chevron }: OrvActionRowProps)
   if (trailing) return trailing;
   if (external) return <OpenInNew className={styles.external} titleAccess="Opens outside the app" />;
   if (chevron) return <ChevronRight className={styles.chevron} />;
-  return busy === undefined ? null : <span className={styles.free} />;
+  return busy === false ? <span className={styles.free} /> : null;
 }
