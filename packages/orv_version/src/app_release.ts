@@ -1,5 +1,9 @@
 import { readMoment } from "platform";
 
+/** Written out, since the browser takes 16 ms for its first name, and the first screen shows one. */
+const monthNames =
+  "January February March April May June July August September October November December".split(" ");
+
 /** Which build is running, and when it was released. */
 export class AppRelease {
   /** Such as "26.12.15.0". */
@@ -25,10 +29,9 @@ export class AppRelease {
   get formattedReleasedAt(): string {
     const at = this.releasedAt;
     if (!at) return "—";
-    const month = at.toLocaleString("en-US", { month: "long" });
     const minutes = String(at.minute).padStart(2, "0");
     const half = at.hour < 12 ? "AM" : "PM";
-    return `${month} ${at.day}, ${at.year} at ${at.hour % 12 || 12}:${minutes} ${half}`;
+    return `${monthNames[at.month - 1]} ${at.day}, ${at.year} at ${at.hour % 12 || 12}:${minutes} ${half}`;
   }
 
   toString(): string {
