@@ -47,8 +47,12 @@ export function buildOrvTheme(accent: OrvAccent, palette: OrvPalette = darkPalet
       MuiFab: { defaultProps: { disableFocusRipple: true } },
       MuiIconButton: {
         defaultProps: { disableFocusRipple: true },
-        // One that can't be used now still tells its name.
-        styleOverrides: { root: { "&.Mui-disabled": { pointerEvents: "auto", cursor: "default" } } },
+        styleOverrides: {
+          root: {
+            "&::after": { position: "absolute", inset: "min(0px, (100% - 44px) / 2)", content: '""' }, // for fingers
+            "&.Mui-disabled": { pointerEvents: "auto", cursor: "default" }, // it still tells its name
+          },
+        },
       },
       MuiTab: { defaultProps: { disableFocusRipple: true } },
       MuiToggleButton: { defaultProps: { disableFocusRipple: true } },
