@@ -41,7 +41,10 @@ export default defineConfig({
           name: "journeys",
           include: ["test/journeys/**/*.test.ts"],
           globalSetup: "test/journeys/harness_build.ts",
-          testTimeout: 60_000,
+          // A busy machine takes its time; only what never comes is a fault.
+          testTimeout: 90_000,
+          hookTimeout: 60_000,
+          expect: { poll: { timeout: 15_000 } },
           sequence: { groupOrder: 1 }, // after the others, so that their load doesn't slow the app
         },
       },

@@ -86,6 +86,7 @@ test("a refused consent, and Drive left out of it, are told apart", async () => 
   await tap(onlyLooking, "Allow");
   await expectResult(page, "canceled: Access to Google Drive was not granted.");
   await tap(await askGoogle(page, "Ask for Drive"), "Allow");
+  await expectResult(page, "Drive is allowed");
   await tap(page, "Save");
   await expectResult(page, "saved");
 });
@@ -132,6 +133,7 @@ test("withdrawn access is a refusal until it is given again", async () => {
   await tap(page, "Resume");
   await expectResult(page, "undefined");
   await tap(await askGoogle(page, "Ask for Drive"), "Allow");
+  await expectResult(page, "Drive is allowed");
   await tap(page, "Save");
   await expectResult(page, "saved");
 });

@@ -56,7 +56,7 @@ async function choose(page: Page, item: string): Promise<void> {
 /** Until everything that the page has written is in Drive. */
 async function isSynced(name: string): Promise<void> {
   const contents = () => JSON.stringify(google.drive.filesOf(ana).all);
-  await expect.poll(contents, { timeout: 15_000 }).toContain(name);
+  await expect.poll(contents).toContain(name);
 }
 
 test("what is added on one device is on the next one when that has signed in", async () => {

@@ -8,7 +8,10 @@ let account: OrvAccountInfo | undefined;
 
 const actions = {
   "Sign in": async () => (await auth.signIn()).email,
-  "Ask for Drive": async () => auth.requestAuthorization(account),
+  "Ask for Drive": async () => {
+    await auth.requestAuthorization(account);
+    return "Drive is allowed";
+  },
   Resume: async () => (await auth.resume())?.email,
   Save: async () => {
     const storage = await GDriveStorage.create(drive, "test.db", await auth.initialize());
