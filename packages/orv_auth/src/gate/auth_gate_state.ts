@@ -259,7 +259,8 @@ export class AuthGateState extends ChangeNotifier {
     const { status } = this;
     this.#error = text === undefined ? undefined : { on: status, text };
     // Over the running app, only the bar that says that Drive is missing has a place for it.
-    if (text && status === "ready" && !this.isDisconnected) showSnack(text);
+    const hasBar = this.#tab.now.mode === "google" && !this.syncing;
+    if (text && status === "ready" && !hasBar) showSnack(text);
     this.#changed();
   }
 

@@ -53,12 +53,15 @@ export class TabSession {
       await this.#close();
     }
     await this.store?.engine.catchUp(); // a tab that was asleep has heard nothing
-    if (this.store?.engine.end) await this.#close();
-    const { mode } = this.now;
-    if (!mode) return;
-    const isNews = !this.store || before.mode !== mode;
+    if (this.store?.engine.end) {
+      await this.#close();
+      return this.#follow(); // it may have ended with the session
+    }
+    if (!this.now.mode) return;
+    const isNews = !this.store || before.mode !== this.now.mode;
     this.store ??= await this.#openStore(storage);
-    if (mode === "google" && isNews) void this.store.tryToConnect();
+    if (!this.store) return this.#follow();
+    if (this.now.mode === "google" && isNews) void this.store.tryToConnect();
   }
 
   #open(): Promise<LocalStorage> {
@@ -75,10 +78,16 @@ export class TabSession {
     return storage;
   }
 
-  async #openStore(storage: LocalStorage): Promise<OpenStore> {
+  /** Undefined when the session has ended meanwhile: what is written then would be nobody's. */
+  async #openStore(storage: LocalStorage): Promise<OpenStore | undefined> {
     const store: OpenStore = await OpenStore.open(storage, this.#options, () => {
       if (store === this.store) this.follow();
     });
+    // A sign-out from now on ends the store. One that came before has left no session.
+    if (!isSamePerson(this.now, await readSession(storage))) {
+      await store.engine.dispose();
+      return undefined;
+    }
     // An empty app would look like a loss, so a new device first gets what Drive has, if that is soon.
     if (this.now.mode === "google" && store.engine.totalOpCount === 0) {
       await atMost(10_000, store.tryToConnect());
