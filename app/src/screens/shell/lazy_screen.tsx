@@ -1,18 +1,31 @@
 import CloudOffIcon from "@mui/icons-material/CloudOffOutlined";
 import Button from "@mui/material/Button";
 import { OrvEmpty } from "orv_ui";
-import { type ComponentType, lazy } from "react";
+import { ValueNotifier } from "platform";
+import { useListened } from "platform/react";
+import { type ComponentType, useEffect } from "react";
 
-/** A tab's screen that is fetched when it is first shown: the app opens without waiting for it. */
+/**
+ * A tab's screen that is fetched when it is first shown: the app opens without waiting for it. React's own `lazy`
+ * would show it a third of a second late, so as not to flicker.
+ */
 export function lazyScreen(load: () => Promise<ComponentType>): ComponentType {
-  return lazy(async () => {
+  const fetched = new ValueNotifier<ComponentType | undefined>(undefined);
+  const fetchScreen = async () => {
     try {
-      return { default: await load() };
+      fetched.value = await load();
     } catch (error) {
       console.error("A screen could not be fetched: ", error);
-      return { default: NotFetched };
+      fetched.value = NotFetched;
     }
-  });
+  };
+  return function LazyScreen() {
+    const Screen = useListened(fetched, ({ value }) => value);
+    useEffect(() => {
+      if (!fetched.value) void fetchScreen();
+    }, []);
+    return Screen && <Screen />;
+  };
 }
 
 function NotFetched() {

@@ -1,6 +1,6 @@
 import type { OrvAccountInfo } from "orv_auth";
 import type { DbEngine } from "orv_db";
-import { Activity, memo, Suspense, useLayoutEffect, useState } from "react";
+import { Activity, memo, useLayoutEffect, useState } from "react";
 import { CorvaneStore } from "../../services/corvane_store.ts";
 import { ReceiptStore } from "../../services/receipt_store.ts";
 import { CorvaneSession } from "../../session.ts";
@@ -46,9 +46,7 @@ export function MainShell({ engine, account, syncing }: Props) {
 const TabContent = memo(function TabContent({ tab: { label, Screen } }: { tab: Tab }) {
   return (
     <section className={styles.tab} aria-label={label}>
-      <Suspense>
-        <Screen />
-      </Suspense>
+      <Screen />
     </section>
   );
 });
