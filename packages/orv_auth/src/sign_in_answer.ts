@@ -1,5 +1,5 @@
 import type { OrvAuth } from "./orv_auth.ts";
-import style from "./sign_in_answer.module.css";
+import { showPlainPage } from "./plain_page.ts";
 
 /** Whether the app was opened by Google coming back with an answer. */
 export function isSignInAnswer({ searchParams }: URL): boolean {
@@ -13,22 +13,12 @@ export function isSignInAnswer({ searchParams }: URL): boolean {
 export async function showSignInAnswer(auth: OrvAuth, place: HTMLElement): Promise<void> {
   const answer = new URL(location.href);
   history.replaceState(null, "", "/"); // a code belongs in no history
-  show(place, "Signing in …");
+  showPlainPage(place, "Signing in …");
   try {
     const heard = await auth.finishSignIn(answer);
     if (heard) close();
     setTimeout(() => location.replace("/"), heard ? 500 : 0);
   } catch (error) {
-    const link = document.createElement("a");
-    link.href = "/";
-    link.textContent = `Open ${document.title}`;
-    show(place, (error as Error).message, link);
+    showPlainPage(place, (error as Error).message, `Open ${document.title}`);
   }
-}
-
-function show(place: HTMLElement, sentence: string, ...more: HTMLElement[]): void {
-  const text = document.createElement("p");
-  text.textContent = sentence;
-  place.className = style.answer!;
-  place.replaceChildren(text, ...more);
 }

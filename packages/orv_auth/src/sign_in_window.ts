@@ -23,6 +23,8 @@ const grace = 500;
 export function userCameBack(stop: AbortSignal): Promise<never> {
   return new Promise((_, reject) => {
     const give = () => reject(new SignInError("canceled", "The sign-in was left without an answer."));
-    addEventListener("focus", () => setTimeout(give, grace), { once: true, signal: stop });
+    const cameBack = () => document.visibilityState === "visible" && setTimeout(give, grace);
+    addEventListener("focus", cameBack, { signal: stop });
+    document.addEventListener("visibilitychange", cameBack, { signal: stop }); // phones open a tab, not a window
   });
 }
