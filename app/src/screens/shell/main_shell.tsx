@@ -6,6 +6,7 @@ import { ReceiptStore } from "../../services/receipt_store.ts";
 import { CorvaneSession } from "../../session.ts";
 import styles from "./main_shell.module.css";
 import { TabBar } from "./tab_bar.tsx";
+import { TabBoundary } from "./tab_boundary.tsx";
 import { type Tab, tabs } from "./tabs.ts";
 
 interface Props {
@@ -46,7 +47,9 @@ export function MainShell({ engine, account, syncing }: Props) {
 const TabContent = memo(function TabContent({ tab: { label, Screen } }: { tab: Tab }) {
   return (
     <section className={styles.tab} aria-label={label}>
-      <Screen />
+      <TabBoundary>
+        <Screen />
+      </TabBoundary>
     </section>
   );
 });
@@ -60,5 +63,6 @@ function usePublished({ engine, account, syncing }: Props): boolean {
     setPublished(engine);
   }, [engine]);
   useLayoutEffect(() => CorvaneSession.instance.update(account, syncing), [account, syncing]);
+  useLayoutEffect(() => () => CorvaneSession.instance.update(undefined, false), []); // signed out
   return published === engine;
 }

@@ -1,0 +1,34 @@
+import BrokenIcon from "@mui/icons-material/ReportProblemOutlined";
+import Button from "@mui/material/Button";
+import { OrvEmpty } from "orv_ui";
+import { Component, type ReactNode } from "react";
+
+interface State {
+  readonly error?: unknown;
+}
+
+/** Stands in for a tab that fails to draw. Without it React would take down the others, and every open editor. */
+export class TabBoundary extends Component<{ children: ReactNode }, State> {
+  override state: State = {};
+
+  static getDerivedStateFromError(error: unknown): State {
+    return { error };
+  }
+
+  override render() {
+    const { error } = this.state;
+    if (error === undefined) return this.props.children;
+    return (
+      <OrvEmpty
+        icon={<BrokenIcon />}
+        title="This tab can't be shown"
+        text={`Your records are safe on this device. ${error instanceof Error ? error.message : error}`}
+        action={
+          <Button variant="contained" onClick={() => this.setState({ error: undefined })}>
+            Try again
+          </Button>
+        }
+      />
+    );
+  }
+}
