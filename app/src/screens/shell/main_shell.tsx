@@ -1,5 +1,6 @@
 import type { OrvAccountInfo } from "orv_auth";
 import type { DbEngine } from "orv_db";
+import { NetLog } from "orv_net";
 import { Activity, memo, useLayoutEffect, useState } from "react";
 import { CorvaneStore } from "../../services/corvane_store.ts";
 import { ReceiptStore } from "../../services/receipt_store.ts";
@@ -63,6 +64,12 @@ function usePublished({ engine, account, syncing }: Props): boolean {
     setPublished(engine);
   }, [engine]);
   useLayoutEffect(() => CorvaneSession.instance.update(account, syncing), [account, syncing]);
-  useLayoutEffect(() => () => CorvaneSession.instance.update(undefined, false), []); // signed out
+  useLayoutEffect(() => forgetUser, []);
   return published === engine;
+}
+
+/** After a sign-out the next person must not find in this tab what the last one did. */
+function forgetUser(): void {
+  CorvaneSession.instance.update(undefined, false);
+  NetLog.instance.clear();
 }
