@@ -6,10 +6,10 @@ import type { OrvAuth } from "../orv_auth.ts";
 import { SignInError } from "../sign_in_error.ts";
 import { driveAccessFailure, driveIsNeeded, reconnectFailure, says, wordsFor } from "./failure_words.ts";
 import { atMost } from "./in_time.ts";
-import type { OpenStore, OpenStoreOptions } from "./open_store.ts";
+import type { OpenStoreOptions } from "./open_store.ts";
+import { removeRecords } from "./remove_records.ts";
 import { ownedBy } from "./session.ts";
 import { TabSession } from "./tab_session.ts";
-import { confirmUnsent } from "./unsent_question.ts";
 
 /** What the gate shows: the app when it is "ready". */
 export type GateStatus = "bootstrapping" | "storeFailed" | "needsLogin" | "needsDriveAccess" | "ready";
@@ -106,7 +106,8 @@ export class AuthGateState extends ChangeNotifier {
     this.#changed();
     const google = this.#lookForGoogle();
     await this.#comeBack();
-    if (!this.#tab.now.mode) await atMost(3_000, google); // so that the login screen offers what there is
+    // The login screen is to offer only what there is.
+    if (!this.#tab.now.mode && !this.#tab.problem) await atMost(3_000, google);
     this.#isOpening = false;
     this.#changed();
   }
@@ -164,7 +165,7 @@ export class AuthGateState extends ChangeNotifier {
     await this.#asUser(async () => {
       const { store, now } = this.#tab;
       if (now.mode === "google") {
-        if (!store || !(await this.#removeRecords(store))) return;
+        if (!store || !(await removeRecords(store))) return;
       } else {
         if (!(await leaveLayers())) return;
         await this.#tab.change((latest) => (latest.mode === "local" ? {} : latest));
@@ -172,26 +173,6 @@ export class AuthGateState extends ChangeNotifier {
       await this.#auth.signOut();
     }, says("Could not sign out: "));
     this.#isSigningOut = false;
-  }
-
-  /** The only place where records are removed: those that are in Drive, and those that the user gives up. */
-  async #removeRecords(store: OpenStore): Promise<boolean> {
-    const { engine } = store;
-    for (;;) {
-      await engine.catchUp();
-      if (engine.unsyncedCount > 0 && navigator.onLine) {
-        showSnack("Sending your last edits to Drive…");
-        // A bad line must not hold the user up; what is on its way goes on.
-        await atMost(
-          10_000,
-          store.tryToConnect().then(() => engine.flush()),
-        );
-      }
-      const { unsynced, pendingCount, blobs } = engine;
-      if (unsynced.size > 0 && !(await confirmUnsent(pendingCount, blobs.pendingCount))) return false;
-      if (!(await leaveLayers()) || store !== this.#tab.store) return false;
-      if (await engine.removeFromDevice(unsynced)) return true;
-    }
   }
 
   #allowDrive(newcomer: OrvAccountInfo): Promise<void> {

@@ -17,5 +17,8 @@ export const driveIsNeeded = "Drive access is needed to sync. You can continue o
 
 export function driveAccessFailure(error: unknown): string | undefined {
   if (isCanceled(error)) return driveIsNeeded;
+  if (error instanceof SignInError && error.code === "otherAccount") {
+    return "That was another account. To sign in with it, tap “Use a different account”.";
+  }
   return error instanceof SignInError ? refused(error) : `Could not connect to Drive: ${wordsFor(error)}`;
 }
