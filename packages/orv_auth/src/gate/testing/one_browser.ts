@@ -1,4 +1,4 @@
-import { LocalStorage, record, text } from "orv_db";
+import { GDriveStorage, LocalStorage, record, text } from "orv_db";
 import { layers } from "orv_ui";
 import { lifecycle } from "platform";
 import { expect, vi } from "vitest";
@@ -102,7 +102,8 @@ export class OneBrowser {
     this.isAsleep = true;
     this.diskFaults = Number.POSITIVE_INFINITY;
     for (const tab of this.tabs) await tab.engine?.dispose();
-    vi.restoreAllMocks();
+    vi.mocked(LocalStorage.create).mockRestore();
+    vi.mocked(GDriveStorage.create).mockRestore();
   }
 
   get #unsent(): string[] {
