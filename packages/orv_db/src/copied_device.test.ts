@@ -89,7 +89,7 @@ test.each([undefined, cipher])(
   },
 );
 
-test("while a device takes a new name, no other tab adds to a log that goes", async () => {
+test("while a device takes a new name, no tab adds to its logs, and the store may be removed", async () => {
   const folder = new MemoryFiles();
   const [laptop, copy] = [new Computer(folder), new Computer(folder)];
   await saveNote(await laptop.sync(), "x", 1);
@@ -107,8 +107,12 @@ test("while a device takes a new name, no other tab adds to a log that goes", as
   const syncing = tab.attachRemote(new MemoryStorage(folder));
   await vi.waitFor(() => expect(held).toHaveReturnedWith(true));
   await expect(saveNote(sibling, "y", 3)).rejects.toThrow("removed or replaced");
+  await storage.clear();
+  await storage.writeFile("device.json", `{"baseId":"b"}`);
   letGo();
   await syncing;
+  expect([...laptop.disk.all.keys()]).toEqual(["device.json"]);
+  expect(await storage.readFile("device.json")).toBe(`{"baseId":"b"}`);
 });
 
 const step = fc.record({

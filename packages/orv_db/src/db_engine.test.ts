@@ -212,6 +212,10 @@ test("the store is removed only as it was agreed to, however late another tab wr
 
 test("a damaged snapshot costs nothing as long as its logs are somewhere, and is put aside", async () => {
   const folder = new MemoryFiles();
+  const other = await openEngine({ device: "b", storage: new MemoryStorage() });
+  await saveNote(other, "in a published snapshot only", 1);
+  await other.attachRemote(new MemoryStorage(folder));
+  folder.all.delete("ops/b.0.jsonl");
   const engine = await openTab();
   await engine.attachRemote(new MemoryStorage(folder));
   await saveNote(engine, "first", 1);
@@ -224,10 +228,30 @@ test("a damaged snapshot costs nothing as long as its logs are somewhere, and is
   const again = await openTab();
   expect(again.pendingCount).toBe(501);
   expect(await saveNote(again, "x", 1)).toMatchObject({ id: 1002 });
-  await again.attachRemote(new MemoryStorage(folder));
-  expect(notesOf(again)).toEqual({ ...notesOf(engine), x: 1 });
   await burst(again, 500);
   await vi.waitFor(() => expect(textAt("snapshot.damaged.json")).toBe("{"));
+  const healed = await openTab();
+  await healed.attachRemote(new MemoryStorage(folder));
+  expect(notesOf(healed)).toEqual({ ...notesOf(engine), ...notesOf(again) });
+});
+
+test("a store that can't be opened leaves nothing behind that goes on trying", async () => {
+  const storage = new MemoryStorage(disk);
+  storage.view = async () => {
+    throw new Error("another key");
+  };
+  const sibling = await openTab("a_1");
+  await expect(openEngine({ device: "a", storage })).rejects.toThrow("another key");
+  const view = vi.spyOn(storage, "view");
+  await saveNote(sibling, "x", 1);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(view).not.toHaveBeenCalled();
+});
+
+test("a number that was sent is not given out again, even if the device has lost all logs", async () => {
+  const marks = { folderId: "x", uploaded: { a: 7 } };
+  await new MemoryStorage(disk).writeFile("remote.json", JSON.stringify(marks));
+  expect(await saveNote(await openTab(), "x", 1)).toMatchObject({ id: 8 });
 });
 
 test("a snapshot in the plain form, a damaged line and a stranger's file are read for what they are worth", async () => {
@@ -249,10 +273,11 @@ test("a snapshot in the plain form, a damaged line and a stranger's file are rea
     });
   await storage.writeFile(
     "ops/a.0.jsonl",
-    `${op(3, "note/old")}  \r\n\n${op(4, "note/x")}\r{"id":\n${op(6, "note/z")}`,
+    `${op(3, "note/old")}  \r\n\n${op(4, "note/x")}\r{"id":\n${op(4, "note/x")}\n${op(6, "note/z")}`,
   );
   await storage.writeFile("ops/notes.txt", "hello");
   const engine = await openTab();
   expect(notesOf(engine)).toEqual({ x: 4, y: 1, z: 6 });
+  expect(engine.historyOps.map((each) => each.id)).toEqual([4, 6]);
   expect(await saveNote(engine, "x", 7)).toMatchObject({ id: 7, lamport: 7 });
 });

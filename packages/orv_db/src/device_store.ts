@@ -73,8 +73,9 @@ export class DeviceStore {
     return this.files.end;
   }
 
+  /** What the snapshot had taken in from published ones is to be read again when it is damaged. */
   get marks(): RemoteMarks {
-    return this.#marks;
+    return this.#damaged === undefined ? this.#marks : { ...this.#marks, snapshots: [] };
   }
 
   /** All logs on this device, each writer's in their order. */
@@ -157,11 +158,9 @@ export class DeviceStore {
       await this.readNews();
       const damaged = this.#damaged === undefined ? [] : [{ path: damagedFile, write: this.#damaged }];
       const own = () => this.#logs.filter((log) => this.isOwn(log.writer));
-      // What the damaged one had taken in from published ones is to be read again.
-      const forget: Note = (marks) => (damaged.length > 0 ? { ...marks, snapshots: [] } : marks);
       await this.#changeAndNote(
         () => [this.#snapshot(), ...folded(own(), (log) => this.#isSafe(log)), ...damaged],
-        (marks) => note(forget(marks)),
+        note,
       );
       this.#damaged = undefined;
       this.#snapshotSeq = this.replica.seen(this.writer);
@@ -191,7 +190,7 @@ export class DeviceStore {
   /** Works on what all tabs share, and starts again when another tab was faster. */
   async #changeAndNote(changes: () => readonly FileChange[], note: Note): Promise<void> {
     for (;;) {
-      const marks = note(this.#marks);
+      const marks = note(this.marks);
       const noted = marks === this.#marks ? [] : [{ path: remoteFile, write: JSON.stringify(marks) }];
       if (await this.files.change([...changes(), ...noted], [snapshotFile, remoteFile])) {
         this.#marks = marks;
@@ -216,7 +215,6 @@ export class DeviceStore {
       this.#snapshotSeq = snapshot.frontier.get(this.writer) ?? 0;
     } catch (error) {
       console.debug("Unreadable snapshot — replaying from the full log: ", error);
-      this.#marks = { ...this.#marks, snapshots: [] };
       this.#damaged = text;
     }
   }

@@ -19,7 +19,7 @@ export class OwnLog {
   begin(): void {
     const { writer, logs, marks, replica } = this.#store;
     const newest = logs.findLast((log) => log.writer === writer);
-    this.#lastId = Math.max(replica.lastId(writer), newest?.segStart ?? 0, marks.uploaded[writer] ?? 0);
+    this.#lastId = Math.max(replica.lastId(writer), marks.uploaded[writer] ?? 0);
     const goesOn = newest && this.#lastId - newest.segStart < this.#store.segmentLength;
     this.#openSegment(goesOn ? newest.segStart : this.#lastId);
   }

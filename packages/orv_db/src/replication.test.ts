@@ -63,7 +63,7 @@ test("a start downloads only what is new, and never this device's own logs", asy
   const other = await openTab("b", new MemoryFiles());
   await other.attachRemote(new MemoryStorage(folder));
   await Promise.all(Array.from({ length: 600 }, (_, i) => saveNote(other, `${i}`, i)));
-  await other.flush();
+  await other.publishRemoteSnapshot();
   const readOnStart = async () => {
     const tab = await openTab();
     const remote = new FlakyStorage(new MemoryStorage(folder));
@@ -74,7 +74,7 @@ test("a start downloads only what is new, and never this device's own logs", asy
     await tab.dispose();
     return reads.mock.calls.map(([path]) => path).sort();
   };
-  expect(await readOnStart()).toEqual(["ops/b.0.jsonl"]);
+  expect(await readOnStart()).toEqual(["ops/b.0.jsonl", other.replication.publishedSnapshot?.path]);
   expect(await readOnStart()).toEqual([]);
   await saveNote(other, "new", 1);
   await other.flush();
@@ -101,7 +101,7 @@ test("an edit made offline goes within a minute of the way back", async () => {
   await tab.attachRemote(remote);
   remote.isCut = true;
   await saveNote(tab, "x", 1);
-  await seconds(30 * 60);
+  await seconds(28 * 60); // the next try of its own is two minutes away
   expect(tab.pendingCount).toBe(1);
   remote.isCut = false;
   await seconds(60);
@@ -175,6 +175,58 @@ test("publishing says what came of it, and leaves one snapshot, from which a new
   expect(notesOf(fresh)).toEqual({ x: 2 });
 });
 
+test("two tabs that start together send everything once", async () => {
+  const tabs = [await openTab("a"), await openTab("a_1")];
+  await saveNote(tabs[0]!, "x", 1);
+  await tabs[0]!.blobs.write("receipts/1", Uint8Array.of(1));
+  const sent: string[] = [];
+  const attached = tabs.map((tab) => {
+    const remote = new FlakyStorage(new MemoryStorage(folder), () => new Promise(setImmediate));
+    const write = remote.writeFile.bind(remote);
+    remote.writeFile = (path, text) => {
+      sent.push(path);
+      return write(path, text);
+    };
+    return tab.attachRemote(remote);
+  });
+  await Promise.all(attached);
+  expect(sent).toEqual([expect.stringMatching(/^snapshots/), "ops/a.0.jsonl", "receipts/1"]);
+});
+
+test("a device that publishes leaves the snapshot that another one publishes meanwhile", async () => {
+  const [a, b] = [await openTab(), await openTab("b", new MemoryFiles())];
+  const remote = new FlakyStorage(new MemoryStorage(folder));
+  await a.attachRemote(remote);
+  await b.attachRemote(new MemoryStorage(folder));
+  const writing = vi.spyOn(remote, "writeFile");
+  const letGo = remote.hold(() => true);
+  const publishing = a.publishRemoteSnapshot();
+  await vi.waitFor(() => expect(writing).toHaveBeenCalled());
+  await b.publishRemoteSnapshot();
+  letGo();
+  await publishing;
+  expect(await remote.listFiles("snapshots")).toHaveLength(2);
+});
+
+test("a closed log with a damaged last line is read once, a listing that is too old is no loss", async () => {
+  const [a, b] = [await openTab("a", disk, 5), await openTab("b", new MemoryFiles())];
+  for (let i = 0; i < 7; i++) await saveNote(a, `${i}`, i);
+  await a.attachRemote(new MemoryStorage(folder));
+  const { text } = folder.all.get("ops/a.0.jsonl")!;
+  await new MemoryStorage(folder).writeFile("ops/a.0.jsonl", text.slice(0, -20));
+  for (const path of folder.all.keys()) if (path.startsWith("snapshots/")) folder.all.delete(path);
+  const remote = new FlakyStorage(new MemoryStorage(folder));
+  await b.attachRemote(remote);
+  await saveNote(b, "x", 1);
+  await b.flush();
+  const reads = vi.spyOn(remote, "readFile");
+  await b.pollNow();
+  expect(reads).not.toHaveBeenCalled();
+  vi.spyOn(remote, "listFiles").mockResolvedValueOnce([]);
+  await b.pollNow();
+  expect(b.needsReconnect).toBe(false);
+});
+
 test("a new folder gets a snapshot first, so that what only this device still knows is there", async () => {
   const tab = await openTab();
   await tab.attachRemote(new MemoryStorage());
@@ -184,9 +236,14 @@ test("a new folder gets a snapshot first, so that what only this device still kn
   await vi.waitFor(() => expect([...disk.all.keys()]).not.toContain("ops/a.0.jsonl"));
   await tab.attachRemote(new MemoryStorage(folder));
   expect(tab.pendingCount).toBe(0);
-  const fresh = await openTab("b", new MemoryFiles());
-  await fresh.attachRemote(new MemoryStorage(folder));
-  expect(notesOf(fresh)).toEqual(notesOf(tab));
+  for (const device of ["b", "c"]) {
+    const fresh = await openTab(device, new MemoryFiles());
+    await fresh.attachRemote(new MemoryStorage(folder));
+    expect(notesOf(fresh)).toEqual(notesOf(tab));
+    // Whoever cleans up there finds it made again by the next start.
+    for (const path of folder.all.keys()) if (path.startsWith("snapshots/")) folder.all.delete(path);
+    await tab.attachRemote(new MemoryStorage(folder));
+  }
 });
 
 test("nothing counts as sent until the next folder has everything, receipts included", async () => {
@@ -259,9 +316,11 @@ test("a tab that still syncs with the folder before stops, and shows what its ne
   for (const path of [...folder.all.keys()]) if (path.startsWith("ops/")) folder.all.delete(path);
   const heard = vi.fn();
   b.listen(heard);
+  await saveNote(b, "x", 0);
   await a.attachRemote(new MemoryStorage(folder));
   await vi.waitFor(() => expect(notesOf(b)).toEqual({ x: 1 }));
   expect(heard).toHaveBeenCalled();
+  expect(b.canUndo).toBe(false);
   await b.pollNow();
   expect(b.needsReconnect).toBe(true);
   await b.attachRemote(new MemoryStorage(folder));
