@@ -37,6 +37,11 @@ test("a file is written, grows, is listed with its size, and goes", async () => 
   expect(await files.read("ops/a.0.jsonl")).toBe("");
   await files.delete("ops/a.0.jsonl");
   await files.delete("ops/a.0.jsonl");
+  for (const line of ["1", "2"]) await files.append("grown", [line]);
+  await files.delete("grown");
+  await files.append("grown", ["3"]);
+  expect(await files.read("grown")).toBe("3\n");
+  await files.delete("grown");
   expect([...(await files.view(["ops/", "ops0", "none"])).keys()]).toEqual(["ops/b", "ops0"]);
   const grown = await files.view(["ops/", "ops0"], (all) => all.filter((file) => file.pieces > 0));
   expect([...grown.keys()]).toEqual(["ops/b"]);
@@ -98,9 +103,13 @@ test("two changes for one file are refused, for neither could see the other", as
 
 test("a connection that the browser has closed is opened again", async () => {
   await files.write("a", "1");
-  const closed = new DOMException("The database connection is closing.", "InvalidStateError");
-  vi.spyOn(IDBDatabase.prototype, "transaction").mockImplementationOnce(() => {
-    throw closed;
+  const { transaction } = IDBDatabase.prototype;
+  vi.spyOn(IDBDatabase.prototype, "transaction").mockImplementationOnce(function (
+    this: IDBDatabase,
+    ...asked
+  ) {
+    this.close();
+    return transaction.apply(this, asked);
   });
   expect(await files.read("a")).toBe("1");
   vi.restoreAllMocks();

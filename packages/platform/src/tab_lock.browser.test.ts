@@ -31,3 +31,16 @@ test("work under a lock runs one after the other, and a failure lets the next on
   await second;
   expect(steps).toEqual(["a begins", "a ends", "b begins", "b ends"]);
 });
+
+test("whoever has given up waiting does no work", async () => {
+  const name = crypto.randomUUID();
+  const giveUp = new AbortController();
+  const work = vi.fn(async () => {});
+  await withTabLock(name, async () => {
+    const waiting = withTabLock(name, work, giveUp.signal);
+    giveUp.abort(new Error("enough"));
+    await expect(waiting).rejects.toThrow("enough");
+  });
+  await withTabLock(name, async () => {});
+  expect(work).not.toHaveBeenCalled();
+});
