@@ -89,9 +89,19 @@ test("a tab whose store was removed by another one sends no receipt", async () =
   expect(await remote.listFiles("receipts")).toEqual([]);
 });
 
-test("two tabs add to the list of receipts without losing one", async () => {
-  const sibling = await openEngine({ device: "a_1", storage: new MemoryStorage(disk) });
-  const tabs = [engine, sibling];
-  await Promise.all(Array.from({ length: 20 }, (_, i) => tabs[i % 2]!.blobs.write(`receipts/${i}`, photo)));
-  expect(JSON.parse((await storage.readFile("blobs/pending.json"))!)).toHaveLength(20);
+test("of many receipts that two tabs write at once, while others are sent, none is forgotten", async () => {
+  const aWhile = async () => {
+    for (let turns = 0; turns < 3; turns++) await new Promise(setImmediate);
+  };
+  const open = (device: string) =>
+    openEngine({ device, storage: new FlakyStorage(new MemoryStorage(disk), aWhile) });
+  const tabs = [await open("a"), await open("a_1")];
+  for (const tab of tabs) await tab.attachRemote(remote);
+  const write = async (_: unknown, i: number) => {
+    for (let wait = i % 5; wait > 0; wait--) await aWhile();
+    await tabs[i % 2]!.blobs.write(`receipts/${i}`, photo);
+  };
+  await Promise.all(Array.from({ length: 20 }, write));
+  expect(await remote.listFiles("receipts")).toHaveLength(20);
+  expect(await storage.readFile("blobs/pending.json")).toBe("[]");
 });

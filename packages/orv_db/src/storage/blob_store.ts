@@ -1,4 +1,5 @@
 import { type FileChange, readBase64, withTabLock, writeBase64 } from "platform";
+import { InTurn } from "../in_turn.ts";
 import type { StoreFiles } from "../store_files.ts";
 import type { SharedStorage, Storage } from "./storage.ts";
 
@@ -27,6 +28,8 @@ export class BlobStore {
   readonly #storage: SharedStorage;
   readonly #files: StoreFiles;
   readonly #remote: () => Storage | undefined;
+  /** Whatever reads or changes the list runs in turn, so that nothing is forgotten in this tab either. */
+  readonly #inTurn = new InTurn().run;
   #pending: readonly string[] = [];
 
   constructor(storage: SharedStorage, files: StoreFiles, remote: () => Storage | undefined) {
@@ -97,7 +100,11 @@ export class BlobStore {
   }
 
   /** Learns what is pending, also through other tabs. */
-  async readPending(): Promise<void> {
+  readPending(): Promise<void> {
+    return this.#inTurn(() => this.#readPending());
+  }
+
+  async #readPending(): Promise<void> {
     const text = (await this.#files.news([pendingFile])).get(pendingFile);
     if (text !== undefined) this.#pending = pathsIn(text);
   }
@@ -132,18 +139,20 @@ export class BlobStore {
     return withTabLock(`${this.#storage.name} blobs`, work);
   }
 
-  async #changePending(
+  #changePending(
     change: (pending: readonly string[]) => readonly string[] | Promise<readonly string[]>,
     others: readonly FileChange[] = [],
   ): Promise<void> {
-    for (;;) {
-      await this.readPending();
-      const pending = [...new Set(await change(this.#pending))];
-      const list = { path: pendingFile, write: JSON.stringify(pending) };
-      if (!(await this.#files.change([...others, list], [pendingFile]))) continue;
-      this.#pending = pending;
-      return;
-    }
+    return this.#inTurn(async () => {
+      for (;;) {
+        await this.#readPending();
+        const pending = [...new Set(await change(this.#pending))];
+        const list = { path: pendingFile, write: JSON.stringify(pending) };
+        if (!(await this.#files.change([...others, list], [pendingFile]))) continue;
+        this.#pending = pending;
+        return;
+      }
+    });
   }
 }
 
