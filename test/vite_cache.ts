@@ -1,7 +1,6 @@
 import { createHash } from "node:crypto";
 import { readdirSync, readFileSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
+import { join, resolve } from "node:path";
 
 const anImport = /\b(?:from|import) ?\(?"[^."][^"]*"/g;
 
@@ -14,7 +13,7 @@ export function viteCache(): string {
     return readFileSync(path, "utf8").match(anImport) ?? [];
   });
   const set = [...new Set(imports)].sort().join();
-  return join(tmpdir(), `corvane-vite-${createHash("sha256").update(set).digest("hex").slice(0, 12)}`);
+  return resolve("node_modules/.vite", createHash("sha256").update(set).digest("hex").slice(0, 12));
 }
 
 function sourcesIn(folder: string): string[] {
