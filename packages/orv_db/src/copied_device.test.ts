@@ -23,7 +23,8 @@ afterEach(() => {
 class Computer {
   disk = new MemoryFiles();
   engine: DbEngine | undefined;
-  readonly #folder: MemoryFiles;
+  /** The remote folder; it may be another one from now on. */
+  folder: MemoryFiles;
   readonly #onAppend: (lines: readonly string[]) => void;
   readonly #cipher: LineCipher | undefined;
 
@@ -32,7 +33,7 @@ class Computer {
     onAppend: (lines: readonly string[]) => void = () => {},
     cipher?: LineCipher,
   ) {
-    this.#folder = folder;
+    this.folder = folder;
     this.#onAppend = onAppend;
     this.#cipher = cipher;
   }
@@ -49,7 +50,7 @@ class Computer {
   }
 
   async sync(): Promise<DbEngine> {
-    const folder = new MemoryStorage(this.#folder);
+    const folder = new MemoryStorage(this.folder);
     const engine = await this.open();
     await engine.attachRemote(this.#cipher ? new EncryptedRemoteStorage(folder, this.#cipher) : folder);
     if (this.engine?.end) await this.sync();
@@ -71,14 +72,19 @@ class Computer {
 const aes = { name: "AES-GCM", length: 256 } as const;
 const cipher = new LineCipher(await crypto.subtle.generateKey(aes, false, ["encrypt", "decrypt"]));
 
-test.each([undefined, cipher])(
-  "a device that goes on from a backup gets back what it had sent since, and keeps what is new",
-  async (seal) => {
+test.each([
+  { seal: undefined, hasDamage: false },
+  { seal: undefined, hasDamage: true },
+  { seal: cipher, hasDamage: false },
+])(
+  "a device that goes on from a backup gets back what it had sent since, and keeps what is new: %j",
+  async ({ seal, hasDamage }) => {
     const folder = new MemoryFiles();
     const laptop = new Computer(folder, undefined, seal);
     await saveNote(await laptop.sync(), "old", 1);
     await laptop.sync();
     const backup = laptop.copyOfDisk();
+    if (hasDamage) await new MemoryStorage(backup).writeFile("snapshot.json", "{");
     await saveNote(await laptop.open(), "since", 2);
     await laptop.sync();
     await laptop.replaceDisk(backup);
@@ -88,6 +94,20 @@ test.each([undefined, cipher])(
     expect(notesOf(await new Computer(folder, undefined, seal).sync())).toEqual(all);
   },
 );
+
+test("a device that finds its copy in the next folder keeps what was only in the one before", async () => {
+  const laptop = new Computer(new MemoryFiles());
+  for (let i = 0; i < 8; i++) await saveNote(await laptop.sync(), `${i}`, i);
+  const copy = new Computer(new MemoryFiles());
+  await copy.replaceDisk(laptop.copyOfDisk());
+  for (let i = 8; i < 14; i++) await saveNote(await laptop.sync(), `${i}`, i);
+  await laptop.sync();
+  await saveNote(await copy.open(), "theirs", 1);
+  await copy.sync();
+  const before = notesOf(await laptop.open());
+  laptop.folder = copy.folder;
+  expect(notesOf(await laptop.sync())).toEqual({ ...before, theirs: 1 });
+});
 
 test("while a device takes a new name, no tab adds to its logs, and the store may be removed", async () => {
   const folder = new MemoryFiles();
@@ -118,7 +138,20 @@ test("while a device takes a new name, no tab adds to its logs, and the store ma
 const step = fc.record({
   computer: fc.nat(2),
   other: fc.nat(2),
-  what: fc.constantFrom("edit", "edit", "edit", "delete", "sync", "sync", "copy", "backup", "restore"),
+  what: fc.constantFrom(
+    ...([
+      "edit",
+      "edit",
+      "edit",
+      "delete",
+      "sync",
+      "sync",
+      "copy",
+      "backup",
+      "restore",
+      "loseFolder",
+    ] as const),
+  ),
   route: fc.nat(3),
 });
 
@@ -138,6 +171,9 @@ test("whatever is copied and restored, all computers end with the same records, 
       const folder = new MemoryFiles();
       const computers = [1, 2, 3].map(() => new Computer(folder, keep));
       const backups = new Map<Computer, MemoryFiles>();
+      const syncAll = async () => {
+        for (let round = 0; round < 3; round++) for (const computer of computers) await computer.sync();
+      };
       let value = 0;
       for (const { computer: index, other, what, route } of steps) {
         const computer = computers[index]!;
@@ -145,6 +181,12 @@ test("whatever is copied and restored, all computers end with the same records, 
         if (what === "edit") await saveNote(engine, `${route}`, value++);
         if (what === "delete") await deleteNote(engine, `${route}`);
         if (what === "sync") await computer.sync();
+        if (what === "loseFolder") {
+          const next = new MemoryFiles();
+          await syncAll(); // what was there only is lost with it
+          backups.clear();
+          for (const each of computers) each.folder = next;
+        }
         if (what === "backup") backups.set(computer, computer.copyOfDisk());
         if (what === "copy" || what === "restore") {
           const disk = what === "copy" ? computers[other]!.copyOfDisk() : backups.get(computer);
@@ -152,7 +194,7 @@ test("whatever is copied and restored, all computers end with the same records, 
           if (disk && computers[other] !== computer) await computer.replaceDisk(disk);
         }
       }
-      for (let round = 0; round < 3; round++) for (const computer of computers) await computer.sync();
+      await syncAll();
       const expected = new Map<string, Op>();
       for (const op of [...stored.values()].sort(compareStamps)) expected.set(op.route.slice(5), op);
       const notes = [...expected]

@@ -169,6 +169,7 @@ export class DeviceStore {
 
   /** Somebody else has written these logs of this device: from now on it is another one. Ends this store. */
   async takeNewName(foreign: readonly ForeignLog[]): Promise<void> {
+    await this.compact(); // what an earlier remote folder had may be in no log any more after this
     await this.inTurn(async () => {
       // Written anew, this file ends all tabs: none may add to a log that is about to go.
       await this.files.change([{ path: deviceFile, write: (await this.textOf(deviceFile)) ?? "" }]);
