@@ -126,7 +126,10 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     this.#startTotalOps = this.totalOpCount;
   }
 
-  /** Ends everything: nothing is written any more, also not by what is under way. Kept when that has stopped. */
+  /**
+   * Ends everything: no further write begins, here or in the remote folder, also not by what is under way. Kept
+   * when no edit is being stored any more.
+   */
   async dispose(): Promise<void> {
     clearTimeout(this.#retry);
     this.#stopListening?.();

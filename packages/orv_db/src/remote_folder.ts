@@ -12,10 +12,10 @@ export interface RemoteLog extends Segment {
   /** Where its writer's next log starts; the newest one has no end. */
   readonly end?: number;
   /** Another one after every change; undefined when the listing tells nothing. */
-  readonly stamp: string | undefined;
+  readonly version: string | undefined;
 }
 
-export interface ReadLog extends RemoteLog {
+interface ReadLog extends RemoteLog {
   readonly text: string;
 }
 
@@ -77,6 +77,6 @@ export class RemoteFolder {
 function remoteLog({ name, size, modified }: StoredFile): RemoteLog[] {
   const segment = parseOpsFileName(name);
   if (!segment) return [];
-  const stamp = size === undefined && modified === undefined ? undefined : `${size}:${modified}`;
-  return [{ ...segment, name, path: opsPathFor(segment.writer, segment.segStart), stamp }];
+  const version = size === undefined && modified === undefined ? undefined : `${size}:${modified}`;
+  return [{ ...segment, name, path: opsPathFor(segment.writer, segment.segStart), version }];
 }

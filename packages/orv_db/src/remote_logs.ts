@@ -31,7 +31,7 @@ export class RemoteLogs {
     if (found.length === 0) return;
     const names = new Set(found.map((log) => log.name));
     const read = listed.filter((log) => names.has(log.name) || this.#hasRead(log));
-    await this.#store.receive(found, (marks) => ({ ...marks, logs: stampsOf(read) }));
+    await this.#store.receive(found, (marks) => ({ ...marks, logs: versionsOf(read) }));
     // It was closed before it was read: its last lines may be damaged, but there will never be others.
     for (const log of found) if (log.end !== undefined) this.#store.replica.completeSegment(log, log.end);
   }
@@ -45,13 +45,13 @@ export class RemoteLogs {
 
   /** Notes that this device's own logs are in the folder as it has left them there. */
   noteOwn(listed: readonly RemoteLog[]): Promise<void> {
-    const own = stampsOf(listed.filter((log) => this.#store.isOwn(log.writer)));
+    const own = versionsOf(listed.filter((log) => this.#store.isOwn(log.writer)));
     return this.#store.note((marks) => ({ ...marks, logs: { ...marks.logs, ...own } }));
   }
 
-  /** The stamps of those that are known in this device as they are in the folder. */
-  known(listed: readonly RemoteLog[]): { readonly [name: string]: string } {
-    return stampsOf(listed.filter((log) => this.#hasRead(log)));
+  /** The versions of those that this device has read as they are listed. */
+  versionsRead(listed: readonly RemoteLog[]): { readonly [name: string]: string } {
+    return versionsOf(listed.filter((log) => this.#hasRead(log)));
   }
 
   /** Ends here when somebody else writes under this device's name; see `takeNewName`. */
@@ -80,7 +80,7 @@ export class RemoteLogs {
     if (replica.covers(log.writer, log.end)) return false;
     // This device's own logs are here, or in its snapshot; unless it has lost them.
     if (this.#store.isOwn(log.writer)) return !this.#isHere(log);
-    // A listing may show that a log is closed, and still its stamp of before.
+    // A listing may show that a log is closed, and still its version of before.
     return !this.#hasRead(log) || (log.end !== undefined && !replica.hasRead(log, log.end));
   }
 
@@ -88,8 +88,8 @@ export class RemoteLogs {
     return this.#store.logs.some((log) => log.path === path);
   }
 
-  #hasRead({ name, stamp }: RemoteLog): boolean {
-    return stamp !== undefined && this.#store.marks.logs[name] === stamp;
+  #hasRead({ name, version }: RemoteLog): boolean {
+    return version !== undefined && this.#store.marks.logs[name] === version;
   }
 
   async #send(writer: string, path: string): Promise<number> {
@@ -104,5 +104,5 @@ export class RemoteLogs {
   }
 }
 
-const stampsOf = (logs: readonly RemoteLog[]) =>
-  Object.fromEntries(logs.flatMap(({ name, stamp }) => (stamp === undefined ? [] : [[name, stamp]])));
+const versionsOf = (logs: readonly RemoteLog[]) =>
+  Object.fromEntries(logs.flatMap(({ name, version }) => (version === undefined ? [] : [[name, version]])));

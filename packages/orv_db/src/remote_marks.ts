@@ -7,7 +7,7 @@ export interface RemoteMarks {
   readonly folderId?: string | undefined;
   /** By writer of this device: the last operation that has been sent. */
   readonly uploaded: { readonly [writer: string]: number };
-  /** By file name: size and time of each log when it was last read. */
+  /** By file name: the version of each log, its size and time, when it was last read. */
   readonly logs: { readonly [name: string]: string };
   /** The names of the published snapshots that are in the records. */
   readonly snapshots: readonly string[];

@@ -123,7 +123,7 @@ export class RemoteSync {
     if (this.#store.replica.traces.size > 0) await this.#snapshots.write();
     const { folderId } = this.storage;
     const uploaded = this.#store.unsent.idsBeforeLogs;
-    const logs = this.#logs.known(listed);
+    const logs = this.#logs.versionsRead(listed);
     await this.#store.note(({ snapshots }) => ({ folderId, snapshots, uploaded, logs }));
   }
 

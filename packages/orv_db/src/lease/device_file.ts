@@ -2,7 +2,7 @@
 export const deviceFile = "device.json";
 
 /** A writer's id names files, where a dot would end it. */
-export const sanitize = (id: string) => id.replaceAll(".", "-");
+const sanitize = (id: string) => id.replaceAll(".", "-");
 
 /** The device's id in the text of its file; undefined when there is none. */
 export function readBaseId(text: string | undefined): string | undefined {

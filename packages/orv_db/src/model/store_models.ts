@@ -11,7 +11,7 @@ const object: Field<JsonObject> = {
 };
 
 /** A logged change that is itself stored as a record. */
-export class OpModel extends record("Op", {
+class OpModel extends record("Op", {
   id: count,
   device: text,
   lamport: count,
