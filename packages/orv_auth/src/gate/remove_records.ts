@@ -11,13 +11,10 @@ export async function removeRecords(store: OpenStore): Promise<boolean> {
   const { engine } = store;
   for (;;) {
     await engine.catchUp();
-    if (engine.unsyncedCount > 0 && navigator.onLine) {
-      showSnack("Sending your last edits to Drive…");
+    if (navigator.onLine) {
+      if (engine.unsyncedCount > 0) showSnack("Sending your last edits to Drive…");
       // A bad line must not hold the user up; what is on its way goes on.
-      await atMost(
-        10_000,
-        store.tryToConnect().then(() => engine.flush()),
-      );
+      await atMost(10_000, sendEverything(store));
     }
     const { unsynced, pendingCount, blobs } = engine;
     if (unsynced.size > 0 && !(await confirmUnsent(pendingCount, blobs.pendingCount))) return false;
@@ -25,4 +22,10 @@ export async function removeRecords(store: OpenStore): Promise<boolean> {
     if (await engine.removeFromDevice(unsynced)) return true;
     // Another tab has just written something that nobody was asked about.
   }
+}
+
+async function sendEverything(store: OpenStore): Promise<void> {
+  await store.tryToConnect();
+  await store.engine.pollNow(); // finds out whether what was sent is still there
+  await store.engine.flush();
 }
