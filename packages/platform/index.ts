@@ -21,10 +21,13 @@ export { type HttpClient, HttpError, type HttpRequest, type HttpResponse } from 
 export { type LifecycleState, lifecycle } from "./src/lifecycle.ts";
 export { openLink } from "./src/links.ts";
 export { missingPlatform } from "./src/missing_platform.ts";
+export { monthNames, shortMonthNames } from "./src/month_names.ts";
 export { groupDigits, readNumber, roundHalfAway, sum } from "./src/numbers.ts";
 export { OrvInterval, OrvIntervalUnit } from "./src/orv_interval.ts";
 export { Preferences, preferences } from "./src/preferences.ts";
+export { sameMembers } from "./src/same_members.ts";
 export { SealedEntries } from "./src/sealed_entries.ts";
 export { falling, rising, type SortOrder, sorted } from "./src/sorted.ts";
 export { holdTabLock, type TabLock, withTabLock } from "./src/tab_lock.ts";
 export { Today, today } from "./src/today.ts";
+export { wordsFor } from "./src/words_for.ts";

@@ -1,9 +1,8 @@
-import { groupDigits, roundHalfAway } from "platform";
+import { groupDigits, roundHalfAway, shortMonthNames } from "platform";
 
 type Day = Temporal.PlainDate | Temporal.PlainDateTime;
 
-const monthNames = ["Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"];
-const monthName = (day: Day) => monthNames[day.month - 1];
+const monthName = (day: Day) => shortMonthNames[day.month - 1];
 
 /** How amounts, percentages, days and spans of time read, the same on every screen. */
 export const Formats = {

@@ -1,8 +1,4 @@
-import { readMoment } from "platform";
-
-/** Written out, since the browser takes 16 ms for its first name, and the first screen shows one. */
-const monthNames =
-  "January February March April May June July August September October November December".split(" ");
+import { monthNames, readMoment } from "platform";
 
 /** Which build is running, and when it was released. */
 export class AppRelease {

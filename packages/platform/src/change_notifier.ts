@@ -30,14 +30,10 @@ export class ChangeNotifier {
         listener();
       } catch (error) {
         // One broken listener must not keep the news from the others.
-        reportError(error);
+        console.error("A listener failed: ", error);
       }
     }
   }
-}
-
-function reportError(error: unknown): void {
-  console.error("A listener failed: ", error);
 }
 
 /** A single value that others follow. */

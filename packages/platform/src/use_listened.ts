@@ -1,5 +1,6 @@
 import { useCallback, useRef, useSyncExternalStore } from "react";
 import type { ChangeNotifier } from "./change_notifier.ts";
+import { sameMembers } from "./same_members.ts";
 
 interface Reading<N, T> {
   notifier: N;
@@ -30,11 +31,5 @@ export function useListened<N extends ChangeNotifier, T>(notifier: N, read: (not
 }
 
 function sameValue(a: unknown, b: unknown): boolean {
-  if (Object.is(a, b)) return true;
-  return (
-    Array.isArray(a) &&
-    Array.isArray(b) &&
-    a.length === b.length &&
-    a.every((item, i) => Object.is(item, b[i]))
-  );
+  return Object.is(a, b) || (Array.isArray(a) && Array.isArray(b) && sameMembers(a, b));
 }

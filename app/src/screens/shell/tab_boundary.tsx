@@ -1,6 +1,7 @@
 import BrokenIcon from "@mui/icons-material/ReportProblemOutlined";
 import Button from "@mui/material/Button";
 import { OrvEmpty } from "orv_ui";
+import { wordsFor } from "platform";
 import { Component, type ReactNode } from "react";
 
 interface State {
@@ -22,7 +23,7 @@ export class TabBoundary extends Component<{ children: ReactNode }, State> {
       <OrvEmpty
         icon={<BrokenIcon />}
         title="This tab can't be shown"
-        text={`Your records are safe on this device. ${error instanceof Error ? error.message : error}`}
+        text={`Your records are safe on this device. ${wordsFor(error)}`}
         action={
           <Button variant="contained" onClick={() => this.setState({ error: undefined })}>
             Try again

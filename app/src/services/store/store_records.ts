@@ -1,5 +1,5 @@
 import type { DataModel, DbEngine } from "orv_db";
-import { ChangeNotifier } from "platform";
+import { ChangeNotifier, sameMembers } from "platform";
 
 /** For how many milliseconds the records must be quiet before listeners hear of a change. */
 const quiet = 60;
@@ -81,8 +81,4 @@ export class StoreRecords extends ChangeNotifier {
     this.#views.set(name, { sources, value });
     return value;
   }
-}
-
-function sameMembers(a: readonly unknown[], b: readonly unknown[]): boolean {
-  return a.length === b.length && a.every((item, i) => Object.is(item, b[i]));
 }

@@ -1,9 +1,10 @@
+import { wordsFor } from "platform";
 import { useRef, useState } from "react";
 import { showSnack } from "../layers/snacks.ts";
 
 /** "Could not save: This device has no room left …" */
 export function failureText(failed: string, error: unknown): string {
-  return `${failed}: ${error instanceof Error ? error.message : error}`;
+  return `${failed}: ${wordsFor(error)}`;
 }
 
 /**

@@ -1,7 +1,8 @@
-const monthNames = ["Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"];
+import { shortMonthNames } from "platform";
 
 /** 5 Mar 2025 */
-export const dayText = (day: Temporal.PlainDate) => `${day.day} ${monthNames[day.month - 1]} ${day.year}`;
+export const dayText = (day: Temporal.PlainDate) =>
+  `${day.day} ${shortMonthNames[day.month - 1]} ${day.year}`;
 
 /**
  * Reads a day as a person types it: "5 Mar 2025", "March 5, 2025", "3/5/2025" with the month first, and
@@ -21,7 +22,7 @@ export function readDayText(text: string): Temporal.PlainDate | undefined {
 
 function monthOf(word: string): string {
   const short = word.slice(0, 3).toLowerCase();
-  return String(monthNames.findIndex((name) => name.toLowerCase() === short) + 1);
+  return String(shortMonthNames.findIndex((name) => name.toLowerCase() === short) + 1);
 }
 
 function dayOf(year = "", month = "", day = ""): Temporal.PlainDate | undefined {

@@ -1,3 +1,4 @@
+import { wordsFor } from "platform";
 import { Component, type ReactNode } from "react";
 import type { Layer } from "./layer.ts";
 import { layers } from "./layers.ts";
@@ -17,7 +18,7 @@ export class LayerBoundary extends Component<Props, { hasFailed: boolean }> {
   }
 
   override componentDidCatch(error: unknown) {
-    showSnack(`This can't be shown: ${error instanceof Error ? error.message : error}`);
+    showSnack(`This can't be shown: ${wordsFor(error)}`);
     layers.close(this.props.layer);
   }
 
