@@ -43,6 +43,7 @@ export { printPdf } from "./src/files/print_pdf.ts";
 export type { LeaveCheck, SheetOptions } from "./src/layers/layer.ts";
 export { layers, openDialog, openPage, showOrvSheet } from "./src/layers/layers.ts";
 export { leaveLayers } from "./src/layers/leave_layers.ts";
+export { openOutside } from "./src/layers/open_outside.ts";
 export { OrvLayers } from "./src/layers/orv_layers.tsx";
 export { type SnackAction, showSnack } from "./src/layers/snacks.ts";
 export { useBackCloses } from "./src/layers/use_back_closes.ts";

@@ -30,4 +30,5 @@ export { SealedEntries } from "./src/sealed_entries.ts";
 export { falling, rising, type SortOrder, sorted } from "./src/sorted.ts";
 export { holdTabLock, type TabLock, withTabLock } from "./src/tab_lock.ts";
 export { Today, today } from "./src/today.ts";
+export { toggled } from "./src/toggled.ts";
 export { wordsFor } from "./src/words_for.ts";

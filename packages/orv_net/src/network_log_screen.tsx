@@ -53,7 +53,7 @@ NetworkLogScreen.show = (): Promise<void> => openPage<void>(<NetworkLogScreen />
 
 function LogActions() {
   const log = NetLog.instance;
-  const enabled = useListened(log, (it) => it.enabled);
+  const enabled = useListened(log, ({ enabled }) => enabled);
   return (
     <>
       <OrvBarAction

@@ -14,7 +14,7 @@ export function NetworkRecordScreen({ record }: { record: NetLogRecord }) {
   const { method, url, status, error, requestHeaders, requestBody, responseHeaders, truncated } = record;
   const copy = async () => {
     const isCopied = await copyText(recordText(record));
-    showSnack(isCopied ? "Copied to clipboard" : "The browser did not allow copying");
+    showSnack(isCopied ? "Copied to clipboard" : "Could not copy");
   };
   return (
     <OrvPage

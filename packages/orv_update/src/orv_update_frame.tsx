@@ -12,7 +12,7 @@ import type { OrvUpdater } from "./orv_updater.ts";
  */
 export function OrvUpdateFrame({ updater, children }: { updater: OrvUpdater; children: ReactNode }) {
   useEffect(() => updater.start(), [updater]);
-  const phase = useListened(updater.updatePhase, (it) => it.value);
+  const phase = useListened(updater.updatePhase, ({ value }) => value);
   return (
     <OrvUpdateScope value={updater}>
       <div className={styles.frame}>

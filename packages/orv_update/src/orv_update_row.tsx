@@ -1,7 +1,6 @@
 import CheckCircle from "@mui/icons-material/CheckCircle";
 import SystemUpdate from "@mui/icons-material/SystemUpdate";
 import { layers, OrvActionRow } from "orv_ui";
-import type { ValueNotifier } from "platform";
 import { useListened } from "platform/react";
 import { useEffect, useRef, useState } from "react";
 import styles from "./orv_update_row.module.css";
@@ -16,8 +15,8 @@ export function OrvUpdateRow() {
 }
 
 function Row({ updater }: { updater: OrvUpdater }) {
-  const phase = useListened(updater.updatePhase, current);
-  const progress = useListened(updater.progress, current);
+  const phase = useListened(updater.updatePhase, ({ value }) => value);
+  const progress = useListened(updater.progress, ({ value }) => value);
   const [checking, setChecking] = useState(false);
   const [lastResult, setLastResult] = useState<OrvUpdateCheck | undefined>(
     updater.upToDate ? "upToDate" : undefined,
@@ -44,14 +43,12 @@ function Row({ updater }: { updater: OrvUpdater }) {
   );
 }
 
-const current = <T,>(notifier: ValueNotifier<T>): T => notifier.value;
-
 /**
  * An open dialog makes an installation wait for the user. Whoever tapped the row in it, and has done nothing else
  * since, has already said what to do. Returns what to call with the tap.
  */
 function useConfirmedByTap(updater: OrvUpdater): () => void {
-  const phase = useListened(updater.updatePhase, current);
+  const phase = useListened(updater.updatePhase, ({ value }) => value);
   const tappedIn = useRef<unknown>(undefined);
   useEffect(() => {
     if (phase !== "needsConfirmation") return;

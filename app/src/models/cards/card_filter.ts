@@ -1,3 +1,4 @@
+import { toggled } from "platform";
 import { distinctNames, nameKey } from "../names.ts";
 import { value } from "../value.ts";
 import { type CardHolder, CardNetwork, type CreditCard } from "./credit_card.ts";
@@ -142,9 +143,3 @@ const isOpen = (range: FilterRange): boolean => range.min === undefined && range
 
 const isWithin = ({ min, max }: FilterRange, value: number | undefined, includeUnset: boolean): boolean =>
   value === undefined ? includeUnset : value >= (min ?? value) && value <= (max ?? value);
-
-function toggled<T>(set: ReadonlySet<T>, value: T): ReadonlySet<T> {
-  const copy = new Set(set);
-  if (!copy.delete(value)) copy.add(value);
-  return copy;
-}

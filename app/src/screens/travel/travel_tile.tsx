@@ -4,8 +4,7 @@ import EditIcon from "@mui/icons-material/EditOutlined";
 import CodeIcon from "@mui/icons-material/LocalOfferOutlined";
 import OpenIcon from "@mui/icons-material/OpenInNew";
 import Card from "@mui/material/Card";
-import { OrvBarAction, openPage, showSnack, useAction } from "orv_ui";
-import { openLink } from "platform";
+import { OrvBarAction, openOutside, openPage, useAction } from "orv_ui";
 import { memo } from "react";
 import type { TravelAccount } from "../../models/index.ts";
 import { CorvaneStore } from "../../services/corvane_store.ts";
@@ -21,9 +20,6 @@ export const TravelTile = memo(function TravelTile({ account }: { account: Trave
   const [pin] = useAction("Could not save", () =>
     CorvaneStore.instance.setTravelFavorite(account, !favorite),
   );
-  const book = async (address: string) => {
-    if (!(await openLink(address))) showSnack(`Couldn't open ${name}`);
-  };
 
   return (
     <Card component="article" className={styles.tile} aria-label={name}>
@@ -34,7 +30,11 @@ export const TravelTile = memo(function TravelTile({ account }: { account: Trave
         </div>
         <FavoriteButton favorite={favorite} name={name} onTap={pin} />
         {bookingUrl && (
-          <OrvBarAction icon={<OpenIcon />} label="Open booking site" onTap={() => book(bookingUrl)} />
+          <OrvBarAction
+            icon={<OpenIcon />}
+            label="Open booking site"
+            onTap={() => openOutside(bookingUrl, name)}
+          />
         )}
         <OrvBarAction
           icon={<EditIcon />}

@@ -27,34 +27,31 @@ export class DriveClient {
     this.#address = address;
   }
 
-  /**
-   * The folder's id; without a parent it is looked for everywhere. Of several it is the oldest, so that all
-   * devices agree.
-   */
-  async findFolder(name: string, parent?: string): Promise<string | undefined> {
-    const inParent = parent === undefined ? [] : [`${quoted(parent)} in parents`];
-    const folders = await this.#find(name, [...inParent, `mimeType = ${quoted(folderType)}`]);
-    return folders[0]?.id;
+  /** The ids of all folders of that name, the oldest first; without a parent they are looked for everywhere. */
+  async findFolders(name: string, parents?: readonly string[]): Promise<string[]> {
+    const inParents = parents ? [inAny(parents)] : [];
+    const folders = await this.#find(name, [...inParents, `mimeType = ${quoted(folderType)}`]);
+    return folders.map((folder) => folder.id);
   }
 
   /**
    * The ids of all files of that name, the one that was written last before the others. There are several when
    * Drive, asked soon after a file was made, didn't find it yet, and so another one was made.
    */
-  async findFiles(name: string, folder: string): Promise<string[]> {
-    const files = await this.#find(name, [`${quoted(folder)} in parents`]);
+  async findFiles(name: string, folders: readonly string[]): Promise<string[]> {
+    const files = await this.#find(name, [inAny(folders)]);
     return files
       .sort(byChange)
       .map((file) => file.id)
       .reverse();
   }
 
-  /** What lies in the folder; of several files of one name, the one that was written last. */
-  async list(folder: string): Promise<DriveEntry[]> {
+  /** What lies in the folders; of several files of one name, the one that was written last. */
+  async list(folders: readonly string[]): Promise<DriveEntry[]> {
     const entries: DriveEntry[] = [];
     let pageToken: string | undefined;
     do {
-      const page = await this.#search([`${quoted(folder)} in parents`], {
+      const page = await this.#search([inAny(folders)], {
         fields: "nextPageToken,files(name,size,modifiedTime)",
         pageSize: "1000",
         ...(pageToken && { pageToken }),
@@ -120,6 +117,9 @@ const byChange = (a: DriveEntry, b: DriveEntry) =>
 
 /** A text inside a search. */
 const quoted = (text: string) => `'${text.replace(/[\\']/g, "\\$&")}'`;
+
+const inAny = (folders: readonly string[]) =>
+  `(${folders.map((folder) => `${quoted(folder)} in parents`).join(" or ")})`;
 
 function upload(path: string, metadata: object, text: string): Omit<HttpRequest, "method"> {
   const boundary = `part-${crypto.randomUUID()}`;

@@ -16,15 +16,17 @@ export interface DriveSettings {
 export class GDriveStorage implements RemoteStorage {
   /** Tells this folder from every other, also from a later one of the same name. */
   readonly folderId: string;
+  readonly #top: readonly string[];
   readonly #drive: DriveClient;
   readonly #site: string;
-  readonly #folders = new Map<string, Promise<string>>();
+  readonly #folders = new Map<string, Promise<readonly string[]>>();
   #lastWrite: Promise<unknown> = Promise.resolve();
 
-  private constructor(drive: DriveClient, site: string, folderId: string) {
+  private constructor(drive: DriveClient, site: string, folders: readonly string[]) {
     this.#drive = drive;
     this.#site = site;
-    this.folderId = folderId;
+    this.#top = folders;
+    this.folderId = folders[0]!;
   }
 
   /** Opens the store's folder, and makes it when there is none. */
@@ -34,8 +36,7 @@ export class GDriveStorage implements RemoteStorage {
     settings: DriveSettings,
   ): Promise<GDriveStorage> {
     const drive = new DriveClient(client, settings.googleDriveUrl);
-    const folder = (await drive.findFolder(storeName)) ?? (await drive.createFolder(storeName));
-    return new GDriveStorage(drive, settings.googleDriveSiteUrl, folder);
+    return new GDriveStorage(drive, settings.googleDriveSiteUrl, await opened(drive, storeName));
   }
 
   /** The page that shows the folder. */
@@ -70,30 +71,33 @@ export class GDriveStorage implements RemoteStorage {
 
   /** Folders are listed, too; they have no size. */
   async listFiles(folder: string): Promise<StoredFile[]> {
-    return this.#inFolder(foldersOf(folder), async (id) => {
-      return (await this.#drive.list(id)).map(({ name, size, modifiedTime }) => {
+    return this.#inFolders(foldersOf(folder), async (ids) => {
+      return (await this.#drive.list(ids)).map(({ name, size, modifiedTime }) => {
         return { name, size: size === undefined ? undefined : Number(size), modified: modifiedTime };
       });
     });
   }
 
   #write(path: string, text: string): Promise<void> {
-    return this.#at(path, async ({ folder, name, files: [file] }) => {
+    return this.#at(path, async ({ folders, name, files: [file] }) => {
       if (file) await this.#drive.replaceContent(file, text);
-      else await this.#drive.createFile(name, folder, text);
+      else await this.#drive.createFile(name, folders[0]!, text);
     });
   }
 
   async #at<T>(path: string, work: (place: Place) => Promise<T>): Promise<T> {
-    const { folders, name } = splitPath(path);
-    return this.#inFolder(folders, async (folder) =>
-      work({ folder, name, files: await this.#drive.findFiles(name, folder) }),
+    const { folders: names, name } = splitPath(path);
+    return this.#inFolders(names, async (folders) =>
+      work({ folders, name, files: await this.#drive.findFiles(name, folders) }),
     );
   }
 
-  async #inFolder<T>(folders: readonly string[], work: (id: string) => Promise<T>): Promise<T> {
+  async #inFolders<T>(
+    names: readonly string[],
+    work: (folders: readonly string[]) => Promise<T>,
+  ): Promise<T> {
     try {
-      return await work(await this.#folder(folders));
+      return await work(await this.#find(names));
     } catch (error) {
       // Somebody has deleted a folder whose id is remembered: the next try makes it again.
       if (error instanceof HttpError && error.status === 404) this.#folders.clear();
@@ -101,21 +105,16 @@ export class GDriveStorage implements RemoteStorage {
     }
   }
 
-  /** The folder's id. A missing folder is made, once, however many ask at the same time. */
-  #folder(names: readonly string[]): Promise<string> {
-    if (names.length === 0) return Promise.resolve(this.folderId);
+  /** The ids of the folder. A missing one is made, once, however many ask at the same time. */
+  #find(names: readonly string[]): Promise<readonly string[]> {
+    if (names.length === 0) return Promise.resolve(this.#top);
     const path = names.join("/");
     const known = this.#folders.get(path);
     if (known) return known;
-    const found = this.#openFolder(names.slice(0, -1), names.at(-1)!);
+    const found = this.#find(names.slice(0, -1)).then((above) => opened(this.#drive, names.at(-1)!, above));
     this.#folders.set(path, found);
     found.catch(() => this.#folders.delete(path));
     return found;
-  }
-
-  async #openFolder(above: readonly string[], name: string): Promise<string> {
-    const parent = await this.#folder(above);
-    return (await this.#drive.findFolder(name, parent)) ?? (await this.#drive.createFolder(name, parent));
   }
 
   /** Runs after all writes that were asked for before, whether or not they succeeded. */
@@ -126,8 +125,22 @@ export class GDriveStorage implements RemoteStorage {
   }
 }
 
+/**
+ * The ids of a folder; it is made when there is none. There are several when two devices made it at the same
+ * time, or when one came back from the trash: each may hold what nobody else has. All of them are read, and
+ * what is new goes into the oldest.
+ */
+async function opened(
+  drive: DriveClient,
+  name: string,
+  above?: readonly string[],
+): Promise<readonly string[]> {
+  const found = await drive.findFolders(name, above);
+  return found.length > 0 ? found : [await drive.createFolder(name, above?.[0])];
+}
+
 interface Place {
-  readonly folder: string;
+  readonly folders: readonly string[];
   readonly name: string;
   /** The ids of the files of that name; the first one is the one that counts. */
   readonly files: readonly string[];

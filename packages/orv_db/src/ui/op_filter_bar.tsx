@@ -1,4 +1,5 @@
 import { SearchField } from "orv_ui";
+import { toggled } from "platform";
 import { OpType } from "../model/op.ts";
 import type { OpFilter } from "./filter_ops.ts";
 import styles from "./op_filter_bar.module.css";
@@ -28,7 +29,7 @@ export function OpFilterBar({ filter, onChange }: Props) {
             type="button"
             className={typeStyles[type]}
             aria-pressed={types.has(type)}
-            onClick={() => onChange({ ...filter, types: types.symmetricDifference(new Set([type])) })}
+            onClick={() => onChange({ ...filter, types: toggled(types, type) })}
           >
             {type}
           </button>

@@ -1,7 +1,6 @@
 import SnapshotIcon from "@mui/icons-material/CloudUpload";
 import FolderIcon from "@mui/icons-material/Folder";
-import { OrvActionList, OrvActionRow, OrvInfoRow, OrvPage, OrvSection, openPage, showSnack } from "orv_ui";
-import { openLink } from "platform";
+import { OrvActionList, OrvActionRow, OrvInfoRow, OrvPage, OrvSection, openOutside, openPage } from "orv_ui";
 import { useListened } from "platform/react";
 import { useState } from "react";
 import type { DbEngine } from "../db_engine.ts";
@@ -25,9 +24,6 @@ export function OrvDbStorageScreen({ engine }: { engine: DbEngine }) {
     setOutcome(undefined);
     setOutcome(await engine.publishRemoteSnapshot());
   };
-  const openFolder = async (url: string) => {
-    if (!(await openLink(url))) showSnack(`Couldn't open ${url}`);
-  };
   return (
     <OrvPage title="Drive Storage">
       <div className={styles.body}>
@@ -47,7 +43,7 @@ export function OrvDbStorageScreen({ engine }: { engine: DbEngine }) {
             title="Drive Folder"
             subtitle={folderUrl ? "Open where the log is kept" : needsDrive}
             external
-            onTap={folderUrl ? () => openFolder(folderUrl) : undefined}
+            onTap={folderUrl ? () => openOutside(folderUrl) : undefined}
           />
         </OrvActionList>
         <SyncNote outcome={outcome} problem={replication.problem} />

@@ -1,6 +1,7 @@
 import DownloadIcon from "@mui/icons-material/CloudDownload";
 import Button from "@mui/material/Button";
 import { OrvLongList, OrvPage, openPage, useAction } from "orv_ui";
+import { toggled } from "platform";
 import { useListened } from "platform/react";
 import { useMemo, useState } from "react";
 import type { DbEngine } from "../db_engine.ts";
@@ -38,7 +39,7 @@ export function OrvEditHistoryScreen({ engine, routeQuery = "" }: Props) {
                 op={op}
                 isPending={engine.isPending(op)}
                 isOpen={opened.has(op)}
-                onToggle={() => setOpened(opened.symmetricDifference(new Set([op])))}
+                onToggle={() => setOpened(toggled(opened, op))}
               />
             )}
           </OrvLongList>

@@ -1,4 +1,5 @@
 import { shortMonthNames } from "platform";
+import type { Reading } from "./reading.ts";
 
 /** 5 Mar 2025 */
 export const dayText = (day: Temporal.PlainDate) =>
@@ -50,13 +51,8 @@ export function nearestDay(day: Temporal.PlainDate, { first, last }: DayRange): 
   return first && compare(day, first) < 0 ? first : day;
 }
 
-export interface DayReading {
-  readonly value?: Temporal.PlainDate;
-  readonly problem?: string;
-}
-
-/** Reads the text of a day field. An empty text is no day and no problem. */
-export function readDayOfRange(text: string, range: DayRange): DayReading {
+/** Reads the text of a day field. */
+export function readDayOfRange(text: string, range: DayRange): Reading<Temporal.PlainDate> {
   if (text.trim() === "") return {};
   const value = readDayText(text);
   if (!value) return { problem: "Enter a day like 5 Mar 2025" };

@@ -1,4 +1,5 @@
 import { readNumber } from "platform";
+import type { Reading } from "./reading.ts";
 
 const plain = new Intl.NumberFormat("en-US", { useGrouping: false, maximumFractionDigits: 20 });
 
@@ -16,10 +17,11 @@ export interface NumberRules {
   suffix?: string | undefined;
 }
 
-export type NumberReading = { readonly value?: number; readonly problem?: string };
-
-/** Reads the text of a number field. An empty text is no number and no problem. */
-export function readNumberText(text: string, { signed, whole, prefix, suffix }: NumberRules): NumberReading {
+/** Reads the text of a number field. */
+export function readNumberText(
+  text: string,
+  { signed, whole, prefix, suffix }: NumberRules,
+): Reading<number> {
   const digits = withoutUnits(text.trim(), prefix, suffix);
   if (digits === "") return {};
   const value = readNumber(digits);

@@ -25,7 +25,7 @@ export async function pickDay(question: DayQuestion): Promise<DayChoice | undefi
     return await openDialog<DayChoice>(<DayCalendar {...question} />);
   } catch (error) {
     console.error("The calendar can't be shown: ", error);
-    showSnack("The calendar could not be loaded. Check the connection and try again.");
+    showSnack("The calendar could not be loaded. Check the connection, then load the app again.");
     return undefined;
   }
 }

@@ -1,9 +1,5 @@
 import { useState } from "react";
-
-interface Reading<T> {
-  readonly value?: T;
-  readonly problem?: string;
-}
+import type { Reading } from "./reading.ts";
 
 interface Options<T> {
   value: T | undefined;

@@ -50,13 +50,13 @@ export function followHistory(layers: Layers): () => void {
   };
 
   const stopListening = layers.listen(settleSoon);
-  window.addEventListener("popstate", onPopState);
-  window.addEventListener("pageshow", onPageShow);
+  const stop = new AbortController();
+  addEventListener("popstate", onPopState, { signal: stop.signal });
+  addEventListener("pageshow", onPageShow, { signal: stop.signal });
   settleSoon();
   return () => {
     clearTimeout(soon);
     stopListening();
-    window.removeEventListener("popstate", onPopState);
-    window.removeEventListener("pageshow", onPageShow);
+    stop.abort();
   };
 }

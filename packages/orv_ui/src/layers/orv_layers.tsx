@@ -20,15 +20,13 @@ function askBeforeUnload(event: BeforeUnloadEvent) {
 export function OrvLayers({ children }: { children: ReactNode }) {
   const host = useRef<HTMLDivElement>(null);
   useVisibleArea(host);
-  useListened(layers, (them) => them.version);
+  useListened(layers, ({ version }) => version);
   useEffect(() => followHistory(layers), []);
   useEffect(() => {
-    document.addEventListener("keydown", leaveOnEscape);
-    window.addEventListener("beforeunload", askBeforeUnload);
-    return () => {
-      document.removeEventListener("keydown", leaveOnEscape);
-      window.removeEventListener("beforeunload", askBeforeUnload);
-    };
+    const stop = new AbortController();
+    document.addEventListener("keydown", leaveOnEscape, { signal: stop.signal });
+    addEventListener("beforeunload", askBeforeUnload, { signal: stop.signal });
+    return () => stop.abort();
   }, []);
   const drawn = layers.all.filter((layer) => layer.kind !== "popup");
   const top = drawn.findLast((layer) => layer.isOpen);

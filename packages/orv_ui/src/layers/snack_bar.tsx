@@ -6,7 +6,7 @@ import styles from "./snack_bar.module.css";
 import { hideSnack, shownSnack } from "./snacks.ts";
 
 export function SnackBar() {
-  const snack = useListened(shownSnack, (shown) => shown.value);
+  const snack = useListened(shownSnack, ({ value }) => value);
   const action = snack?.action;
   const [run] = useAction(`${action?.label} failed`, () => {
     hideSnack();

@@ -40,16 +40,13 @@ export function useDragDown(sheet: RefObject<HTMLElement | null>, isSheet: boole
       if (!isFar || !layers.leaveTop()) element.style.transform = "";
     };
 
-    element.addEventListener("touchstart", begin, { passive: true });
-    element.addEventListener("touchmove", move, { passive: false }); // React's own can't stop the scrolling
-    element.addEventListener("touchend", end);
-    element.addEventListener("touchcancel", end);
-    return () => {
-      element.removeEventListener("touchstart", begin);
-      element.removeEventListener("touchmove", move);
-      element.removeEventListener("touchend", end);
-      element.removeEventListener("touchcancel", end);
-    };
+    const stop = new AbortController();
+    const { signal } = stop;
+    element.addEventListener("touchstart", begin, { signal, passive: true });
+    element.addEventListener("touchmove", move, { signal, passive: false }); // React's own can't stop the scrolling
+    element.addEventListener("touchend", end, { signal });
+    element.addEventListener("touchcancel", end, { signal });
+    return () => stop.abort();
   }, [sheet, isSheet]);
 }
 

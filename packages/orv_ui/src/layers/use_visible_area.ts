@@ -17,11 +17,8 @@ export function useVisibleArea(element: RefObject<HTMLElement | null>): void {
       const below = Math.max(0, place.bottom - view.offsetTop - view.height);
       if (above + below > 1) style.inset = `${above}px 0 ${below}px`;
     };
-    view.addEventListener("resize", fit);
-    view.addEventListener("scroll", fit);
-    return () => {
-      view.removeEventListener("resize", fit);
-      view.removeEventListener("scroll", fit);
-    };
+    const stop = new AbortController();
+    for (const event of ["resize", "scroll"]) view.addEventListener(event, fit, { signal: stop.signal });
+    return () => stop.abort();
   }, [element]);
 }

@@ -1,0 +1,6 @@
+/** A copy of the set without the value, or with it at the end if it wasn't there. */
+export function toggled<T>(set: ReadonlySet<T>, value: T): ReadonlySet<T> {
+  const copy = new Set(set);
+  if (!copy.delete(value)) copy.add(value);
+  return copy;
+}
