@@ -52,6 +52,13 @@ export class DriveFiles {
     return changed;
   }
 
+  /** This is no change of the file itself, so that its time stays. */
+  move(entry: DriveEntry, parent: string): DriveEntry {
+    const moved = { ...entry, parents: [parent] };
+    this.#entries.set(entry.id, moved);
+    return moved;
+  }
+
   /** Deletes for good, past the trash, and a folder with all that is in it. */
   delete(id: string): void {
     this.#entries.delete(id);

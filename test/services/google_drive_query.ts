@@ -7,12 +7,7 @@ export interface Searched {
 }
 
 const text = String.raw`'((?:[^'\\]|\\['\\])*)'`;
-const parent = String.raw`'(?:[^'\\]|\\['\\])*' in parents`;
-const clause = new RegExp(
-  String.raw`(${parent}|\(${parent}(?: or ${parent})*\))|(name|mimeType) = ${text}|trashed = (true|false)`,
-  "y",
-);
-const idsIn = (group: string) => [...group.matchAll(new RegExp(text, "g"))].map(([, id]) => unescaped(id!));
+const clause = new RegExp(`${text} in parents|(name|mimeType) = ${text}|trashed = (true|false)`, "y");
 const unescaped = (quoted: string) => quoted.replace(/\\(.)/g, "$1");
 
 export interface Query {
@@ -33,18 +28,15 @@ export function readQuery(query: string): Query | undefined {
     const found = clause.exec(query);
     if (!found) return undefined;
     clauses.push(clauseOf(found));
-    if (found[1] !== undefined) parents.push(...idsIn(found[1]));
+    if (found[1] !== undefined) parents.push(unescaped(found[1]));
     at = clause.lastIndex;
     if (at === query.length) return { holds: (entry) => clauses.every((holds) => holds(entry)), parents };
     if (!query.startsWith(" and ", at)) return undefined;
   }
 }
 
-function clauseOf([, group, field, value, trashed]: RegExpExecArray): Query["holds"] {
-  if (group !== undefined) {
-    const ids = idsIn(group);
-    return (entry) => entry.parents.some((id) => ids.includes(id));
-  }
+function clauseOf([, parent, field, value, trashed]: RegExpExecArray): Query["holds"] {
+  if (parent !== undefined) return (entry) => entry.parents.includes(unescaped(parent));
   if (trashed !== undefined) return (entry) => entry.trashed === (trashed === "true");
   const wanted = unescaped(value!).toLowerCase(); // Drive's "=" doesn't tell upper from lower case
   return (entry) => entry[field as "name" | "mimeType"].toLowerCase() === wanted;

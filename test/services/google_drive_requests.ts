@@ -58,6 +58,11 @@ export function answerRequests(
     return reply.code(204).send();
   });
 
+  server.patch("/drive/v3/files/:id", async (request) => {
+    const { files } = await admit(request);
+    return shown(move(files, existing(files, request), request.query as Parameters));
+  });
+
   server.post("/upload/drive/v3/files", async (request) => {
     const { files } = await admit(request);
     const { metadata, content } = uploadOf(request);
@@ -88,6 +93,12 @@ function list(files: DriveFiles, parameters: Parameters): unknown {
     },
     fields ?? "nextPageToken,files(id,name,mimeType)",
   );
+}
+
+function move(files: DriveFiles, entry: DriveEntry, { addParents, removeParents }: Parameters): DriveEntry {
+  const isFolder = (id: string | undefined) => files.get(id ?? "")?.mimeType === folderType;
+  if (!isFolder(addParents) || !entry.parents.includes(removeParents!)) throw new DriveRefused("notFound");
+  return files.move(entry, addParents!);
 }
 
 function create(files: DriveFiles, given: Metadata & { content?: string }): DriveEntry {

@@ -106,3 +106,21 @@ test("a device that was alone in a folder of its own sends all of it to the one 
   expect(notesOf(a.engine)).toEqual({ x: 1 });
   await Promise.all([a.engine.dispose(), b.engine.dispose()]);
 });
+
+test.each(["corvane.db", "corvane.db/ops"])(
+  "what a device has sent into a second %s, and then signed out, is found by the others",
+  async (path) => {
+    const files = drive.filesOf(ana);
+    const [a, b] = [await openDevice("a"), await openDevice("b")];
+    const [first] = files.at(path);
+    files.update(first!, { name: "not found yet" });
+    await b.engine.attachRemote(await openFolder());
+    await saveNote(b.engine, "x", 1);
+    await b.engine.flush();
+    expect(await b.engine.removeFromDevice(new Set())).toBe(true);
+    files.update(files.get(first!.id)!, { name: path.slice(path.lastIndexOf("/") + 1) });
+    await a.engine.attachRemote(await openFolder());
+    expect(notesOf(a.engine)).toEqual({ x: 1 });
+    await Promise.all([a.engine.dispose(), b.engine.dispose()]);
+  },
+);

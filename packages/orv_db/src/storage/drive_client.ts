@@ -27,43 +27,62 @@ export class DriveClient {
     this.#address = address;
   }
 
-  /** The ids of all folders of that name, the oldest first; without a parent they are looked for everywhere. */
-  async findFolders(name: string, parents?: readonly string[]): Promise<string[]> {
-    const inParents = parents ? [inAny(parents)] : [];
-    const folders = await this.#find(name, [...inParents, `mimeType = ${quoted(folderType)}`]);
-    return folders.map((folder) => folder.id);
+  /**
+   * The folder's id; it is made when there is none. Without a parent it is looked for everywhere, and made at the
+   * top of the user's Drive. Of several it is the oldest, so that all devices agree, and it gets what lies in
+   * the others: somebody may have sent it there and be gone.
+   */
+  async openFolder(name: string, parent?: string): Promise<string> {
+    const inParent = parent === undefined ? [] : [`${quoted(parent)} in parents`];
+    const folders = await this.#find(name, [...inParent, `mimeType = ${quoted(folderType)}`]);
+    const [oldest, ...others] = folders.map((folder) => folder.id);
+    for (const other of others) await this.#moveAll(other, oldest!);
+    return oldest ?? this.#createFolder(name, parent);
   }
 
   /**
    * The ids of all files of that name, the one that was written last before the others. There are several when
    * Drive, asked soon after a file was made, didn't find it yet, and so another one was made.
    */
-  async findFiles(name: string, folders: readonly string[]): Promise<string[]> {
-    const files = await this.#find(name, [inAny(folders)]);
+  async findFiles(name: string, folder: string): Promise<string[]> {
+    const files = await this.#find(name, [`${quoted(folder)} in parents`]);
     return files
       .sort(byChange)
       .map((file) => file.id)
       .reverse();
   }
 
-  /** What lies in the folders; of several files of one name, the one that was written last. */
-  async list(folders: readonly string[]): Promise<DriveEntry[]> {
+  /** What lies in the folder; of several files of one name, the one that was written last. */
+  async list(folder: string): Promise<DriveEntry[]> {
+    const entries = await this.#listAll(folder);
+    return [...new Map(entries.sort(byChange).map((entry) => [entry.name, entry])).values()];
+  }
+
+  async #listAll(folder: string): Promise<DriveEntry[]> {
     const entries: DriveEntry[] = [];
     let pageToken: string | undefined;
     do {
-      const page = await this.#search([inAny(folders)], {
-        fields: "nextPageToken,files(name,size,modifiedTime)",
+      const page = await this.#search([`${quoted(folder)} in parents`], {
+        fields: "nextPageToken,files(id,name,size,modifiedTime)",
         pageSize: "1000",
         ...(pageToken && { pageToken }),
       });
       entries.push(...(page.files ?? []));
       pageToken = page.nextPageToken;
     } while (pageToken);
-    return [...new Map(entries.sort(byChange).map((entry) => [entry.name, entry])).values()];
+    return entries;
   }
 
-  /** Without a parent it is made at the top of the user's Drive. */
-  async createFolder(name: string, parent?: string): Promise<string> {
+  /** The emptied folder stays, for the listing may have left something out. */
+  async #moveAll(from: string, to: string): Promise<void> {
+    const query = new URLSearchParams({ addParents: to, removeParents: from });
+    for (const { id } of await this.#listAll(from)) {
+      const url = `/drive/v3/files/${encodeURIComponent(id)}?${query}`;
+      await this.#request({ method: "PATCH", url });
+    }
+  }
+
+  async #createFolder(name: string, parent?: string): Promise<string> {
     const metadata = { name, mimeType: folderType, parents: parent === undefined ? undefined : [parent] };
     const headers = { "Content-Type": "application/json; charset=UTF-8" };
     const body = JSON.stringify(metadata);
@@ -117,9 +136,6 @@ const byChange = (a: DriveEntry, b: DriveEntry) =>
 
 /** A text inside a search. */
 const quoted = (text: string) => `'${text.replace(/[\\']/g, "\\$&")}'`;
-
-const inAny = (folders: readonly string[]) =>
-  `(${folders.map((folder) => `${quoted(folder)} in parents`).join(" or ")})`;
 
 function upload(path: string, metadata: object, text: string): Omit<HttpRequest, "method"> {
   const boundary = `part-${crypto.randomUUID()}`;

@@ -16,17 +16,15 @@ export interface DriveSettings {
 export class GDriveStorage implements RemoteStorage {
   /** Tells this folder from every other, also from a later one of the same name. */
   readonly folderId: string;
-  readonly #top: readonly string[];
   readonly #drive: DriveClient;
   readonly #site: string;
-  readonly #folders = new Map<string, Promise<readonly string[]>>();
+  readonly #folders = new Map<string, Promise<string>>();
   #lastWrite: Promise<unknown> = Promise.resolve();
 
-  private constructor(drive: DriveClient, site: string, folders: readonly string[]) {
+  private constructor(drive: DriveClient, site: string, folderId: string) {
     this.#drive = drive;
     this.#site = site;
-    this.#top = folders;
-    this.folderId = folders[0]!;
+    this.folderId = folderId;
   }
 
   /** Opens the store's folder, and makes it when there is none. */
@@ -36,7 +34,7 @@ export class GDriveStorage implements RemoteStorage {
     settings: DriveSettings,
   ): Promise<GDriveStorage> {
     const drive = new DriveClient(client, settings.googleDriveUrl);
-    return new GDriveStorage(drive, settings.googleDriveSiteUrl, await opened(drive, storeName));
+    return new GDriveStorage(drive, settings.googleDriveSiteUrl, await drive.openFolder(storeName));
   }
 
   /** The page that shows the folder. */
@@ -71,33 +69,30 @@ export class GDriveStorage implements RemoteStorage {
 
   /** Folders are listed, too; they have no size. */
   async listFiles(folder: string): Promise<StoredFile[]> {
-    return this.#inFolders(foldersOf(folder), async (ids) => {
-      return (await this.#drive.list(ids)).map(({ name, size, modifiedTime }) => {
+    return this.#inFolder(foldersOf(folder), async (id) => {
+      return (await this.#drive.list(id)).map(({ name, size, modifiedTime }) => {
         return { name, size: size === undefined ? undefined : Number(size), modified: modifiedTime };
       });
     });
   }
 
   #write(path: string, text: string): Promise<void> {
-    return this.#at(path, async ({ folders, name, files: [file] }) => {
+    return this.#at(path, async ({ folder, name, files: [file] }) => {
       if (file) await this.#drive.replaceContent(file, text);
-      else await this.#drive.createFile(name, folders[0]!, text);
+      else await this.#drive.createFile(name, folder, text);
     });
   }
 
   async #at<T>(path: string, work: (place: Place) => Promise<T>): Promise<T> {
-    const { folders: names, name } = splitPath(path);
-    return this.#inFolders(names, async (folders) =>
-      work({ folders, name, files: await this.#drive.findFiles(name, folders) }),
+    const { folders, name } = splitPath(path);
+    return this.#inFolder(folders, async (folder) =>
+      work({ folder, name, files: await this.#drive.findFiles(name, folder) }),
     );
   }
 
-  async #inFolders<T>(
-    names: readonly string[],
-    work: (folders: readonly string[]) => Promise<T>,
-  ): Promise<T> {
+  async #inFolder<T>(folders: readonly string[], work: (id: string) => Promise<T>): Promise<T> {
     try {
-      return await work(await this.#find(names));
+      return await work(await this.#folder(folders));
     } catch (error) {
       // Somebody has deleted a folder whose id is remembered: the next try makes it again.
       if (error instanceof HttpError && error.status === 404) this.#folders.clear();
@@ -105,13 +100,14 @@ export class GDriveStorage implements RemoteStorage {
     }
   }
 
-  /** The ids of the folder. A missing one is made, once, however many ask at the same time. */
-  #find(names: readonly string[]): Promise<readonly string[]> {
-    if (names.length === 0) return Promise.resolve(this.#top);
+  /** The folder's id. A missing folder is made, once, however many ask at the same time. */
+  #folder(names: readonly string[]): Promise<string> {
+    if (names.length === 0) return Promise.resolve(this.folderId);
     const path = names.join("/");
     const known = this.#folders.get(path);
     if (known) return known;
-    const found = this.#find(names.slice(0, -1)).then((above) => opened(this.#drive, names.at(-1)!, above));
+    const above = this.#folder(names.slice(0, -1));
+    const found = above.then((parent) => this.#drive.openFolder(names.at(-1)!, parent));
     this.#folders.set(path, found);
     found.catch(() => this.#folders.delete(path));
     return found;
@@ -125,22 +121,8 @@ export class GDriveStorage implements RemoteStorage {
   }
 }
 
-/**
- * The ids of a folder; it is made when there is none. There are several when two devices made it at the same
- * time, or when one came back from the trash: each may hold what nobody else has. All of them are read, and
- * what is new goes into the oldest.
- */
-async function opened(
-  drive: DriveClient,
-  name: string,
-  above?: readonly string[],
-): Promise<readonly string[]> {
-  const found = await drive.findFolders(name, above);
-  return found.length > 0 ? found : [await drive.createFolder(name, above?.[0])];
-}
-
 interface Place {
-  readonly folders: readonly string[];
+  readonly folder: string;
   readonly name: string;
   /** The ids of the files of that name; the first one is the one that counts. */
   readonly files: readonly string[];
