@@ -4,10 +4,10 @@ import { AuthGate } from "orv_auth/ui";
 import { OrvLayers, OrvTheme } from "orv_ui";
 import { OrvUpdateFrame } from "orv_update/ui";
 import { corvaneGate } from "./auth/corvane_gate.ts";
-import { corvaneUpdater } from "./auth/corvane_updater.ts";
 import { appName, release, tagline } from "./release.ts";
 import { MainShell } from "./screens/shell/main_shell.tsx";
 import { corvaneAccent } from "./theme/corvane_accent.ts";
+import { corvaneUpdater } from "./updater.ts";
 
 export { corvaneGate };
 

@@ -1,2 +1,2 @@
-export { OrvNetworkLogButton } from "./src/network_log_button.tsx";
 export { NetworkLogScreen } from "./src/network_log_screen.tsx";
+export { OrvNetworkLogButton } from "./src/orv_network_log_button.tsx";

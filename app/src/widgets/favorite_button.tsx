@@ -1,5 +1,5 @@
-import EmptyStar from "@mui/icons-material/StarBorderRounded";
-import Star from "@mui/icons-material/StarRounded";
+import EmptyStarIcon from "@mui/icons-material/StarBorderRounded";
+import StarIcon from "@mui/icons-material/StarRounded";
 import IconButton from "@mui/material/IconButton";
 import Tooltip from "@mui/material/Tooltip";
 import styles from "./favorite_button.module.css";
@@ -21,7 +21,7 @@ export function FavoriteButton({ favorite, name, onTap }: Props) {
         aria-label={favorite ? `Unpin ${name}` : `Pin ${name} to the top`}
         onClick={onTap}
       >
-        {favorite ? <Star /> : <EmptyStar />}
+        {favorite ? <StarIcon /> : <EmptyStarIcon />}
       </IconButton>
     </Tooltip>
   );

@@ -2,7 +2,7 @@ import BrokenIcon from "@mui/icons-material/BrokenImageOutlined";
 import SaveIcon from "@mui/icons-material/FileDownloadOutlined";
 import PrintIcon from "@mui/icons-material/PrintOutlined";
 import ShareIcon from "@mui/icons-material/Share";
-import { OrvBarAction, OrvEmpty, OrvPage, OrvPdf, openPage, printPdf, useAction } from "orv_ui";
+import { OrvEmpty, OrvIconButton, OrvPage, OrvPdf, openPage, printPdf, useAction } from "orv_ui";
 import { saveFile } from "platform";
 
 interface Props {
@@ -29,9 +29,9 @@ export function PdfViewScreen({ title, fileName, bytes }: Props) {
       title={title}
       actions={
         <>
-          <OrvBarAction label="Save" icon={<SaveIcon />} onTap={save} />
-          {canShare && <OrvBarAction label="Share" icon={<ShareIcon />} onTap={share} />}
-          <OrvBarAction label="Print" icon={<PrintIcon />} onTap={isPrinting ? undefined : print} />
+          <OrvIconButton label="Save" icon={<SaveIcon />} onTap={save} />
+          {canShare && <OrvIconButton label="Share" icon={<ShareIcon />} onTap={share} />}
+          <OrvIconButton label="Print" icon={<PrintIcon />} onTap={isPrinting ? undefined : print} />
         </>
       }
     >

@@ -1,9 +1,9 @@
 import { show } from "orv_ui/testing";
 import { afterEach, expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
-import { CopyChip } from "./copy_value.tsx";
+import { CopyChip } from "./copy_chip.tsx";
 import { FanOutFab } from "./fan_out_fab.tsx";
-import { measureText } from "./text_metrics.ts";
+import { measureText } from "./measure_text.ts";
 
 afterEach(() => {
   vi.restoreAllMocks();

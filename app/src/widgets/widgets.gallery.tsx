@@ -5,11 +5,12 @@ import UndoIcon from "@mui/icons-material/Undo";
 import { Specimen } from "orv_ui/gallery";
 import { type ReactNode, useState } from "react";
 import { exampleCard } from "../models/examples.ts";
-import { CopyChip, CopyChipStrip } from "./copy_value.tsx";
+import { cardPills } from "./card_pills.tsx";
+import { CopyChip, CopyChipStrip } from "./copy_chip.tsx";
+import { CorvanePill, PillTone } from "./corvane_pill.tsx";
 import { FanOutFab } from "./fan_out_fab.tsx";
 import { FavoriteButton } from "./favorite_button.tsx";
-import { CorvanePill, cardPills, PillTone } from "./pills.tsx";
-import { StaticSectionHeading, StickySectionList } from "./sticky_sections.tsx";
+import { StaticSectionHeading, StickySectionList } from "./sticky_section_list.tsx";
 
 const names = [
   "Sapphire",

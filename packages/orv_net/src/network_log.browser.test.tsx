@@ -4,7 +4,7 @@ import { createRoot } from "react-dom/client";
 import { expect, onTestFinished, test } from "vitest";
 import { page } from "vitest/browser";
 import { NetLog } from "./net_log.ts";
-import { OrvNetworkLogButton } from "./network_log_button.tsx";
+import { OrvNetworkLogButton } from "./orv_network_log_button.tsx";
 
 const json = { "content-type": "application/json" };
 const button = (name: string | RegExp) => page.getByRole("button", { name });

@@ -3,8 +3,8 @@ import { OrvActionList } from "orv_ui";
 import { Specimen } from "orv_ui/gallery";
 import { HttpError, type HttpRequest, type HttpResponse } from "platform";
 import { NetLog } from "./net_log.ts";
-import { OrvNetworkLogButton } from "./network_log_button.tsx";
 import { NetworkLogScreen } from "./network_log_screen.tsx";
+import { OrvNetworkLogButton } from "./orv_network_log_button.tsx";
 
 const json = { "content-type": "application/json; charset=utf-8", date: "Thu, 05 Mar 2026 07:08:09 GMT" };
 

@@ -1,8 +1,8 @@
-import DeleteSweep from "@mui/icons-material/DeleteSweep";
-import Pause from "@mui/icons-material/Pause";
-import PlayArrow from "@mui/icons-material/PlayArrow";
+import ClearIcon from "@mui/icons-material/DeleteSweep";
+import PauseIcon from "@mui/icons-material/Pause";
+import ResumeIcon from "@mui/icons-material/PlayArrow";
 import Chip from "@mui/material/Chip";
-import { OrvBarAction, OrvPage, openPage, SearchField } from "orv_ui";
+import { OrvIconButton, OrvPage, openPage, SearchField } from "orv_ui";
 import { useListened } from "platform/react";
 import { useState } from "react";
 import { filterRecords } from "./filter_records.ts";
@@ -56,14 +56,14 @@ function LogActions() {
   const enabled = useListened(log, ({ enabled }) => enabled);
   return (
     <>
-      <OrvBarAction
+      <OrvIconButton
         label={enabled ? "Pause recording" : "Resume recording"}
-        icon={enabled ? <Pause /> : <PlayArrow />}
+        icon={enabled ? <PauseIcon /> : <ResumeIcon />}
         onTap={() => {
           log.enabled = !enabled;
         }}
       />
-      <OrvBarAction label="Clear" icon={<DeleteSweep />} onTap={() => log.clear()} />
+      <OrvIconButton label="Clear" icon={<ClearIcon />} onTap={() => log.clear()} />
     </>
   );
 }

@@ -1,5 +1,5 @@
-import ContentCopy from "@mui/icons-material/ContentCopy";
-import { OrvBarAction, OrvPage, showSnack } from "orv_ui";
+import CopyIcon from "@mui/icons-material/ContentCopy";
+import { OrvIconButton, OrvPage, showSnack } from "orv_ui";
 import { copyText, writeMoment } from "platform";
 import { useListened } from "platform/react";
 import { NetLog } from "./net_log.ts";
@@ -19,7 +19,7 @@ export function NetworkRecordScreen({ record }: { record: NetLogRecord }) {
   return (
     <OrvPage
       title={`${method} ${status ?? ""}`.trim()}
-      actions={<OrvBarAction label="Copy" icon={<ContentCopy />} onTap={copy} />}
+      actions={<OrvIconButton label="Copy" icon={<CopyIcon />} onTap={copy} />}
     >
       <div className={styles.record}>
         <p className={styles.url}>{url}</p>

@@ -1,4 +1,4 @@
-import SystemUpdate from "@mui/icons-material/SystemUpdate";
+import UpdateIcon from "@mui/icons-material/SystemUpdate";
 import Button from "@mui/material/Button";
 import { useListened } from "platform/react";
 import { type ReactNode, useEffect } from "react";
@@ -27,7 +27,7 @@ function Bar({ updater }: { updater: OrvUpdater }) {
   const what = updater.version === undefined ? "An update" : `Version ${updater.version}`;
   return (
     <div className={styles.bar} role="status">
-      <SystemUpdate className={styles.icon} />
+      <UpdateIcon className={styles.icon} />
       <span className={styles.text}>{what} is ready to install.</span>
       <Button className={styles.install} onClick={() => updater.confirm()}>
         Install

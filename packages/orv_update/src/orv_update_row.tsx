@@ -1,5 +1,5 @@
-import CheckCircle from "@mui/icons-material/CheckCircle";
-import SystemUpdate from "@mui/icons-material/SystemUpdate";
+import NewestIcon from "@mui/icons-material/CheckCircle";
+import UpdateIcon from "@mui/icons-material/SystemUpdate";
 import { layers, OrvActionRow } from "orv_ui";
 import { useListened } from "platform/react";
 import { useEffect, useRef, useState } from "react";
@@ -35,9 +35,9 @@ function Row({ updater }: { updater: OrvUpdater }) {
   return (
     <OrvActionRow
       {...updateRowState({ phase, progress, version, checking, lastResult, installFailed })}
-      icon={<SystemUpdate />}
+      icon={<UpdateIcon />}
       progress={progress?.total && progress.done / progress.total}
-      trailing={isNewest && <CheckCircle className={styles.newest} />}
+      trailing={isNewest && <NewestIcon className={styles.newest} />}
       onTap={check}
     />
   );

@@ -1,4 +1,5 @@
 import PersonIcon from "@mui/icons-material/PersonOutlined";
+import { watchSizes } from "orv_ui";
 import { useLayoutEffect, useRef } from "react";
 import type { Passenger } from "../../models/index.ts";
 import styles from "./passenger_line.module.css";
@@ -16,13 +17,10 @@ export function PassengerLine({ passenger, withNumbers }: Props) {
   // A number that doesn't fit wraps below the line, out of sight; the keyboard must not find it there.
   useLayoutEffect(() => {
     const box = line.current!;
-    const resized = new ResizeObserver(() => {
+    return watchSizes([box, ...box.children], () => {
       for (const part of box.children as HTMLCollectionOf<HTMLElement>)
         part.inert = part.offsetTop >= box.clientHeight;
     });
-    resized.observe(box);
-    for (const part of box.children) resized.observe(part);
-    return () => resized.disconnect();
   });
 
   return (

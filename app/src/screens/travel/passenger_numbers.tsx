@@ -1,7 +1,7 @@
 import SeatIcon from "@mui/icons-material/AirlineSeatReclineExtra";
 import VerifiedIcon from "@mui/icons-material/VerifiedUserOutlined";
 import type { Passenger } from "../../models/index.ts";
-import { CopyChip } from "../../widgets/copy_value.tsx";
+import { CopyChip } from "../../widgets/copy_chip.tsx";
 
 /** A traveler's numbers, each one tap from the clipboard. */
 export function PassengerNumbers({ passenger }: { passenger: Passenger }) {

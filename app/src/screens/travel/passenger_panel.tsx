@@ -2,10 +2,10 @@ import EditIcon from "@mui/icons-material/EditOutlined";
 import AddIcon from "@mui/icons-material/PersonAddAlt";
 import StarIcon from "@mui/icons-material/StarBorderRounded";
 import Button from "@mui/material/Button";
-import { OrvBarAction, useAction } from "orv_ui";
+import { OrvIconButton, useAction } from "orv_ui";
 import type { Passenger } from "../../models/index.ts";
 import { CorvaneStore } from "../../services/corvane_store.ts";
-import { CopyChipStrip } from "../../widgets/copy_value.tsx";
+import { CopyChipStrip } from "../../widgets/copy_chip.tsx";
 import { PassengerNumbers } from "./passenger_numbers.tsx";
 import styles from "./passenger_panel.module.css";
 import { showPassengerSheet } from "./passenger_sheet.tsx";
@@ -37,8 +37,12 @@ export function PassengerPanel({ traveler, others }: Props) {
       {others.map((other) => (
         <div key={other.id} className={styles.other}>
           <b>{other.name}</b>
-          <OrvBarAction icon={<StarIcon />} label={`Travel as ${other.name}`} onTap={() => travelAs(other)} />
-          <OrvBarAction
+          <OrvIconButton
+            icon={<StarIcon />}
+            label={`Travel as ${other.name}`}
+            onTap={() => travelAs(other)}
+          />
+          <OrvIconButton
             icon={<EditIcon />}
             label={`Edit ${other.name}`}
             onTap={() => showPassengerSheet(other)}

@@ -5,9 +5,9 @@ import CodeIcon from "@mui/icons-material/LocalOfferOutlined";
 import ProgramIcon from "@mui/icons-material/WorkspacePremiumOutlined";
 import {
   confirmLoss,
-  OrvBarAction,
   OrvChoiceField,
   OrvEditPage,
+  OrvIconButton,
   OrvSection,
   OrvTextField,
   optionsOf,
@@ -62,7 +62,7 @@ export function TravelEditorScreen({ account, kind = "hotel" }: Props) {
         <>
           <HistoryAction route={account && CorvaneDb.travelRoute(account.id)} />
           {account && (
-            <OrvBarAction icon={<DeleteIcon />} label="Delete account" onTap={() => remove(account)} />
+            <OrvIconButton icon={<DeleteIcon />} label="Delete account" onTap={() => remove(account)} />
           )}
         </>
       }

@@ -2,7 +2,7 @@ import StarIcon from "@mui/icons-material/StarRounded";
 import { groupBy } from "platform";
 import type { ReactNode } from "react";
 import type { TravelAccount } from "../../models/index.ts";
-import { StickySectionList } from "../../widgets/sticky_sections.tsx";
+import { StickySectionList } from "../../widgets/sticky_section_list.tsx";
 import { travelKinds } from "./travel_kinds.tsx";
 import { TravelTile } from "./travel_tile.tsx";
 

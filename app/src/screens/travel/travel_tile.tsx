@@ -4,11 +4,11 @@ import EditIcon from "@mui/icons-material/EditOutlined";
 import CodeIcon from "@mui/icons-material/LocalOfferOutlined";
 import OpenIcon from "@mui/icons-material/OpenInNew";
 import Card from "@mui/material/Card";
-import { OrvBarAction, openOutside, openPage, useAction } from "orv_ui";
+import { OrvIconButton, openOutside, openPage, useAction } from "orv_ui";
 import { memo } from "react";
 import type { TravelAccount } from "../../models/index.ts";
 import { CorvaneStore } from "../../services/corvane_store.ts";
-import { CopyChip, CopyChipStrip } from "../../widgets/copy_value.tsx";
+import { CopyChip, CopyChipStrip } from "../../widgets/copy_chip.tsx";
 import { FavoriteButton } from "../../widgets/favorite_button.tsx";
 import { TravelEditorScreen } from "./travel_editor.tsx";
 import styles from "./travel_tile.module.css";
@@ -30,13 +30,13 @@ export const TravelTile = memo(function TravelTile({ account }: { account: Trave
         </div>
         <FavoriteButton favorite={favorite} name={name} onTap={pin} />
         {bookingUrl && (
-          <OrvBarAction
+          <OrvIconButton
             icon={<OpenIcon />}
             label="Open booking site"
             onTap={() => openOutside(bookingUrl, name)}
           />
         )}
-        <OrvBarAction
+        <OrvIconButton
           icon={<EditIcon />}
           label="Edit account"
           onTap={() => openPage(<TravelEditorScreen account={account} />)}

@@ -7,7 +7,7 @@ import { OrvInfoRow } from "../rows/orv_info_row.tsx";
 import { askNumber } from "./ask_number.tsx";
 import { confirmLoss } from "./confirm.tsx";
 import { OrvDialog } from "./orv_dialog.tsx";
-import { OrvSheetFrame } from "./sheet_frame.tsx";
+import { OrvSheetFrame } from "./orv_sheet_frame.tsx";
 
 const sentence = "What the user reads here has no end. ";
 const text = (sentences: number) => <p>{sentence.repeat(sentences)}</p>;

@@ -5,8 +5,8 @@ import { askNumber } from "../dialogs/ask_number.tsx";
 import { OrvTextField } from "../fields/orv_text_field.tsx";
 import { show } from "../gallery/show.tsx";
 import { layers, openDialog, openPage } from "../layers/layers.ts";
-import { OrvEditDialog } from "./edit_frames.tsx";
-import { OrvEditPage } from "./edit_page.tsx";
+import { OrvEditDialog } from "./orv_edit_frames.tsx";
+import { OrvEditPage } from "./orv_edit_page.tsx";
 import { useAction } from "./use_action.ts";
 import { useOrvEditor } from "./use_orv_editor.tsx";
 

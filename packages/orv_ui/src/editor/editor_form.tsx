@@ -1,6 +1,6 @@
 import type { FormEvent, ReactNode } from "react";
 import { OrvForm } from "../fields/orv_form.tsx";
-import styles from "./edit_frames.module.css";
+import styles from "./editor_form.module.css";
 import type { OrvEditor } from "./use_orv_editor.tsx";
 
 interface Props {

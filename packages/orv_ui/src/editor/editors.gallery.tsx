@@ -2,16 +2,16 @@ import DeleteIcon from "@mui/icons-material/DeleteOutlined";
 import HistoryIcon from "@mui/icons-material/History";
 import Button from "@mui/material/Button";
 import { useState } from "react";
+import { OrvIconButton } from "../buttons/orv_icon_button.tsx";
 import { confirmLoss } from "../dialogs/confirm.tsx";
 import { OrvMoneyField } from "../fields/orv_number_field.tsx";
 import { OrvTextField } from "../fields/orv_text_field.tsx";
 import { Specimen } from "../gallery/specimen.tsx";
 import { openDialog, openPage, showOrvSheet } from "../layers/layers.ts";
 import { showSnack } from "../layers/snacks.ts";
-import { OrvBarAction, OrvHistoryAction } from "./bar_action.tsx";
-import { OrvEditDialog, OrvEditSheet } from "./edit_frames.tsx";
-import { OrvEditPage } from "./edit_page.tsx";
-import { OrvMoreMenu } from "./more_menu.tsx";
+import { OrvEditDialog, OrvEditSheet } from "./orv_edit_frames.tsx";
+import { OrvEditPage } from "./orv_edit_page.tsx";
+import { OrvMoreMenu } from "./orv_more_menu.tsx";
 import { useAction } from "./use_action.ts";
 import { useOrvEditor } from "./use_orv_editor.tsx";
 
@@ -50,8 +50,8 @@ function EditorPage({ isNew = false, save = wait as () => unknown }) {
       onSave={save}
       actions={
         <>
-          <OrvHistoryAction isNew={isNew} onTap={() => showSnack("History")} />
-          {!isNew && <OrvBarAction icon={<DeleteIcon />} label="Delete subscription" onTap={remove} />}
+          <OrvIconButton icon={<HistoryIcon />} label="Edit history" onTap={() => showSnack("History")} />
+          {!isNew && <OrvIconButton icon={<DeleteIcon />} label="Delete subscription" onTap={remove} />}
           <OrvMoreMenu
             items={[
               { icon: <HistoryIcon />, label: "Payment history" },

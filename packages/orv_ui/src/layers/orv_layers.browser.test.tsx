@@ -2,7 +2,7 @@ import { type MouseEvent, useState } from "react";
 import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { confirmLoss } from "../dialogs/confirm.tsx";
-import { OrvMoreMenu } from "../editor/more_menu.tsx";
+import { OrvMoreMenu } from "../editor/orv_more_menu.tsx";
 import { show } from "../gallery/show.tsx";
 import { layers, openDialog, openPage, showOrvSheet } from "./layers.ts";
 import { hideSnack, showSnack } from "./snacks.ts";

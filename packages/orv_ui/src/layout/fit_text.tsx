@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef } from "react";
 import styles from "./fit_text.module.css";
+import { watchSizes } from "./watch_sizes.ts";
 
 /** One line that is drawn smaller where it would not fit, such as a sum of money in a narrow column. */
 export function FitText({ text, className }: { text: string; className?: string | undefined }) {
@@ -13,10 +14,8 @@ export function FitText({ text, className }: { text: string; className?: string 
       const room = box.current!.clientWidth / line.current!.offsetWidth;
       if (room < 1) line.current!.style.fontSize = `${room}em`;
     };
-    const observer = new ResizeObserver(fit);
-    observer.observe(box.current!);
     fit();
-    return () => observer.disconnect();
+    return watchSizes([box.current!], fit);
   }, [text]);
 
   return (

@@ -1,4 +1,4 @@
-import ArrowBack from "@mui/icons-material/ArrowBack";
+import BackIcon from "@mui/icons-material/ArrowBack";
 import IconButton from "@mui/material/IconButton";
 import type { ReactNode } from "react";
 import { useLayer } from "../layers/use_layer.ts";
@@ -20,7 +20,7 @@ export function OrvPage({ title, actions, floating, children }: Props) {
     <div className={styles.page}>
       <header className={styles.bar}>
         <IconButton edge="start" aria-label="Back" onClick={leave}>
-          <ArrowBack />
+          <BackIcon />
         </IconButton>
         <h1 id={titleId}>{title}</h1>
         {actions}

@@ -1,4 +1,4 @@
-import ExpandMore from "@mui/icons-material/ExpandMore";
+import ExpandIcon from "@mui/icons-material/ExpandMore";
 import Collapse from "@mui/material/Collapse";
 import { type MouseEvent, type ReactNode, useState } from "react";
 import styles from "./orv_summary.module.css";
@@ -31,7 +31,7 @@ export function OrvSummary({ line, label = "Totals", end, folds = true, children
         {end}
         {folds && (
           <button type="button" aria-label={label} aria-expanded={isOpen} onClick={toggle}>
-            <ExpandMore />
+            <ExpandIcon />
           </button>
         )}
       </div>

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { OrvSheetFrame } from "../dialogs/sheet_frame.tsx";
+import { OrvSheetFrame } from "../dialogs/orv_sheet_frame.tsx";
 import styles from "./list_sheet.module.css";
 
 interface Props {

@@ -1,6 +1,6 @@
 import { type ReactElement, useLayoutEffect, useRef, useState } from "react";
 import { Virtualizer } from "virtua";
-import { watchSizes } from "./watch_sizes.ts";
+import { watchSizes } from "../layout/watch_sizes.ts";
 
 interface Props<T> {
   items: readonly T[];

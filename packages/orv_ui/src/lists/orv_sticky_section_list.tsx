@@ -8,10 +8,10 @@ import {
   useRef,
   useState,
 } from "react";
+import { watchSizes } from "../layout/watch_sizes.ts";
 import { glideTo } from "./glide_to.ts";
 import { type HeaderPlace, headerPlaces } from "./header_places.ts";
 import styles from "./orv_sticky_section_list.module.css";
-import { watchSizes } from "./watch_sizes.ts";
 
 export interface OrvStickySection<K> {
   /** No two sections of a list have the same. */

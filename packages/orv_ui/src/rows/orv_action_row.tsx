@@ -1,5 +1,5 @@
-import ChevronRight from "@mui/icons-material/ChevronRight";
-import OpenInNew from "@mui/icons-material/OpenInNew";
+import ChevronIcon from "@mui/icons-material/ChevronRight";
+import OutsideIcon from "@mui/icons-material/OpenInNew";
 import ButtonBase from "@mui/material/ButtonBase";
 import CircularProgress from "@mui/material/CircularProgress";
 import LinearProgress from "@mui/material/LinearProgress";
@@ -54,7 +54,7 @@ function End({ busy, progress, trailing, external, chevron }: OrvActionRowProps)
   if (busy && progress === undefined)
     return <CircularProgress size={18} thickness={4.5} className={styles.spinner} aria-label="Working" />;
   if (trailing) return trailing;
-  if (external) return <OpenInNew className={styles.external} titleAccess="Opens outside the app" />;
-  if (chevron) return <ChevronRight className={styles.chevron} />;
+  if (external) return <OutsideIcon className={styles.external} titleAccess="Opens outside the app" />;
+  if (chevron) return <ChevronIcon className={styles.chevron} />;
   return busy === false ? <span className={styles.free} /> : null;
 }

@@ -1,5 +1,5 @@
-import Check from "@mui/icons-material/Check";
-import ContentCopy from "@mui/icons-material/ContentCopy";
+import CheckIcon from "@mui/icons-material/Check";
+import CopyIcon from "@mui/icons-material/ContentCopy";
 import ButtonBase from "@mui/material/ButtonBase";
 import { FitText } from "../layout/fit_text.tsx";
 import styles from "./orv_info_row.module.css";
@@ -13,9 +13,9 @@ export function OrvInfoRow({ label, value }: { label: string; value: string }) {
       <span className={styles.label}>{label}</span>
       <FitText text={value} className={styles.value} />
       {isCopied ? (
-        <Check className={styles.copied} titleAccess="Copied" />
+        <CheckIcon className={styles.copied} titleAccess="Copied" />
       ) : (
-        <ContentCopy className={styles.copy} titleAccess="Copy" />
+        <CopyIcon className={styles.copy} titleAccess="Copy" />
       )}
     </ButtonBase>
   );

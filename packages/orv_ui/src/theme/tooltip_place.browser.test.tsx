@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { OrvIconButton } from "../buttons/orv_icon_button.tsx";
 import { OrvVersionTag } from "../buttons/orv_version_tag.tsx";
-import { OrvBarAction } from "../editor/bar_action.tsx";
 import { show } from "../gallery/show.tsx";
 
 test("the name of a button is out of the way after a click, until the mouse comes back", async () => {
-  show(<OrvBarAction icon="✓" label="Clear" onTap={() => {}} />);
+  show(<OrvIconButton icon="✓" label="Clear" onTap={() => {}} />);
   const button = page.getByRole("button");
   const name = page.getByRole("tooltip");
 

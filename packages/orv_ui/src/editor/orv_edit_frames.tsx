@@ -1,11 +1,11 @@
-import DeleteOutline from "@mui/icons-material/DeleteOutlined";
+import DeleteIcon from "@mui/icons-material/DeleteOutlined";
 import Button from "@mui/material/Button";
 import type { ReactNode } from "react";
 import { OrvAlert } from "../dialogs/orv_alert.tsx";
-import { OrvSheetFrame } from "../dialogs/sheet_frame.tsx";
+import { OrvSheetFrame } from "../dialogs/orv_sheet_frame.tsx";
 import { useLayer } from "../layers/use_layer.ts";
-import styles from "./edit_frames.module.css";
 import { EditorForm } from "./editor_form.tsx";
+import styles from "./orv_edit_frames.module.css";
 import { ProblemNote } from "./problem_note.tsx";
 import { type OrvEditor, useOrvEditor } from "./use_orv_editor.tsx";
 
@@ -81,7 +81,7 @@ function RemoveButton({ editor, onRemove, label }: ButtonProps & { label: string
   return (
     <Button
       className={styles.remove}
-      startIcon={<DeleteOutline />}
+      startIcon={<DeleteIcon />}
       disabled={editor.isWriting}
       onClick={() => editor.finish(onRemove)}
     >

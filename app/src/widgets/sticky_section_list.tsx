@@ -1,6 +1,6 @@
 import { OrvLongList, OrvStickySectionList } from "orv_ui";
 import type { ReactElement, ReactNode } from "react";
-import styles from "./sticky_sections.module.css";
+import styles from "./sticky_section_list.module.css";
 
 interface Heading {
   /** Before the title: a small dot or icon in the section's colour. */

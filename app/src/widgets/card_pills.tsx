@@ -1,49 +1,7 @@
-import ExpandIcon from "@mui/icons-material/ExpandMore";
 import GlobeIcon from "@mui/icons-material/PublicRounded";
-import type { CSSProperties, ReactElement, ReactNode } from "react";
+import type { ReactElement } from "react";
 import { CardHolder, CardNetwork, type CreditCard, Formats } from "../models/index.ts";
-import styles from "./pills.module.css";
-
-export const PillTone = {
-  neutral: "var(--orv-muted)",
-  accent: "var(--orv-accent-light)",
-  success: "var(--orv-success)",
-  info: "var(--orv-info)",
-  warning: "var(--orv-warning)",
-  danger: "var(--orv-danger)",
-  muted: "var(--orv-faint)",
-} as const;
-export type PillTone = keyof typeof PillTone;
-
-interface PillProps {
-  label: string;
-  icon?: ReactNode;
-  tone?: PillTone;
-  /** Makes the pill a button. */
-  onTap?: (() => void) | undefined;
-  /** What a screen reader says of the button, in place of the label. */
-  spokenLabel?: string;
-}
-
-/** A fact about a record in a word or two. */
-export function CorvanePill({ label, icon, tone = "neutral", onTap, spokenLabel }: PillProps) {
-  const style = { "--tone": PillTone[tone] } as CSSProperties;
-  if (!onTap) {
-    return (
-      <span className={styles.pill} style={style}>
-        {icon}
-        {label}
-      </span>
-    );
-  }
-  return (
-    <button type="button" className={styles.pill} style={style} aria-label={spokenLabel} onClick={onTap}>
-      {icon}
-      {label}
-      <ExpandIcon className={styles.more} />
-    </button>
-  );
-}
+import { CorvanePill, type PillProps } from "./corvane_pill.tsx";
 
 interface CardPillOptions {
   /** Leaves out the fee on foreign transactions. */

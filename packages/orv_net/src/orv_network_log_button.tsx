@@ -1,4 +1,4 @@
-import Lan from "@mui/icons-material/Lan";
+import NetworkIcon from "@mui/icons-material/Lan";
 import { OrvActionRow, useLayer } from "orv_ui";
 import { NetworkLogScreen } from "./network_log_screen.tsx";
 
@@ -11,7 +11,7 @@ export function OrvNetworkLogButton() {
   };
   return (
     <OrvActionRow
-      icon={<Lan />}
+      icon={<NetworkIcon />}
       title="Network Log"
       subtitle="Every request this session"
       chevron

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { exampleCard } from "../models/examples.ts";
-import { cardPills } from "./pills.tsx";
+import { cardPills } from "./card_pills.tsx";
 
 const closedAt = Temporal.PlainDate.from("2026-01-02");
 

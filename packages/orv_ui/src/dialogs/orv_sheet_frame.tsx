@@ -2,7 +2,7 @@ import CloseIcon from "@mui/icons-material/Close";
 import IconButton from "@mui/material/IconButton";
 import type { ReactNode } from "react";
 import { useLayer } from "../layers/use_layer.ts";
-import styles from "./sheet_frame.module.css";
+import styles from "./orv_sheet_frame.module.css";
 
 interface Props {
   title: string;

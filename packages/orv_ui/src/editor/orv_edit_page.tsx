@@ -4,8 +4,8 @@ import Button from "@mui/material/Button";
 import type { ReactNode } from "react";
 import { OrvTwoColumns } from "../layout/orv_columns.tsx";
 import { OrvPage } from "../layout/orv_page.tsx";
-import styles from "./edit_page.module.css";
 import { EditorForm } from "./editor_form.tsx";
+import styles from "./orv_edit_page.module.css";
 import { ProblemNote } from "./problem_note.tsx";
 import type { OrvEditor } from "./use_orv_editor.tsx";
 

@@ -1,7 +1,7 @@
 import CheckIcon from "@mui/icons-material/Check";
 import { useCopy } from "orv_ui";
 import type { ReactNode } from "react";
-import styles from "./copy_value.module.css";
+import styles from "./copy_chip.module.css";
 
 interface Props {
   /** Such as "KTN". */

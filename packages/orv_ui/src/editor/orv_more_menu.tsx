@@ -1,10 +1,10 @@
-import MoreVert from "@mui/icons-material/MoreVert";
+import MoreIcon from "@mui/icons-material/MoreVert";
 import Menu from "@mui/material/Menu";
 import MenuItem from "@mui/material/MenuItem";
 import { type ReactNode, useRef, useState } from "react";
+import { OrvIconButton } from "../buttons/orv_icon_button.tsx";
 import { useBackCloses } from "../layers/use_back_closes.ts";
-import { OrvBarAction } from "./bar_action.tsx";
-import styles from "./more_menu.module.css";
+import styles from "./orv_more_menu.module.css";
 
 export interface OrvMoreItem {
   icon: ReactNode;
@@ -29,7 +29,7 @@ export function OrvMoreMenu({ items }: { items: readonly OrvMoreItem[] }) {
   return (
     <>
       <span ref={anchor}>
-        <OrvBarAction icon={<MoreVert />} label="More" onTap={() => setOpen(true)} />
+        <OrvIconButton icon={<MoreIcon />} label="More" onTap={() => setOpen(true)} />
       </span>
       <Menu open={isOpen} onClose={close} anchorEl={anchor.current}>
         {items.map((item) => (

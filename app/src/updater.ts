@@ -1,6 +1,6 @@
 import { OrvUpdater } from "orv_update";
 import { ServiceWorkerChannel } from "orv_update/ui";
-import { corvaneGate } from "./corvane_gate.ts";
+import { corvaneGate } from "./auth/corvane_gate.ts";
 
 /** The app's own origin serves its updates. */
 export const corvaneUpdater = new OrvUpdater(location.origin, {

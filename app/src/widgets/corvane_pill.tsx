@@ -1,0 +1,44 @@
+import ExpandIcon from "@mui/icons-material/ExpandMore";
+import type { CSSProperties, ReactNode } from "react";
+import styles from "./corvane_pill.module.css";
+
+export const PillTone = {
+  neutral: "var(--orv-muted)",
+  accent: "var(--orv-accent-light)",
+  success: "var(--orv-success)",
+  info: "var(--orv-info)",
+  warning: "var(--orv-warning)",
+  danger: "var(--orv-danger)",
+  muted: "var(--orv-faint)",
+} as const;
+export type PillTone = keyof typeof PillTone;
+
+export interface PillProps {
+  label: string;
+  icon?: ReactNode;
+  tone?: PillTone;
+  /** Makes the pill a button. */
+  onTap?: (() => void) | undefined;
+  /** What a screen reader says of the button, in place of the label. */
+  spokenLabel?: string;
+}
+
+/** A fact about a record in a word or two. */
+export function CorvanePill({ label, icon, tone = "neutral", onTap, spokenLabel }: PillProps) {
+  const style = { "--tone": PillTone[tone] } as CSSProperties;
+  if (!onTap) {
+    return (
+      <span className={styles.pill} style={style}>
+        {icon}
+        {label}
+      </span>
+    );
+  }
+  return (
+    <button type="button" className={styles.pill} style={style} aria-label={spokenLabel} onClick={onTap}>
+      {icon}
+      {label}
+      <ExpandIcon className={styles.more} />
+    </button>
+  );
+}
