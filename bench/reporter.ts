@@ -1,3 +1,4 @@
+import { availableParallelism, loadavg } from "node:os";
 import type { Reporter, TestCase, TestModule } from "vitest/node";
 
 /** Prints one line for each benchmark: its name, what was measured, and whether that reaches the aim. */
@@ -14,6 +15,10 @@ export const reporter: Reporter = {
   },
   onTestModuleEnd(module: TestModule) {
     if (module.errors().length > 0) say(module.relativeModuleId, "failed", stacksOf(module.errors()));
+  },
+  onTestRunEnd() {
+    const busy = rounded(loadavg()[0]!);
+    say("Busy processors", busy, `of ${availableParallelism()}; where none is free, all takes longer`);
   },
 };
 

@@ -1,0 +1,55 @@
+import type { Page } from "playwright-core";
+import { measure, medianOf } from "./measure.ts";
+import { openFilledApp, slowDown, speeds, timeOfTap } from "./shell.ts";
+
+/** For how many milliseconds the store waits for further changes before it tells of them. */
+const quiet = 60;
+
+for (const [where, rate] of speeds) {
+  measure(`A tap that saves, until the tab shows it, ${where}`, "ms", 16, async () => {
+    const page = await openFilledApp();
+    const [pin, unpin] = ["Pin Account 0 to the top", "Unpin Account 0"];
+    await timeOfTap(page, "Travel", `[aria-label="${pin}"]`);
+    await slowDown(page, rate);
+    return medianOf(41, async (round) => {
+      const [tapped, shown] = round % 2 === 0 ? [pin, unpin] : [unpin, pin];
+      return (await timeOfTap(page, tapped, `[aria-label="${shown}"]`)) - quiet;
+    });
+  });
+
+  measure(`Switching to the slowest tab, ${where}`, "ms", 50, async () => {
+    const page = await openFilledApp();
+    const tabs = await tabsOf(page);
+    for (const tab of tabs) await openTab(page, tab);
+    await slowDown(page, rate);
+    const times: number[] = [];
+    for (const [i, tab] of tabs.entries()) {
+      const time = await medianOf(9, async () => {
+        await openTab(page, tabs.at(i - 1)!);
+        return openTab(page, tab);
+      });
+      times.push(time);
+    }
+    return Math.max(...times);
+  });
+
+  measure(`Opening the slowest tab for the first time, ${where}`, "ms", 100 * rate, async () => {
+    const page = await openFilledApp();
+    await slowDown(page, rate);
+    return medianOf(7, async () => {
+      await page.reload();
+      const times: number[] = [];
+      for (const tab of (await tabsOf(page)).slice(1)) times.push(await openTab(page, tab));
+      return Math.max(...times);
+    });
+  });
+}
+
+const openTab = (page: Page, tab: string) => timeOfTap(page, tab, `section[aria-label="${tab}"] h1`);
+
+async function tabsOf(page: Page): Promise<string[]> {
+  const bar = page.getByRole("navigation");
+  await bar.waitFor();
+  const buttons = await bar.getByRole("button").all();
+  return Promise.all(buttons.map(async (button) => (await button.getAttribute("aria-label"))!));
+}
