@@ -28,16 +28,17 @@ function answerRequest(event) {
   const { method, mode, url } = event.request;
   const { origin, pathname } = new URL(url);
   if (method !== "GET" || origin !== self.location.origin) return;
-  event.respondWith(mode === "navigate" ? openPage(event, pathname) : openFile(event, pathname));
+  const kept = mode === "navigate" ? openPage(event, pathname) : openFile(pathname);
+  // The host is also asked when the browser has lost its caches, or can't read them.
+  event.respondWith(kept.catch(() => undefined).then((answer) => answer ?? fetch(event.request)));
 }
 
 async function openPage(event, pathname) {
   const path = pathname === "/" ? "/index.html" : pathname;
   const build = await notes.read("current");
   await noteTab(event.resultingClientId, build);
-  const page = await (await openBuild(build)).match(path);
-  if (!page) return fetch(event.request);
-  event.waitUntil(renewHeaders(build, path, page.clone()));
+  const page = await caches.match(path, { cacheName: buildName(build) });
+  if (page) event.waitUntil(renewHeaders(build, path, page.clone()));
   return page;
 }
 
@@ -45,9 +46,7 @@ async function openPage(event, pathname) {
  * Files other than pages are named by a hash of their content, so any build's will do. Whatever else the host
  * answers, such as its settings, is in no cache and always asked for anew.
  */
-async function openFile(event, path) {
-  return (await caches.match(path)) ?? fetch(event.request);
-}
+const openFile = (path) => caches.match(path);
 
 /** The content policy follows the host's settings, so a page's headers can change while the build stays. */
 async function renewHeaders(build, path, page) {
@@ -76,8 +75,9 @@ const calls = {
   async info(_given, _progress, tab) {
     await removeOldBuilds();
     const { saveData, type } = navigator.connection ?? {};
-    const versionCode = (await notes.read(tabNote(tab.id))) ?? (await notes.read("current"));
-    return { versionCode, metered: saveData === true || type === "cellular" };
+    const build = (await notes.read(tabNote(tab.id))) ?? (await notes.read("current"));
+    const isKept = await caches.has(buildName(build)); // one that the browser has lost is to be fetched again
+    return { versionCode: isKept ? build : 0, metered: saveData === true || type === "cellular" };
   },
 
   /** Fetches what is missing of the build listed at `url`, and gives its version code. */
@@ -93,7 +93,11 @@ const calls = {
         done += size;
         progress?.(done, total);
       };
-      await Promise.all(files.map(fetchOne));
+      const results = await Promise.allSettled(files.map(fetchOne));
+      const failure = results.find(({ status }) => status === "rejected")?.reason;
+      // On a full disk the records need the room. After any other failure the next try goes on from here.
+      if (failure?.name === "QuotaExceededError") for (const { path } of files) await build.delete(path);
+      if (failure) throw failure;
       return versionCode;
     }),
 
@@ -117,7 +121,8 @@ const buildName = (build) => `build ${build}`;
 const openBuild = (build) => caches.open(buildName(build));
 
 const tabNote = (id) => `tab/${id}`;
-const noteTab = (id, build) => notes.write(tabNote(id), build);
+/** On a full disk nothing can be noted, and the app has to open all the same. */
+const noteTab = (id, build) => notes.write(tabNote(id), build).catch(() => {});
 
 const notes = {
   site: "https://notes.invalid/", // a cache keeps everything under an address
@@ -129,6 +134,7 @@ const notes = {
 };
 
 async function removeOldBuilds() {
+  const names = await caches.keys(); // first of all: a build that is staged meanwhile has its note before its cache
   const used = [await notes.read("current"), await notes.read("staged")];
   for (const name of await notes.names()) {
     if (!name.startsWith(tabNote(""))) continue;
@@ -136,5 +142,5 @@ async function removeOldBuilds() {
     else await notes.remove(name);
   }
   const kept = ["notes", ...used.map(buildName)];
-  for (const name of await caches.keys()) if (!kept.includes(name)) await caches.delete(name);
+  for (const name of names) if (!kept.includes(name)) await caches.delete(name);
 }

@@ -1,6 +1,6 @@
 import { spawn } from "node:child_process";
 import { once } from "node:events";
-import { type Browser, type BrowserContext, chromium } from "playwright-core";
+import { type Browser, type BrowserContext, chromium, type Page } from "playwright-core";
 import { afterAll, expect, inject, onTestFinished } from "vitest";
 import { chromiumPath } from "../../scripts/chromium.mjs";
 
@@ -60,4 +60,12 @@ export async function openDevice(
     expect(errors.filter((error) => !expected.some((known) => known.test(error)))).toEqual([]);
   });
   return device;
+}
+
+/** Leaves the app only so many bytes more than it uses now. */
+export async function limitDisk(page: Page, left: number): Promise<void> {
+  const devtools = await page.context().newCDPSession(page);
+  const used = await page.evaluate(async () => (await navigator.storage.estimate()).usage!);
+  const { origin } = new URL(page.url());
+  await devtools.send("Storage.overrideQuotaForOrigin", { origin, quotaSize: used + left });
 }

@@ -3,7 +3,7 @@ import { renameSync, rmSync, symlinkSync } from "node:fs";
 import { resolve } from "node:path";
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { openDevice, startHost } from "./harness.ts";
+import { limitDisk, openDevice, startHost } from "./harness.ts";
 
 const folder = resolve(`test-results/updates-${process.pid}`);
 const served = `${folder}/served`;
@@ -104,4 +104,54 @@ test("a tab that is left takes the new build, unless it waits for a file", async
   await chooser.setFiles([]);
   await tap(choosing, "Install");
   await see(choosing, "second build");
+});
+
+/** A call of the updater, as the service worker gets it. */
+function callWorker(page: Page, method: string, given: object = {}): Promise<{ error?: string }> {
+  return page.evaluate(
+    async (call) => {
+      const { active } = await navigator.serviceWorker.ready;
+      const { port1, port2 } = new MessageChannel();
+      active!.postMessage(call, [port2]);
+      return new Promise((resolve) => {
+        port1.onmessage = ({ data }) => "done" in data || resolve(data);
+      });
+    },
+    { channel: "orv_update", method, ...given },
+  );
+}
+
+async function openBeforeNextRelease(): Promise<Page> {
+  release("first");
+  const page = await (await openDevice(await startHost({ CORVANE_APP_FOLDER: served }), "phone")).newPage();
+  await page.goto("/");
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  release("second");
+  return page;
+}
+
+test("a build that is fetched stays whole while other tabs are opened", async () => {
+  const page = await openBeforeNextRelease();
+  let isStaged = false;
+  const staging = callWorker(page, "stage", { url: "/apk" }).finally(() => {
+    isStaged = true;
+  });
+  while (!isStaged) await callWorker(page, "info"); // as each tab does when it is opened
+  expect(await staging).not.toHaveProperty("error");
+  const missing = await page.evaluate(async () => {
+    const { versionCode, files } = await (await fetch("/apk")).json();
+    const build = await caches.open(`build ${versionCode}`);
+    const kept = (await build.keys()).map(({ url }) => new URL(url).pathname);
+    return files.map(({ path }: { path: string }) => path).filter((path: string) => !kept.includes(path));
+  });
+  expect(missing).toEqual([]);
+});
+
+test("an update that finds no room leaves the records what there is", async () => {
+  const page = await openBeforeNextRelease();
+  const usage = () => page.evaluate(async () => (await navigator.storage.estimate()).usage!);
+  const before = await usage();
+  await limitDisk(page, 100_000);
+  expect(await callWorker(page, "stage", { url: "/apk" })).toEqual({ error: "Quota exceeded." });
+  expect(await usage()).toBeLessThan(before + 10_000);
 });

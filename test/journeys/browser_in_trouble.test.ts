@@ -1,0 +1,42 @@
+import type { BrowserContext, Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { limitDisk, openDevice, startHost } from "./harness.ts";
+
+const heading = (page: Page) => page.getByRole("heading", { name: "Corvane" });
+
+async function openApp(device: BrowserContext): Promise<Page> {
+  const page = await device.newPage();
+  await page.goto("/");
+  await heading(page).waitFor();
+  return page;
+}
+
+// The records are in the browser, so an app that doesn't open has lost them.
+
+test("the app opens without service workers, as in some private windows", async () => {
+  const device = await openDevice(await startHost(), "phone");
+  await device.addInitScript(() => Reflect.deleteProperty(Navigator.prototype, "serviceWorker"));
+  await openApp(device);
+});
+
+test("the app opens from a full disk, also without a network", async () => {
+  const device = await openDevice(await startHost(), "phone", [/net::ERR_/]);
+  const page = await openApp(device);
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  await limitDisk(page, 0);
+  await device.setOffline(true);
+  await page.reload();
+  await heading(page).waitFor();
+});
+
+test("the app opens after its files were lost, and fetches them again", async () => {
+  const device = await openDevice(await startHost(), "phone", [/net::ERR_/]);
+  const page = await openApp(device);
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  await page.evaluate(async () => {
+    for (const name of await caches.keys()) await caches.delete(name);
+  });
+  await page.reload();
+  await heading(page).waitFor();
+  await expect.poll(() => page.evaluate(() => caches.match("/index.html").then(Boolean))).toBe(true);
+});
