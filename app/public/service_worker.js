@@ -28,9 +28,9 @@ function answerRequest(event) {
   const { method, mode, url } = event.request;
   const { origin, pathname } = new URL(url);
   if (method !== "GET" || origin !== self.location.origin) return;
-  const kept = mode === "navigate" ? openPage(event, pathname) : openFile(pathname);
-  // The host is also asked when the browser has lost its caches, or can't read them.
-  event.respondWith(kept.catch(() => undefined).then((answer) => answer ?? fetch(event.request)));
+  // Files other than pages are named by a hash of their content, so any build's will do.
+  const kept = mode === "navigate" ? openPage(event, pathname) : caches.match(pathname);
+  event.respondWith(kept.catch(() => undefined).then((answer) => answer ?? askHost(event, pathname)));
 }
 
 async function openPage(event, pathname) {
@@ -43,10 +43,15 @@ async function openPage(event, pathname) {
 }
 
 /**
- * Files other than pages are named by a hash of their content, so any build's will do. Whatever else the host
- * answers, such as its settings, is in no cache and always asked for anew.
+ * For what is in no build, such as the host's settings, and for what the browser has lost of one. When the host
+ * has moved on and lacks it as well, the rest of that build goes, so that the next start takes the host's.
  */
-const openFile = (path) => caches.match(path);
+async function askHost({ request, clientId }, path) {
+  const answer = await fetch(request);
+  const isLost = answer.status === 404 && path.startsWith("/assets/");
+  if (isLost) await caches.delete(buildName(await notes.read(tabNote(clientId))));
+  return answer;
+}
 
 /** The content policy follows the host's settings, so a page's headers can change while the build stays. */
 async function renewHeaders(build, path, page) {

@@ -121,9 +121,10 @@ function callWorker(page: Page, method: string, given: object = {}): Promise<{ e
   );
 }
 
-async function openBeforeNextRelease(): Promise<Page> {
+async function openBeforeNextRelease(expected: readonly RegExp[] = []): Promise<Page> {
   release("first");
-  const page = await (await openDevice(await startHost({ CORVANE_APP_FOLDER: served }), "phone")).newPage();
+  const host = await startHost({ CORVANE_APP_FOLDER: served });
+  const page = await (await openDevice(host, "phone", expected)).newPage();
   await page.goto("/");
   await page.evaluate(() => navigator.serviceWorker.ready);
   release("second");
@@ -154,4 +155,18 @@ test("an update that finds no room leaves the records what there is", async () =
   await limitDisk(page, 100_000);
   expect(await callWorker(page, "stage", { url: "/apk" })).toEqual({ error: "Quota exceeded." });
   expect(await usage()).toBeLessThan(before + 10_000);
+});
+
+test("a build that has lost a file, which the host has no more, gives way to the host's", async () => {
+  const page = await openBeforeNextRelease([/status of 404/]);
+  await (await page.context().newCDPSession(page)).send("Network.clearBrowserCache");
+  await page.evaluate(async () => {
+    for (const name of await caches.keys()) {
+      const build = await caches.open(name);
+      for (const { url } of await build.keys()) if (url.endsWith(".js")) await build.delete(url);
+    }
+  });
+  await page.reload(); // finds out
+  await page.reload();
+  await see(page, "second build");
 });
