@@ -2,21 +2,21 @@ import { readFileSync } from "node:fs";
 import { expect, test } from "vitest";
 import { addressesForApp, readSettings, settingsForApp, settingsTable } from "./settings.ts";
 
-const appFolder = { CORVANE_APP_FOLDER: "." };
+const appFolder = { CORVANE_APP_FOLDER: "app" };
 const aFile = "package.json"; // readable, but no certificate
 
-test.for([
+test.each([
   [{ CORVANE_PORT: "80a" }, 'CORVANE_PORT is wrong: "80a" is not a number from 0 to 65535.'],
   [{ CORVANE_PORT: "65536" }, 'CORVANE_PORT is wrong: "65536" is not a number from 0 to 65535.'],
   [{ CORVANE_PROT: "80" }, "CORVANE_PROT is not a setting."],
-  [{ CORVANE_APP_FOLDER: "no/where" }, 'CORVANE_APP_FOLDER is wrong: there is no folder "no/where".'],
+  [{ CORVANE_APP_FOLDER: "." }, 'CORVANE_APP_FOLDER is wrong: there is no built app in ".".'],
   [{ CORVANE_CERTIFICATE: aFile }, "CORVANE_KEY is missing"],
   [{ CORVANE_KEY: aFile }, "CORVANE_CERTIFICATE is missing"],
   [{ CORVANE_KEY: "no/file" }, "CORVANE_KEY is wrong: the file cannot be read"],
   [{ CORVANE_CERTIFICATE: aFile, CORVANE_KEY: aFile }, "CORVANE_CERTIFICATE and CORVANE_KEY are no pair"],
   [{ CORVANE_GOOGLE_CLIENT_ID: "me" }, "CORVANE_GOOGLE_CLIENT_SECRET is missing"],
   [{ CORVANE_GOOGLE_DRIVE_URL: "javascript:1" }, "CORVANE_GOOGLE_DRIVE_URL is wrong"],
-] as const)("%j stops the start", ([given, complaint]) => {
+] as const)("%j stops the start", (given, complaint) => {
   expect(() => readSettings({ ...appFolder, ...given })).toThrow(complaint);
 });
 

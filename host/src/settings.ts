@@ -1,5 +1,5 @@
 import { existsSync, readFileSync } from "node:fs";
-import { resolve } from "node:path";
+import { join, resolve } from "node:path";
 import { createSecureContext } from "node:tls";
 
 interface Setting {
@@ -43,7 +43,7 @@ export const settingsTable = {
   appFolder: {
     name: "CORVANE_APP_FOLDER",
     about: "The folder with the built app.",
-    read: folder,
+    read: builtApp,
     standard: "dist/app",
   },
   googleClientId: {
@@ -175,13 +175,14 @@ function fileContent(path: string): string {
   }
 }
 
-function folder(path: string): string {
-  if (!existsSync(path)) throw new Error(`there is no folder "${path}".`);
+/** All in the folder can be fetched, so it must not be any other one, with a key or a diary in it. */
+function builtApp(path: string): string {
+  if (!existsSync(join(path, "index.html"))) throw new Error(`there is no built app in "${path}".`);
   return resolve(path);
 }
 
 function webAddress(text: string): string {
-  const protocol = URL.parse(text)?.protocol ?? "";
-  if (!/^https?:$/.test(protocol)) throw new Error(`"${text}" is not an http or https address.`);
+  if (!/^https?:\/\//i.test(text) || !URL.canParse(text))
+    throw new Error(`"${text}" is not an http or https address.`);
   return text.replace(/\/$/, "");
 }

@@ -1,4 +1,4 @@
-import { execFileSync, spawn, spawnSync } from "node:child_process";
+import { execFileSync, spawn } from "node:child_process";
 import { once } from "node:events";
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
@@ -7,9 +7,10 @@ import { chromium, type Page } from "playwright-core";
 import { build, type Rolldown } from "vite";
 import { onTestFinished } from "vitest";
 import { chromiumPath } from "../../scripts/chromium.mjs";
+import { findProgram } from "../../scripts/programs.mjs";
 
 /** What a real Back key needs: a screen that nobody looks at, and somebody to press the key. */
-export const missingTools = ["Xvfb", "xdotool"].filter((tool) => spawnSync("which", [tool]).status !== 0);
+export const missingTools = ["Xvfb", "xdotool"].filter((tool) => !findProgram(tool));
 
 /**
  * Opens the address in a browser window. `pressBack` presses the key: steps through the history that are asked for

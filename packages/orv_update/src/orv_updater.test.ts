@@ -76,7 +76,7 @@ test("a metered network is left alone until the user asks", async () => {
   expect(installer.commit).toHaveBeenCalled();
 });
 
-test.for([
+test.each([
   { what: "the running version", status: 200, body: '{"versionCode":41}', gives: "upToDate", debugLines: 0 },
   { what: "an older version", status: 200, body: '{"versionCode":40}', gives: "upToDate", debugLines: 0 },
   { what: "no description", status: 404, body: "", gives: "failed", debugLines: 0 },
@@ -107,11 +107,11 @@ test("progress is told while the build is fetched, and a check meanwhile has it 
   expect(updater.progress.value).toBeUndefined();
 });
 
-test.for<[string, () => Promise<void>]>([
+test.each<[string, () => Promise<void>]>([
   ["fails", async () => news().onStatus({ status: 1, message: "no room" })],
   ["is refused", () => Promise.reject(new Error("no room"))],
   ["is never answered", () => new Promise(() => {})],
-])("a build whose installation %s is left alone until the user asks", async ([, commit]) => {
+])("a build whose installation %s is left alone until the user asks", async (_, commit) => {
   installer.commit.mockImplementationOnce(commit);
   updater.start();
   await leaveAndReturn();

@@ -4,7 +4,7 @@ import { type UpdateRowInput, updateRowState } from "./update_row_state.ts";
 const MB = 1_048_576;
 const downloading = { phase: "downloading", version: "2.1" } as const;
 
-test.for<[UpdateRowInput, string]>([
+test.each<[UpdateRowInput, string]>([
   [downloading, "Downloading version 2.1…"],
   [{ ...downloading, progress: { done: 0, total: 20 * MB } }, "Downloading version 2.1…"],
   [{ ...downloading, progress: { done: MB / 2 } }, "Downloading version 2.1 — 0.5 MB"],
@@ -18,6 +18,6 @@ test.for<[UpdateRowInput, string]>([
   ],
   [{ phase: "idle", lastResult: "failed" }, "Could not check — tap to try again"],
   [{ phase: "idle", lastResult: "updating" }, "Download and install the newest version"],
-])("%j reads %s", ([input, subtitle]) => {
+])("%j reads %s", (input, subtitle) => {
   expect(updateRowState(input).subtitle).toBe(subtitle);
 });
