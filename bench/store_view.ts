@@ -1,12 +1,11 @@
-import { DbEngine, MemoryStorage } from "orv_db";
-import { modelRegistry } from "../app/src/db/model_registry.ts";
 import {
   exampleCard,
   examplePayment,
   exampleService,
   exampleSubscription,
 } from "../app/src/models/examples.ts";
-import { CorvaneStore } from "../app/src/services/corvane_store.ts";
+import type { CorvaneStore } from "../app/src/services/corvane_store.ts";
+import { openStore } from "../app/src/services/testing/open_store.ts";
 import { measure, medianOf, timeOf } from "./measure.ts";
 
 /** For how many milliseconds the store waits for further changes before it tells of them. */
@@ -37,10 +36,7 @@ const nextNotice = (store: CorvaneStore) =>
 
 /** Two fifths expenses, and a fifth each of cards, subscriptions and payments. */
 async function storeOf(count: number): Promise<CorvaneStore> {
-  const engine = new DbEngine({ device: "a", storage: new MemoryStorage(), registry: modelRegistry });
-  await engine.load();
-  const store = new CorvaneStore();
-  store.attach(engine);
+  const { store } = await openStore();
   const fifth = Array.from({ length: count / 5 }, (_, i) => `${i}`);
   await Promise.all(
     fifth.flatMap((id) => [

@@ -1,30 +1,24 @@
-export { type Base64Alphabet, readBase64, writeBase64 } from "./src/base64.ts";
+export { readBase64, writeBase64 } from "./src/base64.ts";
 export { ChangeNotifier, ValueNotifier } from "./src/change_notifier.ts";
 export { copyText } from "./src/clipboard.ts";
 export { now, readDay, readMoment, writeDay, writeMoment } from "./src/days.ts";
-export {
-  type ChooseFiles,
-  DeviceFiles,
-  type FilesView,
-  type ReadFile,
-  type Revisions,
-} from "./src/device_files.ts";
+export { type ChooseFiles, DeviceFiles, type FilesView, type Revisions } from "./src/device_files.ts";
 export type { FileChange } from "./src/device_files_contents.ts";
 export type { FileEntry } from "./src/device_files_database.ts";
-export { DeviceFilesError, type DeviceFilesFailure } from "./src/device_files_error.ts";
+export { DeviceFilesError } from "./src/device_files_error.ts";
 export { keepDeviceFiles } from "./src/device_files_kept.ts";
 export { httpClient } from "./src/fetch_client.ts";
 export { isPickingFile, pickFile, pickFiles, saveFile } from "./src/file_dialogs.ts";
-export { type FilePath, splitPath } from "./src/file_path.ts";
+export { splitPath } from "./src/file_path.ts";
 export { groupBy } from "./src/group_by.ts";
 export { type HttpClient, HttpError, type HttpRequest, type HttpResponse } from "./src/http_client.ts";
-export { type LifecycleState, lifecycle } from "./src/lifecycle.ts";
+export { lifecycle } from "./src/lifecycle.ts";
 export { openLink } from "./src/links.ts";
 export { missingPlatform } from "./src/missing_platform.ts";
 export { monthNames, shortMonthNames } from "./src/month_names.ts";
 export { groupDigits, readNumber, roundHalfAway, sum } from "./src/numbers.ts";
 export { OrvInterval, OrvIntervalUnit } from "./src/orv_interval.ts";
-export { Preferences, preferences } from "./src/preferences.ts";
+export { preferences } from "./src/preferences.ts";
 export { sameMembers } from "./src/same_members.ts";
 export { SealedEntries } from "./src/sealed_entries.ts";
 export { falling, rising, type SortOrder, sorted } from "./src/sorted.ts";

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { exampleCard } from "../models/examples.ts";
 import { CorvaneStore } from "./corvane_store.ts";
-import { openStore } from "./store/open_store.ts";
+import { openStore } from "./testing/open_store.ts";
 
 test("what is written through a writer is part of its transaction, or no step of undo", async () => {
   const { engine } = await openStore();

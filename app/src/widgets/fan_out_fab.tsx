@@ -3,7 +3,6 @@ import Fab from "@mui/material/Fab";
 import MenuItem from "@mui/material/MenuItem";
 import MenuList from "@mui/material/MenuList";
 import Popover from "@mui/material/Popover";
-import Tooltip from "@mui/material/Tooltip";
 import { useBackCloses } from "orv_ui";
 import { type CSSProperties, type ReactNode, useRef, useState } from "react";
 import styles from "./fan_out_fab.module.css";
@@ -33,18 +32,17 @@ export function FanOutFab<T>({ actions, onSelected, tooltip }: Props<T>) {
 
   return (
     <>
-      <Tooltip title={label}>
-        <Fab
-          ref={button}
-          color="primary"
-          aria-label={label}
-          aria-haspopup="menu"
-          aria-expanded={isOpen}
-          onClick={() => setOpen(true)}
-        >
-          <AddIcon className={styles.plus} data-open={isOpen || undefined} />
-        </Fab>
-      </Tooltip>
+      <Fab
+        ref={button}
+        color="primary"
+        aria-label={label}
+        data-tooltip={label}
+        aria-haspopup="menu"
+        aria-expanded={isOpen}
+        onClick={() => setOpen(true)}
+      >
+        <AddIcon className={styles.plus} data-open={isOpen || undefined} />
+      </Fab>
       <Popover
         open={isOpen}
         onClose={close}

@@ -1,7 +1,6 @@
 import EmptyStarIcon from "@mui/icons-material/StarBorderRounded";
 import StarIcon from "@mui/icons-material/StarRounded";
 import IconButton from "@mui/material/IconButton";
-import Tooltip from "@mui/material/Tooltip";
 import styles from "./favorite_button.module.css";
 
 interface Props {
@@ -14,15 +13,14 @@ interface Props {
 /** The star that pins something to the top of its list. */
 export function FavoriteButton({ favorite, name, onTap }: Props) {
   return (
-    <Tooltip title={favorite ? `Unpin ${name} from the top` : `Pin ${name} to the top`}>
-      <IconButton
-        className={styles.button}
-        aria-pressed={favorite}
-        aria-label={favorite ? `Unpin ${name}` : `Pin ${name} to the top`}
-        onClick={onTap}
-      >
-        {favorite ? <StarIcon /> : <EmptyStarIcon />}
-      </IconButton>
-    </Tooltip>
+    <IconButton
+      className={styles.button}
+      aria-pressed={favorite}
+      data-tooltip={favorite ? `Unpin ${name} from the top` : `Pin ${name} to the top`}
+      aria-label={favorite ? `Unpin ${name}` : `Pin ${name} to the top`}
+      onClick={onTap}
+    >
+      {favorite ? <StarIcon /> : <EmptyStarIcon />}
+    </IconButton>
   );
 }

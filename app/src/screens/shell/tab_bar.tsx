@@ -1,5 +1,4 @@
 import ButtonBase from "@mui/material/ButtonBase";
-import Tooltip from "@mui/material/Tooltip";
 import styles from "./tab_bar.module.css";
 import { tabs } from "./tabs.ts";
 
@@ -15,16 +14,17 @@ export function TabBar({ selected, onSelect }: Props) {
       {tabs.map(({ label, Icon, SelectedIcon }, index) => {
         const isSelected = index === selected;
         return (
-          <Tooltip key={label} title={label} placement="right" disableTouchListener>
-            <ButtonBase
-              className={styles.tab}
-              aria-label={label}
-              aria-current={isSelected ? "page" : undefined}
-              onClick={() => onSelect(index)}
-            >
-              <span className={styles.mark}>{isSelected ? <SelectedIcon /> : <Icon />}</span>
-            </ButtonBase>
-          </Tooltip>
+          <ButtonBase
+            key={label}
+            className={styles.tab}
+            aria-label={label}
+            data-tooltip={label}
+            data-tooltip-side="right"
+            aria-current={isSelected ? "page" : undefined}
+            onClick={() => onSelect(index)}
+          >
+            <span className={styles.mark}>{isSelected ? <SelectedIcon /> : <Icon />}</span>
+          </ButtonBase>
         );
       })}
     </nav>

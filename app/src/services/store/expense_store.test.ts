@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { examplePayment, exampleService } from "../../models/examples.ts";
 import { Receipt } from "../../models/index.ts";
 import { ReceiptStore } from "../receipt_store.ts";
-import { openStore } from "./open_store.ts";
+import { openStore } from "../testing/open_store.ts";
 
 const payment = examplePayment({ id: "p" });
 

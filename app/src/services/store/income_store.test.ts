@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { PayStub, W2 } from "../../models/index.ts";
-import { openStore } from "./open_store.ts";
+import { openStore } from "../testing/open_store.ts";
 
 const addedAt = "2026-01-01T10:00:00";
 

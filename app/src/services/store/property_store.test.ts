@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { PersonalHome, RentalProperty, RentalYear, Taxpayer } from "../../models/index.ts";
-import { openStore } from "./open_store.ts";
+import { openStore } from "../testing/open_store.ts";
 
 const at = "2026-01-01T10:00:00";
 const home = (ownershipPercent: number | null, shares: object | null = null) =>

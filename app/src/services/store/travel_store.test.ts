@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { Passenger, TravelAccount } from "../../models/index.ts";
-import { openStore } from "./open_store.ts";
+import { openStore } from "../testing/open_store.ts";
 
 const passenger = (id: string, addedAt: string) =>
   Passenger.fromJson({ id, name: id, isDefault: false, addedAt });

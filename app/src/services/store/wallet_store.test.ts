@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { exampleCard, exampleSubscription } from "../../models/examples.ts";
-import { openStore } from "./open_store.ts";
+import { openStore } from "../testing/open_store.ts";
 
 const day = (text: string) => Temporal.PlainDate.from(text);
 
