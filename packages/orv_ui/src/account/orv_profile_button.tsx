@@ -3,7 +3,6 @@ import CircularProgress from "@mui/material/CircularProgress";
 import IconButton from "@mui/material/IconButton";
 import Menu from "@mui/material/Menu";
 import MenuItem from "@mui/material/MenuItem";
-import Tooltip from "@mui/material/Tooltip";
 import { type ReactNode, useRef, useState } from "react";
 import { useBackCloses } from "../layers/use_back_closes.ts";
 import styles from "./orv_profile_button.module.css";
@@ -47,29 +46,28 @@ export function OrvProfileButton(props: Props) {
   };
   return (
     <>
-      <Tooltip title={label} disableTouchListener>
-        <IconButton
-          ref={button}
-          className={styles.button}
-          aria-label={label}
-          aria-haspopup="menu"
-          aria-expanded={isOpen}
-          onClick={() => setOpen(true)}
-        >
-          <span className={styles.ring} data-state={offline ? "offline" : busy ? "busy" : undefined}>
-            {offline ? <OfflineIcon /> : <ProfilePicture photoUrl={photoUrl} />}
-          </span>
-          {busy && (
-            <CircularProgress
-              aria-hidden // the button says what is being done
-              className={styles.spinner}
-              size={37}
-              thickness={2.4}
-              enableTrackSlot
-            />
-          )}
-        </IconButton>
-      </Tooltip>
+      <IconButton
+        ref={button}
+        className={styles.button}
+        aria-label={label}
+        data-tooltip={label}
+        aria-haspopup="menu"
+        aria-expanded={isOpen}
+        onClick={() => setOpen(true)}
+      >
+        <span className={styles.ring} data-state={offline ? "offline" : busy ? "busy" : undefined}>
+          {offline ? <OfflineIcon /> : <ProfilePicture photoUrl={photoUrl} />}
+        </span>
+        {busy && (
+          <CircularProgress
+            aria-hidden // the button says what is being done
+            className={styles.spinner}
+            size={37}
+            thickness={2.4}
+            enableTrackSlot
+          />
+        )}
+      </IconButton>
       <Menu
         open={isOpen}
         onClose={close}

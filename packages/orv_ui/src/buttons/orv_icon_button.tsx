@@ -1,5 +1,4 @@
 import IconButton from "@mui/material/IconButton";
-import Tooltip from "@mui/material/Tooltip";
 import type { ReactNode } from "react";
 
 interface Props {
@@ -12,10 +11,8 @@ interface Props {
 /** An icon that does something, and tells what under the pointer and to a screen reader. */
 export function OrvIconButton({ icon, label, onTap }: Props) {
   return (
-    <Tooltip title={label}>
-      <IconButton aria-label={label} disabled={!onTap} onClick={onTap}>
-        {icon}
-      </IconButton>
-    </Tooltip>
+    <IconButton aria-label={label} data-tooltip={label} disabled={!onTap} onClick={onTap}>
+      {icon}
+    </IconButton>
   );
 }

@@ -1,4 +1,3 @@
-import Popper from "@mui/material/Popper";
 import Tooltip from "@mui/material/Tooltip";
 import { useState } from "react";
 import styles from "./orv_version_tag.module.css";
@@ -14,7 +13,6 @@ export function OrvVersionTag({ version, released }: { version: string; released
       onOpen={() => setOpen(true)}
       onClose={() => setOpen(false)}
       leaveTouchDelay={4000}
-      slotProps={{ popper: { component: Popper } }} // which stays after a click
     >
       <button type="button" className={styles.tag} onClick={() => setOpen(true)}>
         v{version}

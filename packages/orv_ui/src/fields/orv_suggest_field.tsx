@@ -1,7 +1,6 @@
 import MoreIcon from "@mui/icons-material/ExpandMore";
 import HistoryIcon from "@mui/icons-material/History";
 import IconButton from "@mui/material/IconButton";
-import Tooltip from "@mui/material/Tooltip";
 import { useRef, useState } from "react";
 import styles from "./orv_suggest_field.module.css";
 import { showOrvSuggestionSheet } from "./suggestion_sheet.tsx";
@@ -76,11 +75,9 @@ export function OrvSuggestField(props: Props) {
         }}
         end={
           !disabled && (
-            <Tooltip title="Suggestions">
-              <IconButton edge="end" onClick={openSheet}>
-                <MoreIcon />
-              </IconButton>
-            </Tooltip>
+            <IconButton edge="end" aria-label="Suggestions" data-tooltip="Suggestions" onClick={openSheet}>
+              <MoreIcon />
+            </IconButton>
           )
         }
       />

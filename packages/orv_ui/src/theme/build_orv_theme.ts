@@ -2,7 +2,6 @@ import { createTheme, type Theme } from "@mui/material/styles";
 import type { OrvAccent } from "./orv_accent.ts";
 import { OrvFonts } from "./orv_fonts.ts";
 import { darkPalette, type OrvPalette } from "./orv_palette.ts";
-import { TooltipPlace } from "./tooltip_place.tsx";
 
 const edge = (color: string, percent: number) => `color-mix(in srgb, ${color} ${percent}%, transparent)`;
 
@@ -133,7 +132,6 @@ function tooltip(accent: OrvAccent, { colors }: OrvPalette) {
       enterDelay: 400, // not wherever the mouse passes by
       enterTouchDelay: 0,
       disableInteractive: true,
-      slotProps: { popper: { component: TooltipPlace } },
     },
     styleOverrides: {
       tooltip: {

@@ -2,6 +2,7 @@ import CssBaseline from "@mui/material/CssBaseline";
 import GlobalStyles from "@mui/material/GlobalStyles";
 import { StyledEngineProvider, type Theme, ThemeProvider } from "@mui/material/styles";
 import { type ReactNode, useMemo } from "react";
+import { ButtonNames } from "../buttons/button_names.tsx";
 import { buildOrvTheme } from "./build_orv_theme.ts";
 import { cssVariables } from "./css_variables.ts";
 import type { OrvAccent } from "./orv_accent.ts";
@@ -41,6 +42,7 @@ export function OrvTheme({ accent, palette = darkPalette, adjust = unchanged, ch
         <CssBaseline />
         {variables}
         {children}
+        <ButtonNames />
       </ThemeProvider>
     </StyledEngineProvider>
   );

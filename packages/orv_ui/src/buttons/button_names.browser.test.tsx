@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { OrvIconButton } from "../buttons/orv_icon_button.tsx";
-import { OrvVersionTag } from "../buttons/orv_version_tag.tsx";
 import { show } from "../gallery/show.tsx";
+import { OrvIconButton } from "./orv_icon_button.tsx";
+import { OrvVersionTag } from "./orv_version_tag.tsx";
 
 test("the name of a button is out of the way after a click, until the mouse comes back", async () => {
   show(<OrvIconButton icon="✓" label="Clear" onTap={() => {}} />);
@@ -16,6 +16,23 @@ test("the name of a button is out of the way after a click, until the mouse come
   await userEvent.unhover(button);
   await button.hover();
   await expect.element(name).toBeVisible();
+});
+
+test("the keyboard's focus shows the name of a button, and so does the mouse on one that can't be used", async () => {
+  show(
+    <>
+      <OrvIconButton icon="✓" label="Clear" onTap={() => {}} />
+      <OrvIconButton icon="↺" label="Edit history (available after saving)" />
+    </>,
+  );
+  const name = page.getByRole("tooltip");
+  await expect.element(page.getByRole("button", { name: "Clear" })).toBeVisible();
+  await userEvent.keyboard("{Tab}");
+  await expect.element(name).toHaveTextContent("Clear");
+  await userEvent.keyboard("{Escape}");
+  await expect.element(name).not.toBeInTheDocument();
+  await page.getByRole("button", { name: "Edit history" }).hover();
+  await expect.element(name).toHaveTextContent("Edit history (available after saving)");
 });
 
 test("a tap on the version tells when it was released", async () => {
