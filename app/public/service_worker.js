@@ -113,9 +113,12 @@ const calls = {
   },
 };
 
-/** With the hash of its content: a host that has moved on to another build must not mix the two. */
+/**
+ * With the hash of its content: a host that has moved on to another build must not mix the two. The second try is
+ * for a file that came when only half of it was there, and that the browser's own cache would give for a year.
+ */
 async function fetchFile(path, integrity = "") {
-  const response = await fetch(path, { integrity });
+  const response = await fetch(path, { integrity }).catch(() => fetch(path, { integrity, cache: "reload" }));
   if (!response.ok) throw new Error(`${path} was answered with ${response.status}`);
   return response;
 }

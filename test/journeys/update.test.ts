@@ -1,5 +1,5 @@
 import { execFileSync } from "node:child_process";
-import { renameSync, rmSync, symlinkSync } from "node:fs";
+import { cpSync, readdirSync, renameSync, rmSync, symlinkSync, truncateSync } from "node:fs";
 import { resolve } from "node:path";
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
@@ -169,4 +169,17 @@ test("a build that has lost a file, which the host has no more, gives way to the
   await page.reload(); // finds out
   await page.reload();
   await see(page, "second build");
+});
+
+test("a build that was found half written is fetched when it is whole", async () => {
+  const page = await openBeforeNextRelease([/digest/]);
+  cpSync(`${folder}/second`, `${folder}/half`, { recursive: true });
+  for (const name of readdirSync(`${folder}/half/assets`)) {
+    if (name.endsWith(".js")) truncateSync(`${folder}/half/assets/${name}`, 20);
+    else rmSync(`${folder}/half/assets/${name}`); // the compressed ones, which would be served instead
+  }
+  release("half");
+  expect(await callWorker(page, "stage", { url: "/apk" })).toHaveProperty("error");
+  release("second");
+  expect(await callWorker(page, "stage", { url: "/apk" })).not.toHaveProperty("error");
 });
