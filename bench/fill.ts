@@ -2,7 +2,7 @@ import { DbEngine, LocalStorage } from "orv_db";
 import { storeName } from "../app/src/auth/corvane_auth.ts";
 import { CorvaneDb } from "../app/src/db/corvane_db.ts";
 import { modelRegistry } from "../app/src/db/model_registry.ts";
-import { storedExamples } from "../app/src/db/stored_examples.ts";
+import { storedExamples } from "../app/src/db/testing/stored_examples.ts";
 import { TravelKind } from "../app/src/models/index.ts";
 
 /** 5,000 records of a household that has used the app for years. */

@@ -1,6 +1,7 @@
 import type { Page } from "playwright-core";
 import { openDevice, startHost } from "../test/journeys/harness.ts";
 import { measure, medianOf, timeOf } from "./measure.ts";
+import { slowDown, speeds } from "./shell.ts";
 
 measure("Size of the first load, compressed", "kB", 300, async () => {
   const page = await newPage(await startHost());
@@ -12,25 +13,21 @@ measure("Size of the first load, compressed", "kB", 300, async () => {
   return sizes.reduce((sum, size) => sum + size) / 1000;
 });
 
-for (const [where, slowdown, aim] of [
-  ["here", 1, 600],
-  ["at a quarter of the processor", 4, 2000],
-] as const) {
-  measure(`Time to the first usable screen, ${where}`, "ms", aim, async () => {
+for (const [where, rate] of speeds) {
+  measure(`Time to the first usable screen, ${where}`, "ms", rate === 1 ? 600 : 2000, async () => {
     const host = await startHost();
     return medianOf(7, async () => {
-      const page = await newPage(host, slowdown);
+      const page = await newPage(host, rate);
       return timeOf(() => openFirstScreen(page));
     });
   });
 }
 
 /** On a device that has never seen the app. */
-async function newPage(host: string, slowdown = 1): Promise<Page> {
+async function newPage(host: string, rate = 1): Promise<Page> {
   const phone = await openDevice(host, "phone");
   const page = await phone.newPage();
-  const devtools = await phone.newCDPSession(page);
-  await devtools.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
+  await slowDown(page, rate);
   return page;
 }
 

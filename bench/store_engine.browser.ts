@@ -6,7 +6,7 @@ import {
   examplePayment,
   exampleService,
   exampleSubscription,
-} from "../app/src/models/examples.ts";
+} from "../app/src/models/testing/examples.ts";
 import { measure, medianOf, timeOf } from "./measure.ts";
 
 const records = 10_000;

@@ -3,13 +3,11 @@ import {
   examplePayment,
   exampleService,
   exampleSubscription,
-} from "../app/src/models/examples.ts";
+} from "../app/src/models/testing/examples.ts";
 import type { CorvaneStore } from "../app/src/services/corvane_store.ts";
+import { quiet } from "../app/src/services/store/store_records.ts";
 import { openStore } from "../app/src/services/testing/open_store.ts";
 import { measure, medianOf, timeOf } from "./measure.ts";
-
-/** For how many milliseconds the store waits for further changes before it tells of them. */
-const quiet = 60;
 
 measure("An edit among 5,000 records until the lists are new", "ms", 16, async () => {
   const store = await storeOf(5000);

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import * as models from "../models/index.ts";
 import { modelRegistry } from "./model_registry.ts";
-import { storedExamples } from "./stored_examples.ts";
+import { storedExamples } from "./testing/stored_examples.ts";
 
 test("every record type can be read back, and has an example", () => {
   const recordTypes = Object.values(models).flatMap((member) =>

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { exampleCard } from "../models/examples.ts";
+import { exampleCard } from "../models/testing/examples.ts";
 import { CorvaneStore } from "./corvane_store.ts";
 import { openStore } from "./testing/open_store.ts";
 

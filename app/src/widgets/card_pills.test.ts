@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { exampleCard } from "../models/examples.ts";
+import { exampleCard } from "../models/testing/examples.ts";
 import { cardPills } from "./card_pills.tsx";
 
 const closedAt = Temporal.PlainDate.from("2026-01-02");

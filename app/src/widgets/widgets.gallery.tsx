@@ -4,7 +4,7 @@ import PaymentIcon from "@mui/icons-material/PaymentsOutlined";
 import UndoIcon from "@mui/icons-material/Undo";
 import { Specimen } from "orv_ui/gallery";
 import { type ReactNode, useState } from "react";
-import { exampleCard } from "../models/examples.ts";
+import { exampleCard } from "../models/testing/examples.ts";
 import { cardPills } from "./card_pills.tsx";
 import { CopyChip, CopyChipStrip } from "./copy_chip.tsx";
 import { CorvanePill, PillTone } from "./corvane_pill.tsx";

@@ -20,7 +20,7 @@ export interface HttpResponse {
 
 /**
  * Sends one request. Every status is an answer, not a failure; it fails with an `HttpError` without
- * a status when no answer came. Logging, authorization and the relay are wrappers around a client.
+ * a status when no answer came. Logging and authorization are wrappers around a client.
  */
 export type HttpClient = (request: HttpRequest) => Promise<HttpResponse>;
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { exampleCard } from "../examples.ts";
+import { exampleCard } from "../testing/examples.ts";
 import { CardFilter } from "./card_filter.ts";
 
 const opened = (year: number) => ({ openedAt: Temporal.PlainDate.from({ year, month: 12, day: 31 }) });

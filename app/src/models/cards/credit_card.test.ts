@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { exampleCard } from "../examples.ts";
 import { Formats } from "../formats.ts";
+import { exampleCard } from "../testing/examples.ts";
 import { CardBenefit } from "./card_benefit.ts";
 import { SignupBonus } from "./signup_bonus.ts";
 

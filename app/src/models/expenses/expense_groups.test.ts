@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { examplePayment, exampleReimbursement, exampleService } from "../examples.ts";
+import { examplePayment, exampleReimbursement, exampleService } from "../testing/examples.ts";
 import { ExpenseGroups } from "./expense_groups.ts";
 
 const day = (text: string) => Temporal.PlainDate.from(text);

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { examplePayment, exampleReimbursement, exampleService } from "../examples.ts";
+import { examplePayment, exampleReimbursement, exampleService } from "../testing/examples.ts";
 import { ExpenseGroups } from "./expense_groups.ts";
 import { ExpenseTotals } from "./expense_totals.ts";
 import { untaxedGrowth } from "./untaxed_growth.ts";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { exampleCard, exampleSubscription } from "../examples.ts";
+import { exampleCard, exampleSubscription } from "../testing/examples.ts";
 import { SpendRow } from "./spend_row.ts";
 import { SpendTotals } from "./spend_totals.ts";
 

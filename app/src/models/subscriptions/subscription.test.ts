@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { exampleSubscription } from "../examples.ts";
+import { exampleSubscription } from "../testing/examples.ts";
 
 test.each([
   [120, "yearly", undefined, 10],

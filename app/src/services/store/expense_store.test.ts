@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { examplePayment, exampleService } from "../../models/examples.ts";
 import { Receipt } from "../../models/index.ts";
+import { examplePayment, exampleService } from "../../models/testing/examples.ts";
 import { ReceiptStore } from "../receipt_store.ts";
 import { openStore } from "../testing/open_store.ts";
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { exampleCard, exampleSubscription } from "../../models/examples.ts";
+import { exampleCard, exampleSubscription } from "../../models/testing/examples.ts";
 import { CorvaneStore } from "../corvane_store.ts";
 import { openStore } from "../testing/open_store.ts";
 

@@ -2,7 +2,7 @@ import type { DataModel, DbEngine } from "orv_db";
 import { ChangeNotifier, sameMembers } from "platform";
 
 /** For how many milliseconds the records must be quiet before listeners hear of a change. */
-const quiet = 60;
+export const quiet = 60;
 
 /** A record's class. */
 export interface RecordType<T extends DataModel> {

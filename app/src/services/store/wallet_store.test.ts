@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { exampleCard, exampleSubscription } from "../../models/examples.ts";
+import { exampleCard, exampleSubscription } from "../../models/testing/examples.ts";
 import { openStore } from "../testing/open_store.ts";
 
 const day = (text: string) => Temporal.PlainDate.from(text);

@@ -1,8 +1,8 @@
-import { CreditCard } from "./cards/credit_card.ts";
-import { Payment } from "./expenses/payment.ts";
-import { Reimbursement } from "./expenses/reimbursement.ts";
-import { Service } from "./expenses/service.ts";
-import { Subscription } from "./subscriptions/subscription.ts";
+import { CreditCard } from "../cards/credit_card.ts";
+import { Payment } from "../expenses/payment.ts";
+import { Reimbursement } from "../expenses/reimbursement.ts";
+import { Service } from "../expenses/service.ts";
+import { Subscription } from "../subscriptions/subscription.ts";
 
 type ValuesOf<C extends new (values: never) => unknown> = Partial<ConstructorParameters<C>[0]>;
 
