@@ -178,3 +178,9 @@ test("an answer that nobody asked for signs nobody in", async () => {
   await tap(page, "Resume");
   await expectResult(page, "undefined");
 });
+
+test("a device whose date is wrong signs in, too", async () => {
+  const device = await openDevice(host, "phone", [/404/]);
+  await device.clock.setFixedTime(Date.now() + 30 * 86_400_000);
+  await signIn(await openApp(device));
+});

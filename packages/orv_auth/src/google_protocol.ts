@@ -67,7 +67,7 @@ export async function redeem(
   };
   const client: Client = {
     client_id: settings.googleClientId,
-    [oauth.clockTolerance]: 86_400, // a device whose clock is hours off may sign in, too
+    [oauth.clockTolerance]: 31_536_000, // a device may be wrong about the date; the nonce proves a fresh answer
   };
   try {
     const parameters = oauth.validateAuthResponse(google, client, answer, attempt.state);
