@@ -50,3 +50,11 @@ test("an entry whose key is gone, or that was put in the place of another, reads
   await put("keys", "sealing", await crypto.subtle.generateKey(algorithm, false, ["encrypt", "decrypt"]));
   expect(await entries.read("mine")).toBeUndefined();
 });
+
+test("a full disk is told in words", async () => {
+  const put = vi.spyOn(IDBObjectStore.prototype, "put").mockImplementation(() => {
+    throw new DOMException("", "QuotaExceededError"); // as Chromium does, without a message
+  });
+  await expect(entries.write("token", "x")).rejects.toThrow("This device has no room left");
+  put.mockRestore();
+});

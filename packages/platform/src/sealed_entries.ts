@@ -1,4 +1,5 @@
 import { type DBSchema, type IDBPDatabase, openDB } from "idb";
+import { DeviceFilesError } from "./device_files_error.ts";
 
 interface SealedEntry {
   readonly iv: Uint8Array<ArrayBuffer>;
@@ -48,20 +49,24 @@ export class SealedEntries {
     });
   }
 
-  /** Opens the database for one use only: no connection can go stale or stand in another tab's way. */
   async #use<T>(work: (database: Database) => Promise<T>): Promise<T> {
+    try {
+      const database = await this.#open();
+      return await work(database).finally(() => database.close());
+    } catch (error) {
+      throw DeviceFilesError.from(error);
+    }
+  }
+
+  /** For one use only: no connection can go stale or stand in another tab's way. */
+  #open(): Promise<Database> {
     // The version stays 1 for good: an older build, or an older tab, must still be able to open it.
-    const database = await openDB<SealedSchema>(this.#name, 1, {
+    return openDB<SealedSchema>(this.#name, 1, {
       upgrade(fresh) {
         fresh.createObjectStore("entries");
         fresh.createObjectStore("keys");
       },
     });
-    try {
-      return await work(database);
-    } finally {
-      database.close();
-    }
   }
 }
 
