@@ -19,7 +19,6 @@ export function TabBar({ selected, onSelect }: Props) {
             className={styles.tab}
             aria-label={label}
             data-tooltip={label}
-            data-tooltip-side="right"
             aria-current={isSelected ? "page" : undefined}
             onClick={() => onSelect(index)}
           >

@@ -21,12 +21,18 @@ export function ButtonNames() {
     <Tooltip
       open={isOpen}
       title={button?.dataset.tooltip}
-      placement={button?.dataset.tooltipSide === "right" ? "right" : "bottom"}
+      placement={sideOf(button)}
       slotProps={{ popper: { anchorEl: button } }}
     >
       <span hidden />
     </Tooltip>
   );
+}
+
+/** Below the button, unless its style sheet says `--orv-tooltip-side`. */
+function sideOf(button: HTMLElement | undefined): "bottom" | "right" | "top" {
+  const side = button && getComputedStyle(button).getPropertyValue("--orv-tooltip-side");
+  return side === "right" || side === "top" ? side : "bottom";
 }
 
 /**
