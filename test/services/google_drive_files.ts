@@ -21,13 +21,12 @@ export class DriveFiles {
 
   /** Everything, newest first, which is as good as any order: Drive promises none. */
   get all(): DriveEntry[] {
-    return [...this.#entries.values()]
-      .reverse()
-      .map((entry) => ({ ...entry, trashed: this.#isTrashed(entry) }));
+    return [...this.#entries.keys()].reverse().map((id) => this.get(id)!);
   }
 
   get(id: string): DriveEntry | undefined {
-    return this.#entries.get(id);
+    const entry = this.#entries.get(id);
+    return entry && { ...entry, trashed: this.#isTrashed(entry) };
   }
 
   create(given: Given): DriveEntry {
@@ -79,8 +78,6 @@ export class DriveFiles {
 
   /** What lies in a trashed folder is in the trash as well. */
   #isTrashed(entry: DriveEntry): boolean {
-    return (
-      entry.trashed || entry.parents.some((id) => this.#entries.has(id) && this.#isTrashed(this.get(id)!))
-    );
+    return entry.trashed || entry.parents.some((id) => this.get(id)?.trashed);
   }
 }

@@ -66,13 +66,15 @@ export function answerRequests(
   server.post("/upload/drive/v3/files", async (request) => {
     const { files } = await admit(request);
     const { metadata, content } = uploadOf(request);
-    return shown(create(files, { ...metadata, content }));
+    const { id } = create(files, { ...metadata, content });
+    return shown(files.get(id)!, (request.query as Parameters).fields);
   });
 
   server.patch("/upload/drive/v3/files/:id", async (request) => {
     const { files } = await admit(request);
     const { metadata, content } = uploadOf(request);
-    return shown(files.update(existing(files, request), { ...metadata, content }));
+    const { id } = files.update(existing(files, request), { ...metadata, content });
+    return shown(files.get(id)!, (request.query as Parameters).fields);
   });
 }
 

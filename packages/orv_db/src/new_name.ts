@@ -39,7 +39,8 @@ export async function takeNewName(
       writeOp({ ...op, device: baseId, id: i + 1, lamport: lamport + i + 1 }),
     );
     const others = Object.entries(marks.logs).filter(([name]) => !isOwnLog(`${opsFolder}/${name}`));
-    const notes = { ...marks, uploaded: {}, logs: Object.fromEntries(others) };
+    // What was sent under the old name may have been taken for known, so the folder gets a new snapshot, too.
+    const notes = { ...marks, folderId: undefined, uploaded: {}, logs: Object.fromEntries(others) };
     const changes: FileChange[] = [
       { path: deviceFile, write: JSON.stringify({ baseId }) },
       { path: remoteFile, write: JSON.stringify(notes) },

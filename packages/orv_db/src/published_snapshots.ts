@@ -2,7 +2,9 @@ import { HttpError } from "platform";
 import type { DeviceStore, Note } from "./device_store.ts";
 import type { RemoteFolder } from "./remote_folder.ts";
 import { RemoteSnapshotInfo } from "./remote_snapshot_info.ts";
-import { readSnapshot, writeSnapshot } from "./snapshot.ts";
+import { readSnapshot, type Snapshot, writeSnapshot } from "./snapshot.ts";
+import { StoreClosedError } from "./store_closed_error.ts";
+import { type Trace, withChange } from "./trace.ts";
 
 /**
  * The snapshots in the remote folder. A device reads each of them once, and removes only those that it has
@@ -33,13 +35,28 @@ export class PublishedSnapshots {
       const text = await this.#folder.storage.readFile(info.path);
       if (text === undefined) return;
       const snapshot = readSnapshot(text);
+      if (this.#knowsMoreOfUs(snapshot)) await this.#store.takeNewName([]);
       // Without stamps it can't tell what was removed, so the logs have to be read all the same.
       const frontier = snapshot.stamped ? snapshot.frontier : new Map<string, number>();
       await this.#store.compact({ ...snapshot, frontier }, isRead(info));
     } catch (error) {
-      if (error instanceof HttpError) throw error;
+      if (error instanceof HttpError || error instanceof StoreClosedError) throw error;
       console.debug("Skipping the published snapshot — replaying the logs: ", error);
     }
+  }
+
+  /** Whether it holds operations of this device that this device has not written. */
+  #knowsMoreOfUs({ frontier, traces }: Snapshot): boolean {
+    const { replica, marks } = this.#store;
+    const isAhead = ([writer, last]: [string, number]) =>
+      this.#store.isOwn(writer) && last > Math.max(replica.lastId(writer), marks.uploaded[writer] ?? 0);
+    const isNews = ([route, trace]: [string, Trace]) =>
+      trace.some((change) => {
+        if (!this.#store.isOwn(change.device)) return false;
+        const known = replica.traces.get(route);
+        return withChange(known, change) !== known;
+      });
+    return [...frontier].some(isAhead) || [...traces].some(isNews);
   }
 
   /** Publishes all records of this device. */

@@ -1,7 +1,11 @@
 import type { DeviceStore } from "./device_store.ts";
+import type { LocalLog } from "./local_log.ts";
 import type { ForeignLog } from "./new_name.ts";
 import type { RemoteFolder, RemoteLog } from "./remote_folder.ts";
 import { opsFolder, parseOpsFileName, readOps } from "./segment.ts";
+
+/** The version of a log that was sent, but has not been listed since. */
+const notListed = "";
 
 /** The logs in the remote folder: those that this device has sent, as whole files, and those of others. */
 export class RemoteLogs {
@@ -36,16 +40,16 @@ export class RemoteLogs {
     for (const log of found) if (log.end !== undefined) this.#store.replica.completeSegment(log, log.end);
   }
 
-  /** Sends this device's logs as far as they are news, and answers with the number of operations. */
-  async send(): Promise<number> {
-    let sent = 0;
-    for (const { writer, path } of this.#store.unsent.logs) sent += await this.#send(writer, path);
+  /** Sends this device's logs as far as they are news; by path, how many operations went with each. */
+  async send(): Promise<ReadonlyMap<string, number>> {
+    const sent = new Map<string, number>();
+    for (const log of this.#store.unsent.logs) sent.set(log.path, await this.#send(log));
     return sent;
   }
 
-  /** Notes that this device's own logs are in the folder as it has left them there. */
-  noteOwn(listed: readonly RemoteLog[]): Promise<void> {
-    const own = versionsOf(listed.filter((log) => this.#store.isOwn(log.writer)));
+  /** Notes that these logs are in the folder as this device has left them there. */
+  noteOwn(logs: readonly RemoteLog[]): Promise<void> {
+    const own = versionsOf(logs);
     return this.#store.note((marks) => ({ ...marks, logs: { ...marks.logs, ...own } }));
   }
 
@@ -92,14 +96,19 @@ export class RemoteLogs {
     return version !== undefined && this.#store.marks.logs[name] === version;
   }
 
-  async #send(writer: string, path: string): Promise<number> {
+  async #send({ writer, path }: LocalLog): Promise<number> {
     const text = await this.#store.textOf(path);
     const ops = text ? readOps(text, path) : [];
     const last = ops.at(-1)?.id;
     if (!text || last === undefined) return 0;
     await this.#folder.write(path, text);
     const before = this.#store.unsent.sentBy(writer);
-    await this.#store.note((marks) => ({ ...marks, uploaded: { ...marks.uploaded, [writer]: last } }));
+    const name = path.slice(opsFolder.length + 1);
+    await this.#store.note((marks) => ({
+      ...marks,
+      uploaded: { ...marks.uploaded, [writer]: last },
+      logs: { [name]: notListed, ...marks.logs },
+    }));
     return ops.filter((op) => op.id > before).length;
   }
 }

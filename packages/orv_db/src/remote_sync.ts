@@ -52,7 +52,7 @@ export class RemoteSync {
   /** Takes in what other devices have written. */
   merge(): Promise<void> {
     return this.#alone(async (hasJustMerged) => {
-      if (!hasJustMerged) await this.#merge(await this.#listLogs());
+      if (!hasJustMerged) await this.#merge(await this.#listLogs(), await this.#folder.listSnapshots());
     });
   }
 
@@ -60,8 +60,9 @@ export class RemoteSync {
   upload(): Promise<number> {
     return this.#alone(async () => {
       const sent = await this.#logs.send();
-      if (sent > 0) await this.#logs.noteOwn(await this.#listLogs());
-      return sent;
+      const listed = sent.size > 0 ? await this.#listLogs() : [];
+      await this.#logs.noteOwn(listed.filter((log) => sent.has(log.path)));
+      return [...sent.values()].reduce((sum, count) => sum + count, 0);
     });
   }
 
@@ -100,8 +101,7 @@ export class RemoteSync {
     const snapshots = await this.#folder.listSnapshots();
     if ((await this.#logs.areMissingIn(logs)) || this.#snapshots.areMissingIn(snapshots)) await this.#leave();
     if (this.#store.marks.folderId === undefined) await this.#fill(logs);
-    await this.#snapshots.readNew(snapshots);
-    await this.#merge(logs);
+    await this.#merge(logs, snapshots);
     this.#hasEntered = true;
     return true;
   }
@@ -134,9 +134,9 @@ export class RemoteSync {
     throw new RemoteMovedError();
   }
 
-  async #merge(listed: readonly RemoteLog[]): Promise<void> {
-    await this.#logs.readNew(listed);
-    // What is in no log any more is in a snapshot.
-    if (this.#store.replica.hasGaps) await this.#snapshots.readNew(await this.#folder.listSnapshots());
+  /** Snapshots come first, for they save many logs; and some records are in no log any more. */
+  async #merge(logs: readonly RemoteLog[], snapshots: readonly RemoteSnapshotInfo[]): Promise<void> {
+    await this.#snapshots.readNew(snapshots);
+    await this.#logs.readNew(logs);
   }
 }

@@ -42,11 +42,6 @@ export class Replica {
     return [...new Set([...this.#frontier.keys(), ...ahead])];
   }
 
-  /** Whether some segments were read while an earlier one of their writer is missing. */
-  get hasGaps(): boolean {
-    return this.#ahead.size > 0;
-  }
-
   /** How many operations of all writers are in the records. */
   get opCount(): number {
     let count = 0;

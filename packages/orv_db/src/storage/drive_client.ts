@@ -17,6 +17,11 @@ interface Page {
   readonly nextPageToken?: string;
 }
 
+interface Uploaded {
+  readonly id: string;
+  readonly trashed?: boolean;
+}
+
 /** The few requests to Google Drive's REST interface, version 3, that a storage is made of. */
 export class DriveClient {
   readonly #send: HttpClient;
@@ -90,12 +95,32 @@ export class DriveClient {
     return (parsed(created) as DriveEntry).id;
   }
 
-  async createFile(name: string, folder: string, text: string): Promise<void> {
-    await this.#request({ method: "POST", ...upload("", { name, parents: [folder] }, text) });
+  /** Whether the file is there, and not in the trash. This is up to date, while a search may not be. */
+  async has(file: string): Promise<boolean> {
+    const url = `/drive/v3/files/${encodeURIComponent(file)}?fields=trashed`;
+    try {
+      const entry = parsed(await this.#request({ method: "GET", url })) as { readonly trashed?: boolean };
+      return !entry.trashed;
+    } catch (error) {
+      if (error instanceof HttpError && error.status === 404) return false;
+      throw error;
+    }
+  }
+
+  /** Answers with the file's id. */
+  createFile(name: string, folder: string, text: string): Promise<string> {
+    return this.#upload({ method: "POST", ...upload("", { name, parents: [folder] }, text) });
   }
 
   async replaceContent(file: string, text: string): Promise<void> {
-    await this.#request({ method: "PATCH", ...upload(`/${encodeURIComponent(file)}`, {}, text) });
+    await this.#upload({ method: "PATCH", ...upload(`/${encodeURIComponent(file)}`, {}, text) });
+  }
+
+  /** Drive also takes what goes into the trash, where nobody looks for it. */
+  async #upload(request: HttpRequest): Promise<string> {
+    const { id, trashed } = parsed(await this.#request(request)) as Uploaded;
+    if (trashed) throw new HttpError("The app's folder in Google Drive is in the trash.", { status: 404 });
+    return id;
   }
 
   download(file: string): Promise<string> {
@@ -142,7 +167,7 @@ function upload(path: string, metadata: object, text: string): Omit<HttpRequest,
   const part = (type: string, content: string) =>
     `--${boundary}\r\nContent-Type: ${type}; charset=UTF-8\r\n\r\n${content}\r\n`;
   return {
-    url: `/upload/drive/v3/files${path}?uploadType=multipart`,
+    url: `/upload/drive/v3/files${path}?uploadType=multipart&fields=id,trashed`,
     headers: { "Content-Type": `multipart/related; boundary=${boundary}` },
     body: `${part("application/json", JSON.stringify(metadata))}${part("text/plain", text)}--${boundary}--`,
     timeout: 30_000 + Math.ceil(text.length / 20), // a slow connection carries some 20 kB a second

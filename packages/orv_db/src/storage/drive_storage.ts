@@ -19,6 +19,8 @@ export class GDriveStorage implements RemoteStorage {
   readonly #drive: DriveClient;
   readonly #site: string;
   readonly #folders = new Map<string, Promise<string>>();
+  /** The files that were made here, by their path: a search may not find them yet. */
+  readonly #made = new Map<string, string>();
   #lastWrite: Promise<unknown> = Promise.resolve();
 
   private constructor(drive: DriveClient, site: string, folderId: string) {
@@ -79,15 +81,18 @@ export class GDriveStorage implements RemoteStorage {
   #write(path: string, text: string): Promise<void> {
     return this.#at(path, async ({ folder, name, files: [file] }) => {
       if (file) await this.#drive.replaceContent(file, text);
-      else await this.#drive.createFile(name, folder, text);
+      else this.#made.set(path, await this.#drive.createFile(name, folder, text));
     });
   }
 
   async #at<T>(path: string, work: (place: Place) => Promise<T>): Promise<T> {
     const { folders, name } = splitPath(path);
-    return this.#inFolder(folders, async (folder) =>
-      work({ folder, name, files: await this.#drive.findFiles(name, folder) }),
-    );
+    return this.#inFolder(folders, async (folder) => {
+      const files = await this.#drive.findFiles(name, folder);
+      const made = this.#made.get(path);
+      if (files.length === 0 && made !== undefined && (await this.#drive.has(made))) files.push(made);
+      return work({ folder, name, files });
+    });
   }
 
   async #inFolder<T>(folders: readonly string[], work: (id: string) => Promise<T>): Promise<T> {
