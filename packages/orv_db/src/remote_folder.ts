@@ -15,7 +15,7 @@ export interface RemoteLog extends Segment {
   readonly version: string | undefined;
 }
 
-interface ReadLog extends RemoteLog {
+export interface ReadLog extends RemoteLog {
   readonly text: string;
 }
 
@@ -63,9 +63,10 @@ export class RemoteFolder {
     return files.flatMap((file) => RemoteSnapshotInfo.parse(file.name) ?? []);
   }
 
-  async write(path: string, text: string): Promise<void> {
+  /** Answers with the version that the file has now. */
+  async write(path: string, text: string): Promise<string | undefined> {
     this.ending.throwIfAborted();
-    await this.storage.writeFile(path, text);
+    return versionOf(await this.storage.writeFile(path, text));
   }
 
   async delete(path: string): Promise<void> {
@@ -74,9 +75,13 @@ export class RemoteFolder {
   }
 }
 
-function remoteLog({ name, size, modified }: StoredFile): RemoteLog[] {
-  const segment = parseOpsFileName(name);
+function versionOf({ size, modified }: StoredFile): string | undefined {
+  return size === undefined && modified === undefined ? undefined : `${size}:${modified}`;
+}
+
+function remoteLog(file: StoredFile): RemoteLog[] {
+  const segment = parseOpsFileName(file.name);
   if (!segment) return [];
-  const version = size === undefined && modified === undefined ? undefined : `${size}:${modified}`;
-  return [{ ...segment, name, path: opsPathFor(segment.writer, segment.segStart), version }];
+  const path = opsPathFor(segment.writer, segment.segStart);
+  return [{ ...segment, name: file.name, path, version: versionOf(file) }];
 }

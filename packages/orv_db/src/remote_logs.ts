@@ -1,11 +1,8 @@
 import type { DeviceStore } from "./device_store.ts";
 import type { LocalLog } from "./local_log.ts";
 import type { ForeignLog } from "./new_name.ts";
-import type { RemoteFolder, RemoteLog } from "./remote_folder.ts";
-import { opsFolder, parseOpsFileName, readOps } from "./segment.ts";
-
-/** The version of a log that was sent, but has not been listed since. */
-const notListed = "";
+import type { ReadLog, RemoteFolder, RemoteLog } from "./remote_folder.ts";
+import { opsFolder, readOps } from "./segment.ts";
 
 /** The logs in the remote folder: those that this device has sent, as whole files, and those of others. */
 export class RemoteLogs {
@@ -17,11 +14,11 @@ export class RemoteLogs {
     this.#folder = folder;
   }
 
-  /** Whether a log that this device had sent is gone: the folder was emptied, or lies in the trash. */
+  /** Whether a log that this device had sent or read is gone: the folder was emptied, or lies in the trash. */
   async areMissingIn(listed: readonly RemoteLog[]): Promise<boolean> {
     const names = new Set(listed.map((log) => log.name));
     for (const name of Object.keys(this.#store.marks.logs)) {
-      if (names.has(name) || !this.#store.isOwn(parseOpsFileName(name)!.writer)) continue;
+      if (names.has(name)) continue;
       // The listing may be older than the one before, so that a look at the file itself decides.
       if ((await this.#folder.storage.readFile(`${opsFolder}/${name}`)) === undefined) return true;
     }
@@ -36,21 +33,16 @@ export class RemoteLogs {
     const names = new Set(found.map((log) => log.name));
     const read = listed.filter((log) => names.has(log.name) || this.#hasRead(log));
     await this.#store.receive(found, (marks) => ({ ...marks, logs: versionsOf(read) }));
-    // It was closed before it was read: its last lines may be damaged, but there will never be others.
-    for (const log of found) if (log.end !== undefined) this.#store.replica.completeSegment(log, log.end);
+    // Otherwise what was read may be older than the listing, or the listing may lack a log in between.
+    const closed = found.filter((log) => log.end !== undefined && isLastLineDamaged(log));
+    for (const log of closed) this.#store.replica.completeSegment(log, log.end!);
   }
 
-  /** Sends this device's logs as far as they are news; by path, how many operations went with each. */
-  async send(): Promise<ReadonlyMap<string, number>> {
-    const sent = new Map<string, number>();
-    for (const log of this.#store.unsent.logs) sent.set(log.path, await this.#send(log));
+  /** Sends this device's logs as far as they are news, and answers with the number of operations. */
+  async send(): Promise<number> {
+    let sent = 0;
+    for (const log of this.#store.unsent.logs) sent += await this.#send(log);
     return sent;
-  }
-
-  /** Notes that these logs are in the folder as this device has left them there. */
-  noteOwn(logs: readonly RemoteLog[]): Promise<void> {
-    const own = versionsOf(logs);
-    return this.#store.note((marks) => ({ ...marks, logs: { ...marks.logs, ...own } }));
   }
 
   /** The versions of those that this device has read as they are listed. */
@@ -76,7 +68,9 @@ export class RemoteLogs {
         foreign.push(log);
     }
     if (foreign.length > 0) await this.#store.takeNewName(foreign);
-    if (ours.length > 0) await this.noteOwn(ours);
+    if (ours.length === 0) return;
+    const own = versionsOf(ours);
+    await this.#store.note((marks) => ({ ...marks, logs: { ...marks.logs, ...own } }));
   }
 
   #isNews(log: RemoteLog): boolean {
@@ -101,16 +95,20 @@ export class RemoteLogs {
     const ops = text ? readOps(text, path) : [];
     const last = ops.at(-1)?.id;
     if (!text || last === undefined) return 0;
-    await this.#folder.write(path, text);
+    const version = (await this.#folder.write(path, text)) ?? "";
     const before = this.#store.unsent.sentBy(writer);
     const name = path.slice(opsFolder.length + 1);
     await this.#store.note((marks) => ({
       ...marks,
       uploaded: { ...marks.uploaded, [writer]: last },
-      logs: { [name]: notListed, ...marks.logs },
+      logs: { ...marks.logs, [name]: version },
     }));
     return ops.filter((op) => op.id > before).length;
   }
+}
+
+function isLastLineDamaged({ text, path }: ReadLog): boolean {
+  return readOps(text.slice(text.trimEnd().lastIndexOf("\n") + 1), path).length === 0;
 }
 
 const versionsOf = (logs: readonly RemoteLog[]) =>

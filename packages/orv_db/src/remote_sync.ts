@@ -59,10 +59,9 @@ export class RemoteSync {
   /** Sends what this device has written, and answers with the number of operations. */
   upload(): Promise<number> {
     return this.#alone(async () => {
-      const sent = await this.#logs.send();
-      const listed = sent.size > 0 ? await this.#listLogs() : [];
-      await this.#logs.noteOwn(listed.filter((log) => sent.has(log.path)));
-      return [...sent.values()].reduce((sum, count) => sum + count, 0);
+      // A copy of this device may have been here since the last look.
+      await this.#logs.checkName(await this.#listLogs());
+      return this.#logs.send();
     });
   }
 

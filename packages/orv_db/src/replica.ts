@@ -76,7 +76,7 @@ export class Replica {
     return fresh;
   }
 
-  /** Everything up to `end` has been read, though the last lines may have been damaged. */
+  /** Everything up to `end` has been read, though the last lines were damaged. */
   completeSegment({ writer, segStart }: Segment, end: number): void {
     this.#advance(writer, segStart, end);
   }

@@ -132,6 +132,19 @@ test("a log that is listed as closed, but otherwise as it was before, is read to
   expect(notesOf(b)).toEqual(notesOf(a));
 });
 
+test("a log that a listing leaves out, between two others, is read when it is there", async () => {
+  const [a, b] = [await openTab("a", disk, 5), await openTab("b", new MemoryFiles())];
+  for (let i = 0; i < 12; i++) await saveNote(a, `${i}`, i);
+  await a.attachRemote(new MemoryStorage(folder));
+  const left = folder.all.get("ops/a.5.jsonl")!;
+  folder.all.delete(left.path);
+  for (const path of folder.all.keys()) if (path.startsWith("snapshots/")) folder.all.delete(path);
+  await b.attachRemote(new MemoryStorage(folder));
+  folder.all.set(left.path, left);
+  await b.pollNow();
+  expect(b.data.size).toBe(12);
+});
+
 test("after the end nothing is sent, also not by an upload that was under way", async () => {
   const remote = new FlakyStorage(new MemoryStorage(folder));
   const tab = await openTab();

@@ -10,16 +10,12 @@ export interface DriveEntry {
   readonly modifiedTime?: string;
   /** In decimal digits; a folder has none. */
   readonly size?: string;
+  readonly trashed?: boolean;
 }
 
 interface Page {
   readonly files?: readonly DriveEntry[];
   readonly nextPageToken?: string;
-}
-
-interface Uploaded {
-  readonly id: string;
-  readonly trashed?: boolean;
 }
 
 /** The few requests to Google Drive's REST interface, version 3, that a storage is made of. */
@@ -99,7 +95,7 @@ export class DriveClient {
   async has(file: string): Promise<boolean> {
     const url = `/drive/v3/files/${encodeURIComponent(file)}?fields=trashed`;
     try {
-      const entry = parsed(await this.#request({ method: "GET", url })) as { readonly trashed?: boolean };
+      const entry = parsed(await this.#request({ method: "GET", url })) as DriveEntry;
       return !entry.trashed;
     } catch (error) {
       if (error instanceof HttpError && error.status === 404) return false;
@@ -107,20 +103,20 @@ export class DriveClient {
     }
   }
 
-  /** Answers with the file's id. */
-  createFile(name: string, folder: string, text: string): Promise<string> {
+  createFile(name: string, folder: string, text: string): Promise<DriveEntry> {
     return this.#upload({ method: "POST", ...upload("", { name, parents: [folder] }, text) });
   }
 
-  async replaceContent(file: string, text: string): Promise<void> {
-    await this.#upload({ method: "PATCH", ...upload(`/${encodeURIComponent(file)}`, {}, text) });
+  replaceContent(file: string, text: string): Promise<DriveEntry> {
+    return this.#upload({ method: "PATCH", ...upload(`/${encodeURIComponent(file)}`, {}, text) });
   }
 
   /** Drive also takes what goes into the trash, where nobody looks for it. */
-  async #upload(request: HttpRequest): Promise<string> {
-    const { id, trashed } = parsed(await this.#request(request)) as Uploaded;
-    if (trashed) throw new HttpError("The app's folder in Google Drive is in the trash.", { status: 404 });
-    return id;
+  async #upload(request: HttpRequest): Promise<DriveEntry> {
+    const entry = parsed(await this.#request(request)) as DriveEntry;
+    if (entry.trashed)
+      throw new HttpError("The app's folder in Google Drive is in the trash.", { status: 404 });
+    return entry;
   }
 
   download(file: string): Promise<string> {
@@ -167,7 +163,7 @@ function upload(path: string, metadata: object, text: string): Omit<HttpRequest,
   const part = (type: string, content: string) =>
     `--${boundary}\r\nContent-Type: ${type}; charset=UTF-8\r\n\r\n${content}\r\n`;
   return {
-    url: `/upload/drive/v3/files${path}?uploadType=multipart&fields=id,trashed`,
+    url: `/upload/drive/v3/files${path}?uploadType=multipart&fields=id,name,size,modifiedTime,trashed`,
     headers: { "Content-Type": `multipart/related; boundary=${boundary}` },
     body: `${part("application/json", JSON.stringify(metadata))}${part("text/plain", text)}--${boundary}--`,
     timeout: 30_000 + Math.ceil(text.length / 20), // a slow connection carries some 20 kB a second

@@ -1,5 +1,5 @@
 import { type HttpClient, HttpError, splitPath } from "platform";
-import { DriveClient } from "./drive_client.ts";
+import { DriveClient, type DriveEntry } from "./drive_client.ts";
 import type { RemoteStorage, StoredFile } from "./storage.ts";
 
 /** Where Google Drive is. */
@@ -51,7 +51,7 @@ export class GDriveStorage implements RemoteStorage {
   }
 
   /** Sends the whole text without reading what is there. */
-  writeFile(path: string, text: string): Promise<void> {
+  writeFile(path: string, text: string): Promise<StoredFile> {
     return this.#serialized(() => this.#write(path, text));
   }
 
@@ -72,16 +72,16 @@ export class GDriveStorage implements RemoteStorage {
   /** Folders are listed, too; they have no size. */
   async listFiles(folder: string): Promise<StoredFile[]> {
     return this.#inFolder(foldersOf(folder), async (id) => {
-      return (await this.#drive.list(id)).map(({ name, size, modifiedTime }) => {
-        return { name, size: size === undefined ? undefined : Number(size), modified: modifiedTime };
-      });
+      return (await this.#drive.list(id)).map(storedFile);
     });
   }
 
-  #write(path: string, text: string): Promise<void> {
+  #write(path: string, text: string): Promise<StoredFile> {
     return this.#at(path, async ({ folder, name, files: [file] }) => {
-      if (file) await this.#drive.replaceContent(file, text);
-      else this.#made.set(path, await this.#drive.createFile(name, folder, text));
+      if (file) return storedFile(await this.#drive.replaceContent(file, text));
+      const made = await this.#drive.createFile(name, folder, text);
+      this.#made.set(path, made.id);
+      return storedFile(made);
     });
   }
 
@@ -124,6 +124,10 @@ export class GDriveStorage implements RemoteStorage {
     this.#lastWrite = done.catch(() => {});
     return done;
   }
+}
+
+function storedFile({ name, size, modifiedTime }: DriveEntry): StoredFile {
+  return { name, size: size === undefined ? undefined : Number(size), modified: modifiedTime };
 }
 
 interface Place {

@@ -26,7 +26,7 @@ export class EncryptedStorage<S extends Storage = Storage> implements Storage {
     return text === undefined ? undefined : this.open(text, path);
   }
 
-  writeFile(path: string, text: string): Promise<void> {
+  writeFile(path: string, text: string): Promise<unknown> {
     return this.inTurn(async () => this.inner.writeFile(path, await this.seal(text, path)));
   }
 
@@ -103,6 +103,10 @@ export class EncryptedLocalStorage extends EncryptedStorage<SharedStorage> imple
 export class EncryptedRemoteStorage extends EncryptedStorage<RemoteStorage> implements RemoteStorage {
   get folderId(): string {
     return this.inner.folderId;
+  }
+
+  override writeFile(path: string, text: string): Promise<StoredFile> {
+    return this.inTurn(async () => this.inner.writeFile(path, await this.seal(text, path)));
   }
 }
 

@@ -32,8 +32,9 @@ export class MemoryStorage implements SharedStorage, RemoteStorage {
     return this.#files.all.get(path)?.text;
   }
 
-  async writeFile(path: string, text: string): Promise<void> {
+  async writeFile(path: string, text: string): Promise<StoredFile> {
     await this.change([{ path, write: text }]);
+    return storedFile(this.#files.all.get(path)!);
   }
 
   async appendLines(path: string, lines: readonly string[]): Promise<void> {
@@ -45,8 +46,7 @@ export class MemoryStorage implements SharedStorage, RemoteStorage {
   }
 
   async listFiles(folder: string): Promise<StoredFile[]> {
-    const files = this.#at(`${folder}/`);
-    return files.map(({ path, size, modified }) => ({ name: path.slice(folder.length + 1), size, modified }));
+    return this.#at(`${folder}/`).map(storedFile);
   }
 
   async view(paths: readonly string[], choose: ChooseFiles = (files) => files): Promise<FilesView> {
@@ -104,6 +104,10 @@ export class MemoryStorage implements SharedStorage, RemoteStorage {
       if (storage !== this) for (const listener of listeners) queueMicrotask(() => listener(paths));
     }
   }
+}
+
+function storedFile({ path, size, modified }: MemoryFile): StoredFile {
+  return { name: path.slice(path.lastIndexOf("/") + 1), size, modified };
 }
 
 function textAfter(text: string | undefined, change: FileChange): string | undefined {

@@ -16,7 +16,7 @@ export interface StoredFile {
  */
 export interface Storage {
   readFile(path: string): Promise<string | undefined>;
-  writeFile(path: string, text: string): Promise<void>;
+  writeFile(path: string, text: string): Promise<unknown>;
   /** Adds each line and a line feed; no lines change nothing. */
   appendLines(path: string, lines: readonly string[]): Promise<void>;
   deleteFile(path: string): Promise<void>;
@@ -28,6 +28,8 @@ export interface Storage {
 export interface RemoteStorage extends Storage {
   /** Tells this folder from every other, also from a later one of the same name. */
   readonly folderId: string;
+  /** Answers with how the listing tells the file from now on. */
+  writeFile(path: string, text: string): Promise<StoredFile>;
 }
 
 /**

@@ -21,6 +21,8 @@ export class FlakyStorage implements SharedStorage, RemoteStorage {
     | undefined;
   readonly #listed = new Map<string, readonly StoredFile[]>();
   isCut = false;
+  /** Whether the tab hears nothing of the others. */
+  isAsleep = false;
   readonly faults: Fault[] = [];
   /** How many of the next listings show new files, and the others as they were in the listing before. */
   oldListings = 0;
@@ -70,8 +72,11 @@ export class FlakyStorage implements SharedStorage, RemoteStorage {
     return this.#read(() => this.#inner.view(paths, choose));
   }
 
-  async writeFile(path: string, text: string): Promise<void> {
+  async writeFile(path: string, text: string): Promise<StoredFile> {
     await this.change([{ path, write: text }]);
+    const folder = path.slice(0, Math.max(0, path.lastIndexOf("/")));
+    const files = await this.#inner.listFiles(folder);
+    return files.find((file) => path.endsWith(file.name))!;
   }
 
   async appendLines(path: string, lines: readonly string[]): Promise<void> {
@@ -103,7 +108,7 @@ export class FlakyStorage implements SharedStorage, RemoteStorage {
   }
 
   listen(listener: (paths: readonly string[]) => void): () => void {
-    return this.#inner.listen((paths) => this.isCut || listener(paths));
+    return this.#inner.listen((paths) => this.isCut || this.isAsleep || listener(paths));
   }
 
   async #read<T>(read: () => Promise<T>): Promise<T> {
