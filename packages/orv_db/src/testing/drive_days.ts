@@ -1,0 +1,201 @@
+import fc from "fast-check";
+import { expect } from "vitest";
+import type { DriveEntry } from "../../../../test/services/google_drive_files.ts";
+import type { MemoryFiles } from "../storage/memory_storage.ts";
+import { Computer, copyOf } from "./computer.ts";
+import { Confirmed } from "./confirmed.ts";
+import { LateDrive } from "./late_drive.ts";
+import { Gift, newBuild, oldBuild } from "./many_devices.ts";
+import { Note } from "./notes.ts";
+
+/** What may happen, and how often. */
+const weights = {
+  edit: 6,
+  burst: 2,
+  receipt: 2,
+  undo: 1,
+  sync: 6,
+  publish: 1,
+  signOut: 2,
+  close: 1,
+  crash: 1,
+  sleep: 1,
+  diskFault: 1,
+  driveFault: 3,
+  deleteFolder: 1,
+  trashFolder: 1,
+  restoreFolder: 1,
+  backUp: 1,
+  goBack: 1,
+  copy: 1,
+} as const;
+
+type What = keyof typeof weights;
+
+/** These need all computers to stand still; the last three are left out while Drive is late. */
+const upheavals: readonly What[] = ["deleteFolder", "trashFolder", "goBack", "copy"];
+const ofCopies: readonly What[] = ["backUp", "goBack", "copy"];
+
+const step = fc.record({
+  what: fc.oneof(
+    ...Object.entries(weights).map(([what, weight]) => ({ weight, arbitrary: fc.constant(what as What) })),
+  ),
+  computer: fc.nat(2),
+  other: fc.nat(2),
+  slot: fc.nat(1),
+  /** The first four are written again and again, all others once. */
+  route: fc.nat(7),
+  isOldBuild: fc.boolean(),
+  isDeletion: fc.boolean(),
+  fault: fc.constantFrom("refused" as const, "unanswered" as const),
+  isAwaited: fc.boolean(),
+});
+
+type Step = typeof step extends fc.Arbitrary<infer T> ? T : never;
+
+/**
+ * Either Drive is late and everything happens at once, or computers are copied and go on from backups. A
+ * device and its copy can't be told apart while Drive doesn't show what each of them has sent.
+ */
+export const driveDays = fc.record({
+  steps: fc.array(step, { minLength: 5, maxLength: 60, size: "max" }),
+  hasCopies: fc.boolean(),
+  seed: fc.nat(),
+});
+
+type DriveDays = typeof driveDays extends fc.Arbitrary<infer T> ? T : never;
+
+/** Three computers of one person, and the Drive through which they meet. */
+export class Household {
+  readonly #hasCopies: boolean;
+  readonly #drive: LateDrive;
+  readonly #confirmed = new Confirmed();
+  readonly #computers: readonly Computer[];
+  readonly #backups = new Map<Computer, MemoryFiles>();
+  readonly #running = new Set<Promise<unknown>>();
+  #values = 0;
+
+  constructor({ hasCopies, seed }: Omit<DriveDays, "steps">) {
+    let state = seed;
+    const random = (below: number) => {
+      state = (state * 1103515245 + 12345) % 2147483648;
+      return (state >> 8) % below;
+    };
+    const pause = async () => {
+      for (let turns = random(16) === 0 ? 60 : random(3); turns > 0; turns--) {
+        await new Promise((resolve) => setImmediate(resolve));
+      }
+    };
+    this.#hasCopies = hasCopies;
+    this.#drive = new LateDrive(pause, (once) => random(once) === 0);
+    this.#drive.isPrompt = hasCopies;
+    this.#computers = [1, 2, 3].map(() => new Computer(this.#drive, this.#confirmed, pause));
+  }
+
+  async live(step: Step): Promise<void> {
+    if (ofCopies.includes(step.what) && !this.#hasCopies) return;
+    if (upheavals.includes(step.what)) {
+      await Promise.all(this.#running);
+      return this.#upheave(step);
+    }
+    const doing = this.#do(step).finally(() => this.#running.delete(doing));
+    this.#running.add(doing);
+    if (step.isAwaited || this.#hasCopies) await doing;
+  }
+
+  async #do({ what, slot, isOldBuild, fault, ...step }: Step): Promise<void> {
+    const computer = this.#computers[step.computer]!;
+    const tab = await computer.tab(slot, isOldBuild ? oldBuild : newBuild);
+    const { engine, storage } = tab;
+    const edit = (n = 0) => engine.apply(this.#draft(step, n)).catch(() => undefined);
+    const receipt = async () => {
+      const path = `receipts/${this.#values++}`;
+      const writing = engine.blobs.write(path, new TextEncoder().encode(path));
+      const isStored = await writing.then(
+        () => true,
+        () => false,
+      );
+      // Without a record that names it, nobody looks for it.
+      if (isStored && (await edit())) this.#confirmed.receipts.add(path);
+    };
+    const actions: { readonly [key in What]?: () => unknown } = {
+      edit,
+      burst: () => Promise.all([0, 1, 2, 3, 4, 5].map(edit)),
+      receipt,
+      undo: () => engine.undo().catch(() => {}),
+      sync: () => computer.sync(tab),
+      publish: () => engine.publishRemoteSnapshot(),
+      signOut: () => computer.signOut(tab),
+      close: () => computer.close(tab),
+      crash: () => computer.close(tab, true),
+      sleep: () => {
+        storage.isAsleep = !storage.isAsleep;
+      },
+      diskFault: () => storage.faults.push(fault),
+      driveFault: () => this.#drive.faults.push(fault),
+      restoreFolder: () => this.#updateFolders({ trashed: false }),
+      backUp: () => this.#backups.set(computer, copyOf(computer.disk)),
+    };
+    await actions[what]!();
+  }
+
+  /** A draft that no other edit equals; old builds can't write every other one. */
+  #draft({ route, isDeletion }: Pick<Step, "route" | "isDeletion">, n: number) {
+    const value = this.#values++;
+    const name = (route + n) % 8;
+    if (isDeletion && name < 4) return { type: "delete", route: `note/${name}`, payload: {} } as const;
+    const record = new (value % 2 ? Note : Gift)({ value, by: "" });
+    const path = name < 4 ? `note/${name}` : `note/once ${value}`;
+    return { type: "overwrite", route: path, payload: record.toJson() } as const;
+  }
+
+  /** What somebody does to a disk or to the folder, unless something confirmed would be left nowhere. */
+  async #upheave({ what, computer: index, other }: Step): Promise<void> {
+    const computer = this.#computers[index]!;
+    const isOfFolder = what === "deleteFolder" || what === "trashFolder";
+    const left = this.#computers.filter((each) => isOfFolder || each !== computer).map((each) => each.files);
+    if (!this.#confirmed.isIn(isOfFolder ? left : [...left, this.#inDrive])) return;
+    if (isOfFolder) this.#backups.clear(); // a device that goes on from one is noticed by the folder only
+    if (what === "trashFolder") this.#updateFolders({ trashed: true });
+    if (what === "deleteFolder") for (const { id } of this.#folders) this.#drive.files.delete(id);
+    const disk = { copy: this.#computers[other]!.disk, goBack: this.#backups.get(computer) }[what as "copy"];
+    if (disk && disk !== computer.disk) await computer.replaceDisk(disk);
+  }
+
+  get #folders(): readonly DriveEntry[] {
+    return this.#drive.files.all.filter((entry) => entry.name === "corvane.db");
+  }
+
+  #updateFolders(changes: Partial<DriveEntry>): void {
+    for (const folder of this.#folders) this.#drive.files.update(folder, changes);
+  }
+
+  get #inDrive(): ReadonlyMap<string, string> {
+    const { files } = this.#drive;
+    const written = files.all.filter((entry) => entry.content !== undefined && !entry.trashed);
+    return new Map(
+      written.map(({ parents, name, content }) => [`${files.get(parents[0]!)!.name}/${name}`, content!]),
+    );
+  }
+
+  /** Lets all meet on a good day, then checks that each of them has whatever was confirmed to any. */
+  async end(): Promise<void> {
+    await Promise.all(this.#running);
+    this.#drive.isPrompt = true;
+    this.#drive.faults.length = 0;
+    for (const computer of this.#computers) await computer.closeAll();
+    for (let round = 0; round < 4; round++) {
+      for (const computer of this.#computers) await computer.sync(await computer.tab(0));
+    }
+    for (const computer of this.#computers) {
+      const { engine } = await computer.tab(0);
+      const found = [...engine.data].map(([route, record]) => [route, record.toJson()]);
+      expect(Object.fromEntries(found)).toEqual(this.#confirmed.records);
+      expect([...engine.unsynced]).toEqual([]);
+      for (const path of this.#confirmed.receipts) {
+        expect(new TextDecoder().decode(await engine.blobs.read(path))).toBe(path);
+      }
+    }
+    for (const computer of this.#computers) await computer.closeAll();
+  }
+}

@@ -1,0 +1,96 @@
+import { type HttpClient, HttpError, type HttpRequest, type HttpResponse } from "platform";
+import { vi } from "vitest";
+import { type DriveEntry, DriveFiles } from "../../../../test/services/google_drive_files.ts";
+import { readQuery } from "../../../../test/services/google_drive_query.ts";
+import type { Fault } from "./flaky_storage.ts";
+
+/**
+ * Somebody's Google Drive on a bad day. Files themselves are always up to date, but a search may not find new
+ * ones yet, show others as they were, or leave some out; and a request may fail, before or after it was done.
+ */
+export class LateDrive {
+  readonly files = new DriveFiles();
+  readonly faults: Fault[] = [];
+  /** Whether searches find everything as it is. */
+  isPrompt = false;
+  readonly #found = new Map<string, DriveEntry>();
+  readonly #pause: () => Promise<void>;
+  /** Whether something happens that does so once in so many times. */
+  readonly #happens: (once: number) => boolean;
+
+  constructor(pause: () => Promise<void>, happens: (once: number) => boolean) {
+    this.#pause = pause;
+    this.#happens = happens;
+  }
+
+  readonly client: HttpClient = async (request) => {
+    await this.#pause();
+    vi.setSystemTime(Date.now() + 1000);
+    const fault = this.faults.shift();
+    if (fault === "refused") return answer(503);
+    const response = this.#answer(request);
+    await this.#pause();
+    if (fault === "unanswered") throw new HttpError("unanswered");
+    return response;
+  };
+
+  #answer({ method, url, body = "" }: HttpRequest): HttpResponse {
+    const { files } = this;
+    const { pathname, searchParams } = new URL(url);
+    const id = pathname.split("/files/")[1];
+    if (id === undefined && method === "GET") return this.#search(searchParams.get("q")!);
+    const entry = files.get(id ?? "");
+    if (id !== undefined && !entry) return answer(404);
+    if (method === "GET" && searchParams.has("alt")) return { ...answer(200), body: entry!.content! };
+    if (method === "GET") return answer(200, resource(entry!));
+    if (method === "DELETE") {
+      files.delete(id!);
+      return answer(204);
+    }
+    const addParents = searchParams.get("addParents");
+    if (addParents) {
+      const isThere = entry!.parents.includes(searchParams.get("removeParents")!);
+      return isThere ? answer(200, resource(files.move(entry!, addParents))) : answer(404);
+    }
+    const [metadata, content] = pathname.startsWith("/upload") ? parts(body) : [JSON.parse(body)];
+    const { parents = [] } = metadata;
+    if (!parents.every((parent: string) => files.get(parent))) return answer(404);
+    const written = entry ? files.update(entry, { content }) : files.create({ ...metadata, content });
+    return answer(200, resource(files.get(written.id)!)); // it may have gone straight into the trash
+  }
+
+  #search(text: string): HttpResponse {
+    const query = readQuery(text)!;
+    if (!query.parents.every((id) => this.files.get(id))) return answer(404);
+    for (const id of this.#found.keys()) if (!this.files.get(id) && !this.#isLate(3)) this.#found.delete(id);
+    for (const entry of this.files.all) {
+      const before = this.#found.get(entry.id);
+      const isOtherwiseTrashed = before && before.trashed !== entry.trashed; // that shows at once
+      if (isOtherwiseTrashed || !this.#isLate(3)) this.#found.set(entry.id, entry);
+    }
+    const found = [...this.#found.values()].filter((entry) => query.holds(entry) && !this.#isLate(32));
+    found.sort((a, b) => Date.parse(a.createdTime) - Date.parse(b.createdTime));
+    return answer(200, { files: found.map(resource) });
+  }
+
+  #isLate(once: number): boolean {
+    return !this.isPrompt && this.#happens(once);
+  }
+}
+
+/** The entry as Drive describes it. */
+const resource = ({ content, ...entry }: DriveEntry) => ({ ...entry, size: content && `${content.length}` });
+
+const answer = (status: number, body: object = {}): HttpResponse => {
+  return { status, headers: {}, body: JSON.stringify(body) };
+};
+
+/** The metadata and the content of an upload. */
+function parts(body: string): [{ readonly parents?: readonly string[] }, string] {
+  const boundary = body.slice(0, body.indexOf("\r\n"));
+  const [metadata, content] = body
+    .split(boundary)
+    .slice(1, 3)
+    .map((part) => part.slice(part.indexOf("\r\n\r\n") + 4, -2));
+  return [JSON.parse(metadata!), content!];
+}
