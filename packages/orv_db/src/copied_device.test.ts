@@ -109,6 +109,26 @@ test("a device that finds its copy in the next folder keeps what was only in the
   expect(notesOf(await laptop.sync())).toEqual({ ...before, theirs: 1 });
 });
 
+test("copies that hear of each other only by a snapshot keep all their edits", async () => {
+  const [earlier, folder] = [new MemoryFiles(), new MemoryFiles()];
+  const [laptop, copy, other] = [new Computer(earlier), new Computer(folder), new Computer(earlier)];
+  await laptop.open();
+  await copy.replaceDisk(laptop.copyOfDisk());
+  for (let i = 0; i < 5; i++) await saveNote(await laptop.sync(), `${i}`, i);
+  await laptop.sync();
+  await (await other.sync()).publishRemoteSnapshot();
+  await laptop.sync(); // its log is in the snapshot and was sent, so that it goes
+  expect([...laptop.disk.all.keys()].filter((path) => path.startsWith("ops/"))).toEqual([]);
+  await copy.sync();
+  laptop.folder = folder;
+  await laptop.sync();
+  await saveNote(await copy.open(), "theirs", 5);
+  await copy.sync();
+  for (const computer of [laptop, copy, new Computer(folder)]) {
+    expect(notesOf(await computer.sync())).toEqual({ 0: 0, 1: 1, 2: 2, 3: 3, 4: 4, theirs: 5 });
+  }
+});
+
 test("while a device takes a new name, no tab adds to its logs, and the store may be removed", async () => {
   const folder = new MemoryFiles();
   const [laptop, copy] = [new Computer(folder), new Computer(folder)];

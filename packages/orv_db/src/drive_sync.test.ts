@@ -92,6 +92,29 @@ test.each([
   await Promise.all([engine.dispose(), fresh.dispose()]);
 });
 
+test("a device that has only read from a folder notices that it is gone", async () => {
+  const [a, b] = [await openDevice("a"), await openDevice("b")];
+  await saveNote(a.engine, "x", 1);
+  await a.engine.publishRemoteSnapshot();
+  await b.engine.pollNow();
+  const files = drive.filesOf(ana);
+  files.update(files.at("corvane.db")[0]!, { trashed: true });
+  await b.engine.pollNow();
+  expect(b.engine).toMatchObject({ needsReconnect: true, pendingCount: 1 });
+  await Promise.all([a.engine.dispose(), b.engine.dispose()]);
+});
+
+test("what goes into a folder in the trash doesn't count as sent", async () => {
+  const { engine } = await openDevice("a");
+  const files = drive.filesOf(ana);
+  files.update(files.at("corvane.db")[0]!, { trashed: true });
+  await saveNote(engine, "x", 1);
+  await engine.blobs.write("receipts/y", new Uint8Array([1]));
+  await engine.flush();
+  expect([...engine.unsynced]).toEqual(["a 1", "receipts/y"]);
+  await engine.dispose();
+});
+
 test("a device that was alone in a folder of its own sends all of it to the one that counts", async () => {
   const files = drive.filesOf(ana);
   const [a, b] = [await openDevice("a"), await openDevice("b")];

@@ -1,7 +1,7 @@
 import { HttpError } from "platform";
 import type { DeviceStore, Note } from "./device_store.ts";
 import type { RemoteFolder } from "./remote_folder.ts";
-import { RemoteSnapshotInfo } from "./remote_snapshot_info.ts";
+import { RemoteSnapshotInfo, snapshotsFolder } from "./remote_snapshot_info.ts";
 import { readSnapshot, type Snapshot, writeSnapshot } from "./snapshot.ts";
 import { StoreClosedError } from "./store_closed_error.ts";
 import { type Trace, withChange } from "./trace.ts";
@@ -20,8 +20,11 @@ export class PublishedSnapshots {
   }
 
   /** Whether all that this device knew are gone, and none has taken their place. */
-  areMissingIn(listed: readonly RemoteSnapshotInfo[]): boolean {
-    return listed.length === 0 && this.#store.marks.snapshots.length > 0;
+  async areMissingIn(listed: readonly RemoteSnapshotInfo[]): Promise<boolean> {
+    const known = this.#store.marks.snapshots.at(-1);
+    if (listed.length > 0 || known === undefined) return false;
+    // It may be too new for the listing.
+    return (await this.#folder.storage.readFile(`${snapshotsFolder}/${known}`)) === undefined;
   }
 
   /** Takes in those that are new to this device. */

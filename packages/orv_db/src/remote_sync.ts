@@ -18,6 +18,11 @@ export class RemoteMovedError extends Error {
   }
 }
 
+interface Found {
+  readonly logs: readonly RemoteLog[];
+  readonly snapshots: readonly RemoteSnapshotInfo[];
+}
+
 /**
  * Brings this device and its remote folder together. One tab at a time does so, for all tabs that this device
  * ever had. Nothing is tried again here; what was cut short is done by the next call.
@@ -52,7 +57,7 @@ export class RemoteSync {
   /** Takes in what other devices have written. */
   merge(): Promise<void> {
     return this.#alone(async (hasJustMerged) => {
-      if (!hasJustMerged) await this.#merge(await this.#listLogs(), await this.#folder.listSnapshots());
+      if (!hasJustMerged) await this.#merge(await this.#lookAgain());
     });
   }
 
@@ -60,7 +65,7 @@ export class RemoteSync {
   upload(): Promise<number> {
     return this.#alone(async () => {
       // A copy of this device may have been here since the last look.
-      await this.#logs.checkName(await this.#listLogs());
+      await this.#logs.checkName((await this.#lookAgain()).logs);
       return this.#logs.send();
     });
   }
@@ -96,11 +101,9 @@ export class RemoteSync {
     if (this.#hasEntered && !isKnown) throw new RemoteMovedError();
     if (this.#hasEntered) return false;
     if (!isKnown) await this.#leave();
-    const logs = await this.#folder.listLogs();
-    const snapshots = await this.#folder.listSnapshots();
-    if ((await this.#logs.areMissingIn(logs)) || this.#snapshots.areMissingIn(snapshots)) await this.#leave();
-    if (this.#store.marks.folderId === undefined) await this.#fill(logs);
-    await this.#merge(logs, snapshots);
+    const found = await this.#look();
+    if (this.#store.marks.folderId === undefined) await this.#fill(found.logs);
+    await this.#merge(found);
     this.#hasEntered = true;
     return true;
   }
@@ -119,22 +122,31 @@ export class RemoteSync {
   async #fill(listed: readonly RemoteLog[]): Promise<void> {
     await this.#logs.checkName(listed);
     await this.#blobs.sendAgain();
-    if (this.#store.replica.traces.size > 0) await this.#snapshots.write();
+    const isEmpty = this.#store.replica.traces.size === 0;
+    const snapshots = isEmpty ? [] : [(await this.#snapshots.write()).fileName];
     const { folderId } = this.storage;
     const uploaded = this.#store.unsent.idsBeforeLogs;
     const logs = this.#logs.versionsRead(listed);
-    await this.#store.note(({ snapshots }) => ({ folderId, snapshots, uploaded, logs }));
+    await this.#store.note(() => ({ folderId, snapshots, uploaded, logs }));
   }
 
-  async #listLogs(): Promise<RemoteLog[]> {
-    const listed = await this.#folder.listLogs();
-    if (!(await this.#logs.areMissingIn(listed))) return listed;
-    await this.#leave();
-    throw new RemoteMovedError();
+  /** What is in the folder. When something is gone that was there, nothing counts as sent any more. */
+  async #look(): Promise<Found> {
+    const found = { logs: await this.#folder.listLogs(), snapshots: await this.#folder.listSnapshots() };
+    const isLess =
+      (await this.#logs.areMissingIn(found.logs)) || (await this.#snapshots.areMissingIn(found.snapshots));
+    if (isLess) await this.#leave();
+    return found;
+  }
+
+  async #lookAgain(): Promise<Found> {
+    const found = await this.#look();
+    if (this.#store.marks.folderId === undefined) throw new RemoteMovedError();
+    return found;
   }
 
   /** Snapshots come first, for they save many logs; and some records are in no log any more. */
-  async #merge(logs: readonly RemoteLog[], snapshots: readonly RemoteSnapshotInfo[]): Promise<void> {
+  async #merge({ logs, snapshots }: Found): Promise<void> {
     await this.#snapshots.readNew(snapshots);
     await this.#logs.readNew(logs);
   }
