@@ -37,10 +37,11 @@ export async function slowDown(page: Page, rate: number): Promise<void> {
 }
 
 /**
- * Milliseconds from a tap on the button until a frame is drawn in which the selector finds something. The wait for the
+ * Milliseconds from a tap on the button until a frame is drawn in which the page has what the selector names. The wait for the
  * screen's next frame is left out: it is the same for fast and slow work, and would hide a good part of both.
  */
 export async function timeOfTap(page: Page, button: string, selector: string): Promise<number> {
+  await page.waitForTimeout(100); // nobody taps faster, and the last tap may have left work
   const time = page.evaluate(timeUntilDrawn, selector);
   await page.getByRole("button", { name: button, exact: true }).tap();
   await page.locator(selector).first().waitFor();
@@ -54,7 +55,7 @@ function timeUntilDrawn(selector: string): Promise<number> {
     const onClick = () => {
       const start = performance.now();
       const observer = new MutationObserver(() => {
-        if (!document.querySelector(selector)?.checkVisibility()) return;
+        if (!document.querySelector(selector)) return;
         observer.disconnect();
         const ready = performance.now();
         requestAnimationFrame(() => {

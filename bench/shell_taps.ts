@@ -1,9 +1,7 @@
 import type { Page } from "playwright-core";
+import { quiet } from "../app/src/services/store/store_records.ts";
 import { measure, medianOf } from "./measure.ts";
 import { openFilledApp, slowDown, speeds, timeOfTap } from "./shell.ts";
-
-/** For how many milliseconds the store waits for further changes before it tells of them. */
-const quiet = 60;
 
 for (const [where, rate] of speeds) {
   measure(`A tap that saves, until the tab shows it, ${where}`, "ms", 16, async () => {
@@ -45,7 +43,9 @@ for (const [where, rate] of speeds) {
   });
 }
 
-const openTab = (page: Page, tab: string) => timeOfTap(page, tab, `section[aria-label="${tab}"] h1`);
+/** React hides the other tabs by their style. */
+const openTab = (page: Page, tab: string) =>
+  timeOfTap(page, tab, `section[aria-label="${tab}"]:not([style*="none"]) h1`);
 
 async function tabsOf(page: Page): Promise<string[]> {
   const bar = page.getByRole("navigation");
