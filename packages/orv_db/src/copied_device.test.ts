@@ -129,6 +129,22 @@ test("copies that hear of each other only by a snapshot keep all their edits", a
   }
 });
 
+test("a copy doesn't overwrite the snapshot that the other one has published", async () => {
+  const [earlier, folder] = [new MemoryFiles(), new MemoryFiles()];
+  const [laptop, copy, other] = [new Computer(earlier), new Computer(earlier), new Computer(earlier)];
+  await laptop.sync();
+  await saveNote(await other.sync(), "theirs", 1);
+  await other.sync();
+  for (let i = 0; i < 3; i++) await saveNote(await laptop.open(), "ours", i); // past the number of theirs
+  await copy.replaceDisk(laptop.copyOfDisk());
+  await laptop.sync();
+  for (const computer of [laptop, copy]) {
+    computer.folder = folder;
+    await computer.sync();
+  }
+  expect(notesOf(await new Computer(folder).sync())).toEqual({ theirs: 1, ours: 2 });
+});
+
 test("while a device takes a new name, no tab adds to its logs, and the store may be removed", async () => {
   const folder = new MemoryFiles();
   const [laptop, copy] = [new Computer(folder), new Computer(folder)];

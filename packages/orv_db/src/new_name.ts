@@ -40,7 +40,13 @@ export async function takeNewName(
     );
     const others = Object.entries(marks.logs).filter(([name]) => !isOwnLog(`${opsFolder}/${name}`));
     // What was sent under the old name may have been taken for known, so the folder gets a new snapshot, too.
-    const notes = { ...marks, folderId: undefined, uploaded: {}, logs: Object.fromEntries(others) };
+    const notes = {
+      ...marks,
+      folderId: undefined,
+      snapshots: [],
+      uploaded: {},
+      logs: Object.fromEntries(others),
+    };
     const changes: FileChange[] = [
       { path: deviceFile, write: JSON.stringify({ baseId }) },
       { path: remoteFile, write: JSON.stringify(notes) },

@@ -102,7 +102,7 @@ export class RemoteSync {
     if (this.#hasEntered) return false;
     if (!isKnown) await this.#leave();
     const found = await this.#look();
-    if (this.#store.marks.folderId === undefined) await this.#fill(found.logs);
+    if (this.#store.marks.folderId === undefined) await this.#fill(found);
     await this.#merge(found);
     this.#hasEntered = true;
     return true;
@@ -111,7 +111,7 @@ export class RemoteSync {
   /** What was sent is elsewhere, or gone: from now on nothing counts as sent. */
   #leave(): Promise<void> {
     return this.#store.note((marks) => {
-      return marks.folderId === undefined ? marks : { ...marks, folderId: undefined };
+      return marks.folderId === undefined ? marks : { ...marks, folderId: undefined, snapshots: [] };
     });
   }
 
@@ -119,15 +119,15 @@ export class RemoteSync {
    * Some of what the folder lacks lives on in this device's records only. So a snapshot comes first; then
    * every log and receipt that is still here counts as not sent.
    */
-  async #fill(listed: readonly RemoteLog[]): Promise<void> {
+  async #fill({ logs: listed, snapshots }: Found): Promise<void> {
     await this.#logs.checkName(listed);
+    await this.#snapshots.readNew(snapshots); // so that none is overwritten by one of the same name
     await this.#blobs.sendAgain();
-    const isEmpty = this.#store.replica.traces.size === 0;
-    const snapshots = isEmpty ? [] : [(await this.#snapshots.write()).fileName];
+    if (this.#store.replica.traces.size > 0) await this.#snapshots.write();
     const { folderId } = this.storage;
     const uploaded = this.#store.unsent.idsBeforeLogs;
     const logs = this.#logs.versionsRead(listed);
-    await this.#store.note(() => ({ folderId, snapshots, uploaded, logs }));
+    await this.#store.note(({ snapshots }) => ({ folderId, snapshots, uploaded, logs }));
   }
 
   /** What is in the folder. When something is gone that was there, nothing counts as sent any more. */

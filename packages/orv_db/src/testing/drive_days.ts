@@ -32,9 +32,11 @@ const weights = {
 
 type What = keyof typeof weights;
 
-/** These need all computers to stand still; the last three are left out while Drive is late. */
+/** These need all computers to stand still. */
 const upheavals: readonly What[] = ["deleteFolder", "trashFolder", "goBack", "copy"];
+/** These happen only where there are copies, or only where there are none. */
 const ofCopies: readonly What[] = ["backUp", "goBack", "copy"];
+const ofOthers: readonly What[] = ["restoreFolder"];
 
 const step = fc.record({
   what: fc.oneof(
@@ -55,7 +57,8 @@ type Step = typeof step extends fc.Arbitrary<infer T> ? T : never;
 
 /**
  * Either Drive is late and everything happens at once, or computers are copied and go on from backups. A
- * device and its copy can't be told apart while Drive doesn't show what each of them has sent.
+ * device and its copy can't be told apart while Drive doesn't show what each of them has sent: because it is
+ * late, or because one has sent it to another folder while the first one was in the trash.
  */
 export const driveDays = fc.record({
   steps: fc.array(step, { minLength: 5, maxLength: 60, size: "max" }),
@@ -93,7 +96,7 @@ export class Household {
   }
 
   async live(step: Step): Promise<void> {
-    if (ofCopies.includes(step.what) && !this.#hasCopies) return;
+    if ((this.#hasCopies ? ofOthers : ofCopies).includes(step.what)) return;
     if (upheavals.includes(step.what)) {
       await Promise.all(this.#running);
       return this.#upheave(step);
