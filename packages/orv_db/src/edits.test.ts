@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import type { DbEngine } from "./db_engine.ts";
 import type { JsonObject } from "./model/record.ts";
 import { MemoryFiles, MemoryStorage } from "./storage/memory_storage.ts";
+import { FlakyStorage } from "./testing/flaky_storage.ts";
 import { deleteNote, notesOf, openEngine, saveNote } from "./testing/notes.ts";
 import { withoutChange } from "./undo_steps.ts";
 
@@ -55,6 +56,22 @@ test("a transaction that fails keeps its first writes, as one step", async () =>
   expect(notesOf(engine)).toEqual({ x: 1, y: 1 });
   await engine.undo();
   expect(notesOf(engine)).toEqual({});
+});
+
+test("what can't be undone for want of room can be undone later, in the same order", async () => {
+  const storage = new FlakyStorage(new MemoryStorage());
+  const engine = await openEngine({ device: "a", storage });
+  await saveNote(engine, "x", 1);
+  await saveNote(engine, "x", 2);
+  await deleteNote(engine, "x");
+  storage.faults.push("refused");
+  const failing = [engine.undo(), engine.undo()];
+  for (const undo of failing) await expect(undo).rejects.toThrow("refused");
+  expect(notesOf(engine)).toEqual({});
+  await engine.undo();
+  expect(notesOf(engine)).toEqual({ x: 2 });
+  await engine.undo();
+  expect(notesOf(engine)).toEqual({ x: 1 });
 });
 
 test("an edit of somebody else takes its record out of undo, and leaves the other steps", async () => {

@@ -54,8 +54,8 @@ export class Edits implements DbWriter {
   /** Takes back a step, or the latest one, in one go. */
   async undo(stepId?: number): Promise<void> {
     if (stepId === undefined && !this.canUndo) return;
-    const changes = this.#undo.take(stepId)?.toReversed() ?? [];
-    await Promise.all(changes.map((change) => this.#takeBack(change)));
+    const step = this.#undo.take(stepId) ?? [];
+    await Promise.all(step.toReversed().map((change) => this.#takeBack(change, step)));
   }
 
   /** Somebody else has changed these records. */
@@ -67,7 +67,8 @@ export class Edits implements DbWriter {
     this.#undo = new UndoSteps();
   }
 
-  readonly #apply = async (draft: DraftOp, step: UndoStep | undefined): Promise<Op> => {
+  /** Adds to a step of undo, or takes back one that is `undone`. */
+  readonly #apply = async (draft: DraftOp, step?: UndoStep, undone?: UndoStep): Promise<Op> => {
     const { records } = this.#replica;
     const before = records.at(draft.route);
     const lamport = ++this.#replica.lamport;
@@ -86,12 +87,13 @@ export class Edits implements DbWriter {
       return op;
     } catch (error) {
       if (step) this.#undo.remove(change, step);
+      if (undone) this.#undo.putBack(undone);
       this.#onChange();
       throw error;
     }
   };
 
-  async #takeBack(change: RouteChange): Promise<void> {
+  async #takeBack(change: RouteChange, step: UndoStep): Promise<void> {
     const { route } = change.op;
     const now = this.#replica.records.at(route);
     const payload = withoutChange(change, now);
@@ -99,6 +101,6 @@ export class Edits implements DbWriter {
     const draft: DraftOp = payload
       ? { type: "overwrite", route, payload }
       : { type: "delete", route, payload: {} };
-    await this.#apply(draft, undefined);
+    await this.#apply(draft, undefined, step);
   }
 }

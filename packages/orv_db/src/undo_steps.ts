@@ -32,6 +32,13 @@ export class UndoSteps {
     return step;
   }
 
+  /** What was taken out couldn't be undone, so it can be tried again; in its place among the others. */
+  putBack(step: UndoStep): void {
+    if (step.length === 0 || this.#steps.includes(step)) return;
+    const lastId = (one: UndoStep) => one.at(-1)!.op.id;
+    this.#steps = [...this.#steps, step].sort((a, b) => lastId(a) - lastId(b));
+  }
+
   /** Somebody else has changed these records: going back would take that away from them. */
   forget(routes: ReadonlySet<string>): void {
     this.#steps = this.#steps.filter((step) => !step.some(({ op }) => routes.has(op.route)));
