@@ -200,6 +200,8 @@ test("the store is removed only as it was agreed to, however late another tab wr
   ];
   storage.clear = async (mayGo) => {
     await lateWrites.shift()?.();
+    void engine.blobs.readPending(); // as it does while it sends receipts
+    await new Promise((resolve) => setTimeout(resolve));
     return clear(mayGo);
   };
   expect(await engine.removeFromDevice(new Set())).toBe(false);

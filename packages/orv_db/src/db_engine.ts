@@ -163,13 +163,14 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
    * would lose anything but what is `givenUp`: another tab may just have written something.
    */
   removeFromDevice(givenUp: ReadonlySet<string>): Promise<boolean> {
+    const isAgreed = () => [...this.unsynced].every((name) => givenUp.has(name));
+    const clear = () => this.#store.files.clear((path) => parseOpsPath(path) || path === pendingFile);
     return this.#store.inTurn(async () => {
-      do {
+      for (;;) {
         await this.#store.readNews();
-        await this.blobs.readPending();
-        if ([...this.unsynced].some((name) => !givenUp.has(name))) return false;
-      } while (!(await this.#store.files.clear((path) => parseOpsPath(path) || path === pendingFile)));
-      return true;
+        const isDone = await this.blobs.withPending(async () => (isAgreed() ? clear() : undefined));
+        if (isDone !== false) return isDone ?? false;
+      }
     });
   }
 

@@ -101,7 +101,15 @@ export class BlobStore {
 
   /** Learns what is pending, also through other tabs. */
   readPending(): Promise<void> {
-    return this.#inTurn(() => this.#readPending());
+    return this.withPending(async () => {});
+  }
+
+  /** Learns what is pending, and nothing newer before `work` is done. */
+  withPending<T>(work: () => Promise<T>): Promise<T> {
+    return this.#inTurn(async () => {
+      await this.#readPending();
+      return work();
+    });
   }
 
   async #readPending(): Promise<void> {
