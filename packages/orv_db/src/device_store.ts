@@ -203,9 +203,10 @@ export class DeviceStore {
 
   #take(texts: ReadonlyMap<string, string>): void {
     if (texts.has(remoteFile)) this.#marks = readMarks(texts.get(remoteFile));
-    this.#takeSnapshot(texts.get(snapshotFile));
+    // The logs come first: unlike a snapshot they tell what has changed.
     const read = this.#logs.filter((log) => texts.has(log.path));
     this.#add(read.map((log) => ({ ...log, ops: readOps(texts.get(log.path)!, log.path) })));
+    this.#takeSnapshot(texts.get(snapshotFile));
   }
 
   #takeSnapshot(text: string | undefined): void {

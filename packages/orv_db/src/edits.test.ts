@@ -85,6 +85,22 @@ test("an edit of somebody else takes its record out of undo, and leaves the othe
   expect(engine.canUndo).toBe(false);
 });
 
+test("edits that come together with a snapshot are in the history, and take only their records out of undo", async () => {
+  await saveNote(engine, "x", 1);
+  await saveNote(engine, "y", 1);
+  const deaf = new FlakyStorage(new MemoryStorage(disk));
+  const late = await openEngine({ device: "a_1", storage: deaf });
+  deaf.isAsleep = true;
+  await saveNote(late, "z", 1);
+  const writing = await openEngine({ device: "a_2", storage: new MemoryStorage(disk), segmentLength: 2 });
+  for (const value of [2, 3]) await saveNote(writing, "y", value);
+  await expect.poll(() => disk.all.has("snapshot.json")).toBe(true);
+  await late.catchUp();
+  expect(late.historyOps).toHaveLength(5);
+  await late.undo();
+  expect(notesOf(late)).toEqual({ x: 1, y: 3 });
+});
+
 test("listeners see an edit while it is still on its way to the disk", async () => {
   let seen = {};
   engine.listen(() => {
