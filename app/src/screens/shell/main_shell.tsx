@@ -70,6 +70,7 @@ function usePublished({ engine, account, syncing }: Props): boolean {
 
 /** After a sign-out the next person must not find in this tab what the last one did. */
 function forgetUser(): void {
+  CorvaneStore.instance.dispose();
   CorvaneSession.instance.update(undefined, false);
   NetLog.instance.clear();
 }
