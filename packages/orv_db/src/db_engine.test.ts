@@ -187,6 +187,12 @@ test("when one tab removes the store, another writes nothing into the next one, 
   expect([...disk.all.keys()]).toEqual(["device.json"]);
 });
 
+test("a tab whose name is from a store that was replaced meanwhile can't open the next one", async () => {
+  await new MemoryStorage(disk).writeFile("device.json", `{"baseId":"b"}`);
+  await expect(openTab("a_1")).rejects.toThrow("was removed or replaced");
+  await expect(openTab("b_1")).resolves.toBeDefined();
+});
+
 test("the store is removed only as it was agreed to, however late another tab writes", async () => {
   const storage = new MemoryStorage(disk);
   await storage.writeFile("device.json", `{"baseId":"a"}`);

@@ -1,6 +1,6 @@
 import type { FileChange } from "platform";
 import { InTurn } from "./in_turn.ts";
-import { deviceFile, deviceOf } from "./lease/device_file.ts";
+import { deviceFile, deviceOf, readBaseId } from "./lease/device_file.ts";
 import { folded, type LocalLog, logsIn } from "./local_log.ts";
 import type { Op } from "./model/op.ts";
 import { type ForeignLog, takeNewName } from "./new_name.ts";
@@ -97,6 +97,9 @@ export class DeviceStore {
   async readAll(): Promise<number> {
     // The snapshot comes first: it tells which logs need not be read.
     this.#take(await this.files.news([remoteFile, snapshotFile]));
+    // Another device's since this tab got its name, the store would never send what is written here.
+    const baseId = readBaseId(await this.textOf(deviceFile));
+    if (baseId && !this.writer.startsWith(baseId)) this.files.close("replaced");
     const snapshotOps = this.replica.opCount;
     await this.readNews();
     return snapshotOps;

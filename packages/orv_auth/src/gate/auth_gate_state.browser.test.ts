@@ -1,5 +1,6 @@
+import { DeviceIdentity } from "orv_db";
 import { layers, openPage } from "orv_ui";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { AuthGateState } from "./auth_gate_state.ts";
 import { ana, ben } from "./testing/fake_google.ts";
 import { notesOf, OneBrowser } from "./testing/one_browser.ts";
@@ -77,6 +78,17 @@ test("a tab that slept while somebody else signed in shows nothing of the first 
   await expect.poll(() => [sleeper.account, sleeper.status]).toEqual([ben, "ready"]);
   expect([notesOf(sleeper), layers.count]).toEqual([[], 0]);
   await browser.check();
+});
+
+test("a tab that opens while the device gets a new name opens under that one", async () => {
+  const { resolve } = DeviceIdentity;
+  vi.spyOn(DeviceIdentity, "resolve").mockImplementationOnce(async (storage, namespace) => {
+    const before = await resolve(storage, namespace);
+    await storage.writeFile("device.json", `{"baseId":"new"}`);
+    return before;
+  });
+  await tab.chooseLocal();
+  expect([tab.status, tab.engine?.device]).toEqual(["ready", "new"]);
 });
 
 test("signing out asks again when another tab has written something meanwhile", async () => {

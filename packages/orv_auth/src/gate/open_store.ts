@@ -55,7 +55,12 @@ export class OpenStore {
     // Each time anew: the store may have been emptied since, and is then another device's.
     const { id: device } = await DeviceIdentity.resolve(storage, namespace);
     const engine = new DbEngine({ device, storage, registry });
-    await engine.load();
+    try {
+      await engine.load();
+    } catch (error) {
+      if (engine.end !== "replaced") throw error;
+      return OpenStore.open(storage, options, onChange); // the device has got another name since
+    }
     const store = new OpenStore(engine, storage, options, onChange);
     let wasSyncing = false;
     engine.listen(() => {
