@@ -158,11 +158,19 @@ export class Household {
     const isOfFolder = what === "deleteFolder" || what === "trashFolder";
     const left = this.#computers.filter((each) => isOfFolder || each !== computer).map((each) => each.files);
     if (!this.#confirmed.isIn(isOfFolder ? left : [...left, this.#inDrive])) return;
-    if (isOfFolder) this.#backups.clear(); // a device that goes on from one is noticed by the folder only
+    // Only the folder tells a device from its copy, and from itself before it went on from a backup.
+    if (isOfFolder && this.#hasTwins) return;
+    if (isOfFolder) this.#backups.clear();
     if (what === "trashFolder") this.#updateFolders({ trashed: true });
     if (what === "deleteFolder") for (const { id } of this.#folders) this.#drive.files.delete(id);
     const disk = { copy: this.#computers[other]!.disk, goBack: this.#backups.get(computer) }[what as "copy"];
     if (disk && disk !== computer.disk) await computer.replaceDisk(disk);
+  }
+
+  /** Whether there are copies that have not noticed each other yet. */
+  get #hasTwins(): boolean {
+    const names = this.#computers.flatMap(({ files }) => files.get("device.json") ?? []);
+    return new Set(names).size < names.length;
   }
 
   get #folders(): readonly DriveEntry[] {
