@@ -30,6 +30,8 @@ export class ManyDevices {
   readonly #pause: () => Promise<void>;
   readonly #stored = new Map<string, Op>();
   readonly #tabs = new Map<string, Promise<Tab>>();
+  /** The tabs that are closing; until they have ended nobody else gets their names. */
+  readonly #closing = new Map<string, Promise<void>>();
   #folder: SharedStorage;
   #edits = 0;
 
@@ -56,6 +58,7 @@ export class ManyDevices {
     const keep = (lines: readonly string[]) => {
       for (const op of lines.map(readOp)) this.#stored.set(`${op.device} ${op.id}`, op);
     };
+    await this.#closing.get(writer);
     const storage = new FlakyStorage(await this.#disks[device]!(), this.#pause, keep);
     const remote = new FlakyStorage(this.#folder, this.#pause);
     const engine = new DbEngine({ device: writer, storage, registry, segmentLength });
@@ -72,8 +75,13 @@ export class ManyDevices {
 
   async close(tab: Tab): Promise<void> {
     const { device } = tab.engine;
-    if ((await this.#tabs.get(device)) === tab) this.#tabs.delete(device);
-    await tab.engine.dispose();
+    const isOpen = (await this.#tabs.get(device)) === tab;
+    const closing = tab.engine.dispose();
+    if (isOpen) {
+      this.#closing.set(device, closing);
+      this.#tabs.delete(device);
+    }
+    await closing;
   }
 
   /** A draft that no other edit equals. */
