@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { Receipt } from "../../models/index.ts";
 import { examplePayment, exampleService } from "../../models/testing/examples.ts";
 import { ReceiptStore } from "../receipt_store.ts";
@@ -27,6 +27,16 @@ test("a payment settles the given expenses and no others, in one step of undo", 
   await engine.undo();
   expect(settled()).toEqual(["x", "z"]);
   expect(store.payment("p")).toBeUndefined();
+});
+
+test("a payment and its expenses reach the disk as one write, which nothing can cut in half", async () => {
+  const { store, storage, settled } = await withServices();
+  const write = vi.spyOn(storage, "change");
+  await store.saveServiceAndPayment(exampleService({ id: "y", provider: "Dr. New" }), payment, [
+    exampleService({ id: "y" }),
+  ]);
+  expect(settled()).toEqual(["y"]);
+  expect(write).toHaveBeenCalledTimes(1);
 });
 
 test("an expense that is edited and paid at once keeps its edit, in one step of undo", async () => {

@@ -47,33 +47,34 @@ export abstract class ExpenseStore extends WalletStore {
   /** Saves a payment that settles exactly these expenses; any other that it settled is open again. */
   recordPayment(payment: Payment, services: readonly Service[]): Promise<void> {
     const settled = new Set(services.map((service) => service.id));
-    return this.together(async (store) => {
+    return this.together((store) => {
       const released = store.#settledBy(payment).filter((service) => !settled.has(service.id));
-      await store.savePayment(payment);
-      await store.#release(released);
-      for (const service of services) {
-        const current = store.service(service.id) ?? service;
-        if (current.paymentId === payment.id) continue;
-        await store.saveService(current.copyWith({ paymentId: payment.id }));
-      }
+      const added = services
+        .map((service) => store.service(service.id) ?? service)
+        .filter((service) => service.paymentId !== payment.id);
+      return [
+        store.savePayment(payment),
+        ...store.#release(released),
+        ...added.map((service) => store.saveService(service.copyWith({ paymentId: payment.id }))),
+      ];
     });
   }
 
   /** Saves an edited expense together with a payment of these expenses, which may include it. */
   saveServiceAndPayment(service: Service, payment: Payment, services: readonly Service[]): Promise<void> {
     const isSettled = services.some((settled) => settled.id === service.id);
-    return this.together(async (store) => {
-      await store.saveService(isSettled ? service.copyWith({ paymentId: payment.id }) : service);
-      await store.recordPayment(payment, services);
-    });
+    return this.together((store) => [
+      store.saveService(isSettled ? service.copyWith({ paymentId: payment.id }) : service),
+      store.recordPayment(payment, services),
+    ]);
   }
 
   /** The expenses that it settled are open again. */
   deletePayment(payment: Payment): Promise<void> {
-    return this.together(async (store) => {
-      await store.#release(store.#settledBy(payment));
-      await store.remove(CorvaneDb.paymentRoute(payment.id));
-    });
+    return this.together((store) => [
+      ...store.#release(store.#settledBy(payment)),
+      store.remove(CorvaneDb.paymentRoute(payment.id)),
+    ]);
   }
 
   saveReimbursement(reimbursement: Reimbursement): Promise<void> {
@@ -88,7 +89,7 @@ export abstract class ExpenseStore extends WalletStore {
     return this.services.filter((service) => service.paymentId === payment.id);
   }
 
-  async #release(services: readonly Service[]): Promise<void> {
-    for (const service of services) await this.patch(CorvaneDb.serviceRoute(service.id), { paymentId: null });
+  #release(services: readonly Service[]): Promise<void>[] {
+    return services.map((service) => this.patch(CorvaneDb.serviceRoute(service.id), { paymentId: null }));
   }
 }

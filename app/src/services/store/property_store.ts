@@ -43,10 +43,12 @@ export abstract class PropertyStore extends IncomeStore {
 
   /** Its years go with it. */
   deleteRental(id: string): Promise<void> {
-    return this.together(async (store) => {
-      for (const year of store.records.all(RentalYear))
-        if (year.propertyId === id) await store.remove(CorvaneDb.rentalYearRoute(year.id));
-      await store.remove(CorvaneDb.rentalRoute(id));
+    return this.together((store) => {
+      const years = store.records.all(RentalYear).filter((year) => year.propertyId === id);
+      return [
+        ...years.map((year) => store.remove(CorvaneDb.rentalYearRoute(year.id))),
+        store.remove(CorvaneDb.rentalRoute(id)),
+      ];
     });
   }
 

@@ -85,8 +85,11 @@ export abstract class StoreBase extends ChangeNotifier {
     await this.#target.apply({ type: "delete", route, payload: {} });
   }
 
-  /** Several writes as one step of undo. */
-  protected async together(change: (store: this) => Promise<void>): Promise<void> {
-    await this.#target.runTransaction((writer) => change(this.through(writer)));
+  /**
+   * Several writes as one step of undo. They begin at the same moment, and so reach the disk as one: nothing can
+   * leave half of them.
+   */
+  protected async together(change: (store: this) => readonly Promise<void>[]): Promise<void> {
+    await this.#target.runTransaction((writer) => Promise.all(change(this.through(writer))));
   }
 }

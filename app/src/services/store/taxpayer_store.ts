@@ -43,10 +43,11 @@ export abstract class TaxpayerStore extends HomeFeedStore {
       record.taxpayerId === id ||
       route === CorvaneDb.taxProfileRoute(id) ||
       (record instanceof TaxYear && route === CorvaneDb.taxYearRoute(record.year, id));
-    await this.together(async (store) => {
-      for (const [route, record] of [...(store.engine?.data ?? [])])
-        if (isTheirs(route, record)) await store.remove(route);
-      await store.remove(CorvaneDb.taxpayerRoute(id));
+    await this.together((store) => {
+      const theirs = [...(store.engine?.data ?? [])].filter(([route, record]) => isTheirs(route, record));
+      return [...theirs.map(([route]) => route), CorvaneDb.taxpayerRoute(id)].map((route) =>
+        store.remove(route),
+      );
     });
     if (this.records.chosenTaxpayer === id) this.setTaxpayer(undefined);
   }
@@ -73,14 +74,14 @@ export abstract class TaxpayerStore extends HomeFeedStore {
     if (!this.taxpayer) return this.write(route, year);
     const ownRoute = CorvaneDb.taxYearRoute(year.year, this.taxpayer.id);
     const homes = homeFigures(year.amounts);
-    await this.together(async (store) => {
+    await this.together((store) => {
       const household = store.get(route, TaxYear);
-      await store.write(ownRoute, year.copyWith({ amounts: otherFigures(year.amounts) }));
-      if (isSameFigures(homes, homeFigures(household?.amounts))) return;
+      const own = store.write(ownRoute, year.copyWith({ amounts: otherFigures(year.amounts) }));
+      if (isSameFigures(homes, homeFigures(household?.amounts))) return [own];
       const { updatedAt } = year;
       const amounts = { ...otherFigures(household?.amounts), ...homes };
       const changed = household ?? new TaxYear({ year: year.year, amounts, updatedAt });
-      await store.write(route, changed.copyWith({ amounts, updatedAt }));
+      return [own, store.write(route, changed.copyWith({ amounts, updatedAt }))];
     });
   }
 

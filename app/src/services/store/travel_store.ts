@@ -60,12 +60,12 @@ export abstract class TravelStore extends ExpenseStore {
 
   /** Makes one passenger the default, and no other. */
   setDefaultPassenger(passenger: Passenger): Promise<void> {
-    return this.together(async (store) => {
-      for (const other of store.passengers) {
-        if (other.id === passenger.id || !other.isDefault) continue;
-        await store.patch(CorvaneDb.passengerRoute(other.id), { isDefault: false });
-      }
-      await store.savePassenger(passenger.copyWith({ isDefault: true }), passenger);
+    return this.together((store) => {
+      const others = store.passengers.filter((other) => other.isDefault && other.id !== passenger.id);
+      return [
+        ...others.map(({ id }) => store.patch(CorvaneDb.passengerRoute(id), { isDefault: false })),
+        store.savePassenger(passenger.copyWith({ isDefault: true }), passenger),
+      ];
     });
   }
 

@@ -57,11 +57,13 @@ export abstract class WalletStore extends StoreBase {
   linkMonarchAccount({ last4, accountId }: MonarchLink, card: CreditCard | undefined): Promise<void> {
     const holdsIt = (other: CreditCard) =>
       isSame(last4, other.last4) || isSame(accountId, other.monarchAccountId);
-    return this.together(async (store) => {
-      for (const other of store.cards.filter(holdsIt))
-        if (other.id !== card?.id) await store.#link(other, {});
-      if (card && (card.last4 !== last4 || card.monarchAccountId !== accountId))
-        await store.#link(card, { last4, accountId });
+    return this.together((store) => {
+      const others = store.cards.filter((other) => holdsIt(other) && other.id !== card?.id);
+      const isNews = card && (card.last4 !== last4 || card.monarchAccountId !== accountId);
+      return [
+        ...others.map((other) => store.#link(other, {})),
+        ...(isNews ? [store.#link(card, { last4, accountId })] : []),
+      ];
     });
   }
 
@@ -94,11 +96,10 @@ export abstract class WalletStore extends StoreBase {
     );
     const save = (store: this) => store.write(CorvaneDb.subscriptionRoute(id), subscription);
     if (others.length === 0) return save(this);
-    await this.together(async (store) => {
-      for (const other of others)
-        await store.patch(CorvaneDb.subscriptionRoute(other.id), { monarchMerchantId: null });
-      await save(store);
-    });
+    await this.together((store) => [
+      ...others.map(({ id }) => store.patch(CorvaneDb.subscriptionRoute(id), { monarchMerchantId: null })),
+      save(store),
+    ]);
   }
 
   linkSubscription(subscription: Subscription, merchantId: string | undefined): Promise<void> {
