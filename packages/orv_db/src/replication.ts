@@ -1,3 +1,4 @@
+import { wordsFor } from "platform";
 import type { DeviceStore } from "./device_store.ts";
 import type { Op } from "./model/op.ts";
 import type { RemoteSnapshotInfo } from "./remote_snapshot_info.ts";
@@ -166,5 +167,3 @@ export class Replication implements ReplicationState {
     this.#onChange();
   }
 }
-
-const wordsFor = (error: unknown) => (error instanceof Error ? error.message : String(error));

@@ -1,10 +1,10 @@
 import type { DbEngine } from "orv_db";
 import { leaveLayers, showSnack } from "orv_ui";
-import { ChangeNotifier, lifecycle, ValueNotifier } from "platform";
+import { ChangeNotifier, lifecycle, ValueNotifier, wordsFor } from "platform";
 import type { OrvAccountInfo } from "../orv_account_info.ts";
 import type { OrvAuth } from "../orv_auth.ts";
 import { SignInError } from "../sign_in_error.ts";
-import { driveAccessFailure, driveIsNeeded, reconnectFailure, says, wordsFor } from "./failure_words.ts";
+import { driveAccessFailure, driveIsNeeded, reconnectFailure, says } from "./failure_words.ts";
 import { atMost } from "./in_time.ts";
 import type { OpenStoreOptions } from "./open_store.ts";
 import { removeRecords } from "./remove_records.ts";

@@ -1,6 +1,5 @@
+import { wordsFor } from "platform";
 import { SignInError } from "../sign_in_error.ts";
-
-export const wordsFor = (error: unknown) => (error instanceof Error ? error.message : String(error));
 
 const isCanceled = (error: unknown) => error instanceof SignInError && error.code === "canceled";
 

@@ -1,4 +1,4 @@
-import { type FileChange, readBase64, withTabLock, writeBase64 } from "platform";
+import { type FileChange, readBase64, withTabLock, wordsFor, writeBase64 } from "platform";
 import { InTurn } from "../in_turn.ts";
 import type { StoreFiles } from "../store_files.ts";
 import type { SharedStorage, Storage } from "./storage.ts";
@@ -15,7 +15,7 @@ export class BlobWriteException extends Error {
   readonly path: string;
 
   constructor(path: string, cause: unknown) {
-    super(`Could not store ${path}: ${cause instanceof Error ? cause.message : cause}`, { cause });
+    super(`Could not store ${path}: ${wordsFor(cause)}`, { cause });
     this.path = path;
   }
 }
