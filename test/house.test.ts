@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync } from "node:fs";
+import { existsSync, readdirSync, readFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { expect, test } from "vitest";
 
@@ -16,16 +16,32 @@ const mayImport: { readonly [folder: string]: readonly string[] } = {
 const ownPackages = readdirSync("packages");
 
 /** The folders of the app, from the ground up: each may use what stands before it. */
-const floors = ["models", "db", "services", "auth", "widgets", "screens"];
+const floors = [
+  "models",
+  "db",
+  "services",
+  "monarch",
+  "catalog",
+  "tax",
+  "insights",
+  "auth",
+  "widgets",
+  "screens",
+  "next",
+].filter((floor) => existsSync(join("app/src", floor)));
 
 /** Logic that runs, and is tested, without React and Material. */
 const withoutReact = [
   "app/src/db",
   "app/src/models",
   "app/src/services",
+  "app/src/monarch",
+  "app/src/catalog",
+  "app/src/tax",
+  "app/src/insights",
   "packages/orv_db/src/model",
   "packages/orv_db/src/storage",
-];
+].filter((folder) => existsSync(folder));
 
 const sourcesIn = (folder: string) =>
   readdirSync(folder, { recursive: true, withFileTypes: true })
