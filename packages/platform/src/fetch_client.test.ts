@@ -60,3 +60,12 @@ test.each<[string, RequestListener, string]>([
   expect(failure.status).toBeUndefined();
   expect(failure.message).toBe(`${host} ${sentence}`);
 });
+
+test("a request that its caller aborts fails with the caller's reason, answered or not", async () => {
+  const host = await serve((_, response) => response.write("half"));
+  const caller = new AbortController();
+  const asking = httpClient({ method: "GET", url: `http://${host}/`, signal: caller.signal });
+  const reason = new Error("Signed out.");
+  caller.abort(reason);
+  await expect(asking).rejects.toBe(reason);
+});

@@ -1,8 +1,16 @@
 import { type HttpClient, HttpError } from "./http_client.ts";
 
 /** The plain client: what the browser sends, given up after 30 seconds unless the request says otherwise. */
-export const httpClient: HttpClient = async ({ method, url, headers, body, timeout = 30_000 }) => {
-  const signal = AbortSignal.timeout(timeout);
+export const httpClient: HttpClient = async ({
+  method,
+  url,
+  headers,
+  body,
+  timeout = 30_000,
+  signal: caller,
+}) => {
+  const limit = AbortSignal.timeout(timeout);
+  const signal = caller ? AbortSignal.any([caller, limit]) : limit;
   try {
     // Nothing is left in the browser's own cache: it would outlive a sign-out, and answer with old data.
     const response = await fetch(url, { method, headers, body, signal, cache: "no-store" });
@@ -15,7 +23,8 @@ export const httpClient: HttpClient = async ({ method, url, headers, body, timeo
       size: bytes.byteLength,
     };
   } catch (error) {
-    throw new HttpError(whyNoAnswer(url, signal.aborted ? timeout : undefined), { cause: error });
+    caller?.throwIfAborted();
+    throw new HttpError(whyNoAnswer(url, limit.aborted ? timeout : undefined), { cause: error });
   }
 };
 

@@ -5,6 +5,8 @@ export interface HttpRequest {
   readonly body?: string;
   /** Milliseconds until the request is given up, its answer's body included. */
   readonly timeout?: number;
+  /** Gives the request up when it is aborted; the promise then fails with the signal's own reason. */
+  readonly signal?: AbortSignal;
 }
 
 export interface HttpResponse {
