@@ -17,7 +17,7 @@ export { openLink } from "./src/links.ts";
 export { missingPlatform } from "./src/missing_platform.ts";
 export { monthNames, shortMonthNames } from "./src/month_names.ts";
 export { groupDigits, readNumber, roundHalfAway, sum } from "./src/numbers.ts";
-export { OrvInterval, OrvIntervalUnit } from "./src/orv_interval.ts";
+export { OrvInterval, OrvIntervalUnit, repeatingUnits } from "./src/orv_interval.ts";
 export { preferences } from "./src/preferences.ts";
 export { sameMembers } from "./src/same_members.ts";
 export { SealedEntries } from "./src/sealed_entries.ts";

@@ -1,6 +1,8 @@
-import { amount, list, optional, record, text } from "orv_db";
+import { amount, count, list, oneOf, optional, record, text } from "orv_db";
+import { OrvInterval } from "platform";
 import { renderToString } from "react-dom/server";
 import { expect, test } from "vitest";
+import { BenefitPeriod, BillingTerm } from "../models/index.ts";
 import { type DraftOf, useDraft } from "./use_draft.ts";
 
 class Trip extends record("Trip", {
@@ -51,4 +53,38 @@ test("no record is made while a number is missing that it must have", () => {
   const draft = draftOf(undefined);
   expect(() => draft.record()).toThrow("The cost is missing");
   expect(draft.record({ cost: 0 }).cost).toBe(0);
+});
+
+class Perk extends record("Perk", {
+  term: oneOf(BillingTerm),
+  termCount: optional(count),
+  period: optional(oneOf(BenefitPeriod)),
+  periodCount: optional(count),
+}) {}
+
+/** What is stored when the user gives a perk these intervals. */
+function storedPerk(billed: OrvInterval, renewed: OrvInterval | undefined) {
+  let draft: DraftOf<typeof Perk> | undefined;
+  let isEdited = false;
+  function Editor() {
+    draft = useDraft(Perk, () => ({ term: "semiannual", termCount: 2, period: "annual" }));
+    if (!isEdited) {
+      isEdited = true;
+      expect(draft.interval("term", "termCount").value).toEqual(new OrvInterval("quarter", 4));
+      draft.interval("term", "termCount").onChange(billed);
+      draft.interval("period", "periodCount").onChange(renewed);
+    }
+    return null;
+  }
+  renderToString(<Editor />);
+  const { term, termCount, period, periodCount } = draft!.record();
+  return [term, termCount, period, periodCount];
+}
+
+test.each([
+  [new OrvInterval("year", 2), new OrvInterval("year", 2), ["yearly", 2, "annual", 2]],
+  [new OrvInterval("quarter"), new OrvInterval("oneTime", 3), ["quarterly", undefined, "oneTime", undefined]],
+  [new OrvInterval("month", 0), undefined, ["monthly", undefined, undefined, undefined]],
+])("%s and %s are stored as terms of their own records", (billed, renewed, stored) => {
+  expect(storedPerk(billed, renewed)).toEqual(stored);
 });

@@ -1,5 +1,7 @@
 import type { Fields } from "orv_db";
+import { OrvInterval } from "platform";
 import { useState } from "react";
+import type { BenefitPeriod, BillingTerm } from "../models/index.ts";
 
 /** A record's class, which is made from the values `V`. */
 interface RecordType<V, R> {
@@ -20,6 +22,15 @@ interface Binding<T> {
 
 type TextKey<V> = { [K in keyof V]-?: string extends V[K] ? K : never }[keyof V];
 
+type TermKey<V> = {
+  [K in keyof V]-?: NonNullable<V[K]> extends BillingTerm | BenefitPeriod ? K : never;
+}[keyof V];
+
+type CountKey<V> = { [K in keyof V]-?: number | undefined extends V[K] ? K : never }[keyof V];
+
+/** An enumeration of terms, each with the interval of so many of them. */
+type Terms = { readonly [term: string]: { readonly interval: (count?: number) => OrvInterval } };
+
 /** A record while it is being edited. */
 export interface Draft<V, R> {
   readonly values: Unfinished<V>;
@@ -28,6 +39,8 @@ export interface Draft<V, R> {
   text(key: TextKey<V>): Binding<string>;
   /** For every other field. */
   field<K extends keyof V>(key: K): Binding<Unfinished<V>[K]>;
+  /** For an interval that is stored as a term and a count: `draft.interval("term", "termCount")`. */
+  interval(term: TermKey<V>, count: CountKey<V>): Binding<OrvInterval | undefined>;
   /**
    * The record to save: its texts are trimmed, and what is empty is unset where that is possible. `changes` go
    * before what the draft says. Throws when something is missing that the record must have.
@@ -53,9 +66,25 @@ export function useDraft<V extends object, R, const First extends Unfinished<V>>
       onChange: (value) => set({ [key]: value }),
     }),
     field: (key) => ({ value: values[key], onChange: (value) => set({ [key]: value }) }),
+    interval: (termKey, countKey) => {
+      const terms = type.fields[termKey as string]!.members as Terms;
+      const term = values[termKey] as string | undefined;
+      return {
+        value: term ? terms[term]!.interval(values[countKey] as number | undefined) : undefined,
+        onChange: (interval) =>
+          set({
+            [termKey]: interval && termOf(terms, interval),
+            [countKey]: interval?.storedCount,
+          }),
+      };
+    },
     record: (changes) => new type(tidied(type.fields, { ...values, ...changes })),
   };
 }
+
+/** The term of one unit of the interval: yearly, also for every two years. */
+const termOf = (terms: Terms, { unit }: OrvInterval) =>
+  Object.keys(terms).find((term) => terms[term]!.interval().equals(new OrvInterval(unit)));
 
 /** The same values, as they are stored. */
 function tidied<V>(fields: Fields, values: { readonly [key: string]: unknown }): V {

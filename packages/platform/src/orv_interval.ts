@@ -31,6 +31,9 @@ export const OrvIntervalUnit = {
 } as const;
 export type OrvIntervalUnit = keyof typeof OrvIntervalUnit;
 
+/** The units of what comes again. */
+export const repeatingUnits = ["day", "week", "month", "quarter", "year"] as const;
+
 /** A repetition every so many units: what a subscription bills by and a credit renews by. */
 export class OrvInterval {
   readonly unit: OrvIntervalUnit;

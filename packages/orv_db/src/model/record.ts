@@ -14,6 +14,8 @@ export interface Field<T> {
   /** Throws when the value is of another kind. */
   read(json: unknown): T;
   write(value: T): unknown;
+  /** Of an enumeration: its table. */
+  readonly members?: object;
 }
 
 interface OptionalField<T> extends Field<T | undefined> {
@@ -135,6 +137,7 @@ export const day: Field<Temporal.PlainDate> = {
 export function oneOf<const E extends object>(members: E): Field<keyof E & string> {
   const isMember = (json: unknown): json is keyof E & string => isText(json) && Object.hasOwn(members, json);
   return {
+    members,
     read: (json) => (isMember(json) ? json : expected(`one of ${Object.keys(members).join(", ")}`, json)),
     write: (value) => value,
   };
@@ -171,6 +174,7 @@ export function map<T>(item: Field<T>): Field<{ readonly [key: string]: T }> {
 /** A field that may be unset; it is then written as null. */
 export function optional<T>(field: Field<T>): OptionalField<T> {
   return {
+    ...field,
     isOptional: true,
     read: (json) => (json === undefined || json === null ? undefined : field.read(json)),
     write: (value) => (value === undefined ? null : field.write(value)),

@@ -1,11 +1,9 @@
-import { OrvInterval } from "platform";
+import { OrvInterval, repeatingUnits } from "platform";
 import { useState } from "react";
 import { Specimen } from "../gallery/specimen.tsx";
 import { OrvFieldRow } from "./orv_field_row.tsx";
 import { OrvIntervalField } from "./orv_interval_field.tsx";
 import { OrvMoneyField } from "./orv_number_field.tsx";
-
-const repeating = ["day", "week", "month", "quarter", "year"] as const;
 
 export default function Intervals() {
   const [billed, setBilled] = useState<OrvInterval | undefined>(new OrvInterval("month", 3));
@@ -15,19 +13,12 @@ export default function Intervals() {
   return (
     <>
       <Specimen name="Every few months">
-        <OrvIntervalField
-          label="Billed"
-          prefix="Every"
-          units={repeating}
-          value={billed}
-          onChange={setBilled}
-        />
+        <OrvIntervalField label="Billed" prefix="Every" value={billed} onChange={setBilled} />
       </Specimen>
       <Specimen name="No interval">
         <OrvIntervalField
           label="Within"
           prefix="Within"
-          units={repeating}
           noneLabel="No deadline"
           note="Counted from the day the account opened. Leave it at no deadline if the offer has none to track."
           value={window}
@@ -37,7 +28,7 @@ export default function Intervals() {
       <Specimen name="A unit that doesn't repeat">
         <OrvIntervalField
           label="Period"
-          units={["oneTime", ...repeating, "ongoing"]}
+          units={["oneTime", ...repeatingUnits, "ongoing"]}
           value={once}
           onChange={setOnce}
         />
@@ -45,18 +36,11 @@ export default function Intervals() {
       <Specimen name="Beside an amount, compact">
         <OrvFieldRow columns="4fr 5fr" note="What the issuer says it is worth, and how often it renews.">
           <OrvMoneyField label="Value" value={200} onChange={() => {}} />
-          <OrvIntervalField label="Period" compact units={repeating} value={period} onChange={setPeriod} />
+          <OrvIntervalField label="Period" compact value={period} onChange={setPeriod} />
         </OrvFieldRow>
       </Specimen>
       <Specimen name="Disabled">
-        <OrvIntervalField
-          label="Billed"
-          prefix="Every"
-          disabled
-          units={repeating}
-          value={billed}
-          onChange={setBilled}
-        />
+        <OrvIntervalField label="Billed" prefix="Every" disabled value={billed} onChange={setBilled} />
       </Specimen>
     </>
   );

@@ -3,7 +3,7 @@ import MinusIcon from "@mui/icons-material/Remove";
 import IconButton from "@mui/material/IconButton";
 import MenuItem from "@mui/material/MenuItem";
 import Select from "@mui/material/Select";
-import { OrvInterval, OrvIntervalUnit } from "platform";
+import { OrvInterval, OrvIntervalUnit, repeatingUnits } from "platform";
 import { useId, useRef, useState } from "react";
 import { FieldFrame } from "./field_frame.tsx";
 import type { FieldProps } from "./field_props.ts";
@@ -19,7 +19,8 @@ interface Props extends FieldProps {
   onChange: (value: OrvInterval | undefined) => void;
   /** Stands before the count, such as "Every" and "Within". */
   prefix?: string;
-  units: readonly OrvIntervalUnit[];
+  /** The repeating ones, unless given. */
+  units?: readonly OrvIntervalUnit[];
   /** Offers to have no interval, under this name. */
   noneLabel?: string;
   /** Leaves out the buttons beside the count, where room is short. */
@@ -28,7 +29,8 @@ interface Props extends FieldProps {
 
 /** How often something repeats: a count and a unit. */
 export function OrvIntervalField(props: Props) {
-  const { value, onChange, prefix, units, noneLabel, compact = false, disabled = false } = props;
+  const { value, onChange, prefix, units = repeatingUnits, noneLabel } = props;
+  const { compact = false, disabled = false } = props;
   const id = useId();
   const menu = useMenu();
   const markChanged = useMarkChanged();
