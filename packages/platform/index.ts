@@ -14,6 +14,7 @@ export { groupBy } from "./src/group_by.ts";
 export { type HttpClient, HttpError, type HttpRequest, type HttpResponse } from "./src/http_client.ts";
 export { lifecycle } from "./src/lifecycle.ts";
 export { openLink } from "./src/links.ts";
+export { memoLast } from "./src/memo_last.ts";
 export { missingPlatform } from "./src/missing_platform.ts";
 export { monthNames, shortMonthNames } from "./src/month_names.ts";
 export { groupDigits, readNumber, roundHalfAway, sum } from "./src/numbers.ts";
