@@ -1,0 +1,129 @@
+interface Input {
+  readonly label: string;
+  readonly help: string;
+  /** Whether a negative amount can be typed. */
+  readonly signed?: true;
+  /** The key of its amount, where that isn't the member's own name. */
+  readonly stateKey?: string;
+}
+
+/** The amounts of a year that a person types, in the order in which they are asked for. */
+export const FederalInput = {
+  interest: { label: "Other taxable interest", help: "1099-INT box 1, from payers not in Monarch" },
+  ordinaryDividends: {
+    label: "Other ordinary dividends",
+    help: "1099-DIV box 1a, from payers not in Monarch",
+  },
+  qualifiedDividends: { label: "Other qualified dividends", help: "1099-DIV box 1b" },
+  capitalGains: {
+    label: "Other capital gain or loss",
+    help: "From brokers not listed above: short and long term together. A loss is negative.",
+    signed: true,
+  },
+  longTermGains: {
+    label: "Other long-term part",
+    help: "Of those other gains, the long-term part, taxed at the lower rates",
+    signed: true,
+  },
+  otherIncome: { label: "Other income", help: "Anything else on Schedule 1, part I" },
+  adjustments: {
+    label: "Adjustments to income",
+    help: "Student loan interest, educator expenses and whatever else has no place of its own here",
+  },
+  mortgageInterest: {
+    label: "Mortgage interest on a home you live in",
+    help: "1098 box 1. A rental's goes on its own Schedule E, not here.",
+  },
+  propertyTax: {
+    label: "Property tax on a home you live in",
+    help: "A rental's goes on its own Schedule E, not here.",
+  },
+  charity: { label: "Charitable gifts", help: "Cash and goods" },
+  medical: { label: "Medical and dental expenses", help: "Counted above 7.5% of AGI" },
+  stateTaxPaid: {
+    label: "State and local income tax paid beyond withholding",
+    help: "Estimated payments, or last year's balance paid this year",
+  },
+  estimatedPayments: { label: "Federal estimated payments", help: "1040-ES" },
+  hsaDirect: {
+    label: "HSA contributions you made yourself",
+    help: "Not through payroll: deducted on Form 8889",
+  },
+  passiveCarryover: {
+    label: "Rental losses carried in",
+    help: "Last year's Form 8582 unallowed losses",
+  },
+  qbiCarryover: {
+    label: "Qualified business loss carried in",
+    help: "Last year's Form 8995 line 16 (8995-A line 39)",
+  },
+  amtAdjustments: {
+    label: "AMT adjustments",
+    help: "Form 6251 items beyond the deduction: an ISO exercise's spread, private activity bond interest",
+    signed: true,
+  },
+  usInterest: {
+    label: "U.S. Treasury interest",
+    help: "Of your taxable interest, what came from U.S. bonds, bills and notes (1099-INT box 3). No state taxes it.",
+  },
+  muniInterest: {
+    label: "Interest from other states' bonds",
+    help: "1099-INT box 8, from bonds of a state other than the ones you file in: tax-free federally, added back by your states.",
+  },
+  stateTaxRefund: {
+    label: "State tax refund in income",
+    help: "Of other income: a state or local income tax refund (1099-G box 2). The states take it back out.",
+  },
+  ncEstimated: {
+    label: "N.C. estimated payments",
+    help: "NC-40 payments for the year, and last year's refund applied to it",
+    stateKey: "state.NC.estimated",
+  },
+  ncAdditions: {
+    label: "Other N.C. additions",
+    help: "Schedule S, Part A, beyond other states' bond interest: bonus depreciation, Section 179 and the rest",
+    stateKey: "state.NC.additions",
+  },
+  ncDeductions: {
+    label: "Other N.C. deductions",
+    help: "Schedule S, Part B, beyond a refund and U.S. interest: Social Security, Bailey retirement and the rest",
+    stateKey: "state.NC.subtractions",
+  },
+  dcEstimated: {
+    label: "D.C. estimated payments",
+    help: "D-40ES payments for the year, and last year's refund applied to it",
+    stateKey: "state.DC.estimated",
+  },
+  dcAdditions: {
+    label: "Other D.C. additions",
+    help: "Schedule I, Calculation A, for your months in D.C.: bonus depreciation and the rest",
+    stateKey: "state.DC.additions",
+  },
+  dcSubtractions: {
+    label: "Other D.C. subtractions",
+    help: "Schedule I, Calculation B, beyond U.S. interest: the college savings plan and the rest",
+    stateKey: "state.DC.subtractions",
+  },
+  scEstimated: {
+    label: "S.C. estimated payments",
+    help: "SC1040ES payments for the year, and last year's refund applied to it",
+    stateKey: "state.SC.estimated",
+  },
+  scAdditions: {
+    label: "Other S.C. additions",
+    help: "SC1040 line e (Schedule NR line 32): bonus depreciation and the rest, S.C.'s part",
+    stateKey: "state.SC.additions",
+  },
+  scSubtractions: {
+    label: "Other S.C. subtractions",
+    help: "SC1040 line v (Schedule NR line 41): retirement, age 65, under-6 dependents and the rest, S.C.'s part",
+    stateKey: "state.SC.subtractions",
+  },
+} as const satisfies { readonly [member: string]: Input };
+export type FederalInput = keyof typeof FederalInput;
+
+/** The key under which a tax year keeps the amount. */
+export function inputKey(member: FederalInput): string {
+  const input: Input = FederalInput[member];
+  return input.stateKey ?? member;
+}

@@ -1,0 +1,78 @@
+import type { ByStatus } from "./by_status.ts";
+
+/** The federal figures of one tax year: amounts in dollars, rates and shares as fractions. */
+export interface FederalFigures {
+  readonly year: number;
+  /** Of the seven brackets, lowest first. */
+  readonly rates: readonly number[];
+  /** Where the first six brackets end; the seventh has no end. */
+  readonly brackets: ByStatus<readonly number[]>;
+  /** The tax table holds for taxable incomes below this. */
+  readonly usedBelow: number;
+  readonly rowWidth: number;
+  readonly narrowRowWidth: number;
+  readonly narrowRowsBelow: number;
+
+  readonly standardDeduction: ByStatus;
+  readonly standardDeductionAddedAt65: ByStatus;
+  /** 0 when the year has none. */
+  readonly seniorDeduction: number;
+  readonly seniorPhaseOutFromMagi: Partial<ByStatus>;
+  readonly seniorPhaseOutRate: number;
+
+  /** 15 % and 20 %. */
+  readonly capitalGainsRates: readonly [fifteen: number, twenty: number];
+  /** Taxable income up to which gains are taxed at 0 %, and at 15 %. */
+  readonly capitalGains0And15PercentUpTo: ByStatus<{ readonly zero: number; readonly fifteen: number }>;
+  readonly capitalLossLimit: number;
+  /** What depreciation that comes back on a sale is taxed at, at most. */
+  readonly unrecaptured1250Rate: number;
+  readonly homeSaleExclusion: { readonly single: number; readonly joint: number };
+
+  readonly saltCap: number;
+  /** Unset when the cap doesn't shrink with the income. */
+  readonly saltPhaseDownFromMagi?: number;
+  readonly saltPhaseDownRate: number;
+  readonly saltFloor: number;
+  readonly medicalFloorShareOfAgi: number;
+  /** Gifts deducted without itemizing. */
+  readonly nonItemizerDeduction: number;
+  /** Only gifts above this share of the income are itemized. */
+  readonly itemizedFloorShareOfAgi: number;
+  /** The share of the itemized deductions that is lost where they save tax at the highest rate. */
+  readonly itemizedLostAtHighestRate: number;
+
+  readonly hsaLimit: { readonly selfOnly: number; readonly family: number };
+  readonly hsaCatchUp: number;
+  readonly hsaCatchUpAge: number;
+
+  readonly childTaxCredit: number;
+  readonly childRefundableUpTo: number;
+  readonly refundableShareOfEarnings: number;
+  readonly refundableEarningsFloor: number;
+  readonly otherDependentCredit: number;
+  readonly creditPhaseOutFromAgi: ByStatus;
+  readonly creditPhaseOutPer1000Over: number;
+
+  readonly amtExemption: ByStatus;
+  readonly amtExemptionPhaseOutFrom: ByStatus;
+  readonly amtExemptionPhaseOutRate: number;
+  readonly amtRates: readonly [lower: number, higher: number];
+  /** Half of it for separate filers. */
+  readonly amtLowerRateUpTo: number;
+
+  readonly qbiRate: number;
+  /** Taxable income from which the wages and property of a business limit its deduction. */
+  readonly qbiThreshold: ByStatus;
+  /** Over how much more income that limit comes into full force. */
+  readonly qbiPhaseInRange: ByStatus;
+  readonly qbiPropertyLimitShareOfUbia: number;
+
+  readonly niitRate: number;
+  readonly niitFromAgi: ByStatus;
+
+  /** How much of a loss on rentals may be set against other income. */
+  readonly passiveAllowance: number;
+  readonly passivePhaseOutFromMagi: number;
+  readonly passivePhaseOutRate: number;
+}
