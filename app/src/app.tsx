@@ -26,7 +26,7 @@ export function CorvaneApp() {
             version={release.version}
             releasedLabel={release.formattedReleasedAt}
           >
-            {(engine, account, syncing) => <MainShell {...{ engine, account, syncing }} />}
+            {(engine) => <MainShell engine={engine} />}
           </AuthGate>
         </OrvLayers>
       </OrvUpdateFrame>

@@ -1,26 +1,18 @@
-import type { OrvAccountInfo } from "orv_auth";
 import type { DbEngine } from "orv_db";
 import { NetLog } from "orv_net";
 import { Activity, memo, useLayoutEffect, useState } from "react";
 import { CorvaneStore } from "../../services/corvane_store.ts";
 import { ReceiptStore } from "../../services/receipt_store.ts";
-import { CorvaneSession } from "../../session.ts";
 import styles from "./main_shell.module.css";
 import { TabBar } from "./tab_bar.tsx";
 import { TabBoundary } from "./tab_boundary.tsx";
 import { type Tab, tabs } from "./tabs.ts";
 
-interface Props {
-  engine: DbEngine;
-  account: OrvAccountInfo | undefined;
-  syncing: boolean;
-}
-
 /** The app over a loaded store: seven tabs. Each keeps its state while another one is shown. */
-export function MainShell({ engine, account, syncing }: Props) {
+export function MainShell({ engine }: { engine: DbEngine }) {
   const [selected, setSelected] = useState(0);
   const [visited, setVisited] = useState(new Set([0]));
-  const isPublished = usePublished({ engine, account, syncing });
+  const isPublished = usePublished(engine);
 
   const select = (index: number) => {
     setSelected(index);
@@ -55,15 +47,14 @@ const TabContent = memo(function TabContent({ tab: { label, Screen } }: { tab: T
   );
 });
 
-/** Hands store and account on to everything that reads them, before the first tab is drawn. */
-function usePublished({ engine, account, syncing }: Props): boolean {
+/** Hands the store on to everything that reads it, before the first tab is drawn. */
+function usePublished(engine: DbEngine): boolean {
   const [published, setPublished] = useState<DbEngine>();
   useLayoutEffect(() => {
     CorvaneStore.instance.attach(engine);
     ReceiptStore.instance.attach(engine);
     setPublished(engine);
   }, [engine]);
-  useLayoutEffect(() => CorvaneSession.instance.update(account, syncing), [account, syncing]);
   useLayoutEffect(() => forgetUser, []);
   return published === engine;
 }
@@ -71,6 +62,5 @@ function usePublished({ engine, account, syncing }: Props): boolean {
 /** After a sign-out the next person must not find in this tab what the last one did. */
 function forgetUser(): void {
   CorvaneStore.instance.dispose();
-  CorvaneSession.instance.update(undefined, false);
   NetLog.instance.clear();
 }

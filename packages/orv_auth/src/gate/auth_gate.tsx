@@ -3,7 +3,6 @@ import type { DbEngine } from "orv_db";
 import type { OrvAccent } from "orv_ui";
 import { useListened } from "platform/react";
 import type { ReactNode } from "react";
-import type { OrvAccountInfo } from "../orv_account_info.ts";
 import { DriveAccessScreen } from "../screens/drive_access_screen.tsx";
 import { DriveReconnectBar } from "../screens/drive_reconnect_bar.tsx";
 import { LoginScreen } from "../screens/login_screen.tsx";
@@ -20,7 +19,7 @@ interface Props {
   version: string;
   releasedLabel: string;
   /** Draws the app over the loaded store. */
-  children: (engine: DbEngine, account: OrvAccountInfo | undefined, syncing: boolean) => ReactNode;
+  children: (engine: DbEngine) => ReactNode;
 }
 
 /** The root of the app: the screens on the way to it, then the app itself. */
@@ -61,7 +60,7 @@ export function AuthGate({ gate, tagline, version, releasedLabel, children, ...b
   }
   return (
     <div className={styles.running}>
-      <div className={styles.app}>{children(engine!, account, gate.syncing)}</div>
+      <div className={styles.app}>{children(engine!)}</div>
       {gate.isDisconnected && (
         <DriveReconnectBar
           accent={brand.accent}

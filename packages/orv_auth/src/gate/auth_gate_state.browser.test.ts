@@ -111,6 +111,53 @@ test("signing out asks again when another tab has written something meanwhile", 
   expect([tab.status, notesOf(tab)]).toEqual(["ready", ["a", "b"]]);
 });
 
+test("signing out asks once about everything of the person, and removes all of it or nothing", async () => {
+  await signIn(ana);
+  const removed: string[][] = [];
+  let isStuck = false;
+  tab.register({
+    unsent: async () => new Map([["tax paper 1", "tax paper"]]),
+    async remove(givenUp) {
+      if (isStuck) throw new Error("The disk is tired.");
+      removed.push([...givenUp]);
+      return true;
+    },
+  });
+  browser.google.isOffline = true;
+  await browser.save(tab, "a");
+  await tab.signOut();
+  expect([tab.status, removed]).toEqual(["ready", []]);
+  browser.givesUp = true;
+  isStuck = true;
+  await tab.signOut();
+  expect([tab.status, notesOf(tab), tab.user]).toEqual(["ready", ["a"], ana]);
+  isStuck = false;
+  const questions = new Set<unknown>();
+  const stop = layers.listen(() => {
+    for (const question of layers.open) questions.add(question);
+  });
+  await tab.signOut();
+  stop();
+  expect([tab.status, removed, tab.user]).toEqual(["needsLogin", [["tax paper 1"]], undefined]);
+  expect(questions.size).toBe(1);
+});
+
+test("who uses the app stays the same while the store is opened anew", async () => {
+  await signIn(ana);
+  const users = new Set<unknown>();
+  const statuses = new Set<string>();
+  const stop = tab.listen(() => {
+    users.add(tab.user?.email);
+    statuses.add(tab.status);
+  });
+  await tab.engine!.dispose();
+  browser.wake();
+  await expect.poll(() => [tab.status, tab.syncing]).toEqual(["ready", true]);
+  stop();
+  expect([...statuses]).toContain("bootstrapping");
+  expect([...users]).toEqual([ana.email]);
+});
+
 test("offline the app runs, says why Drive can't be had, and connects when the network is back", async () => {
   await signIn(ana);
   browser.google.isOffline = true;

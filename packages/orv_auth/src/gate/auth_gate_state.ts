@@ -4,10 +4,11 @@ import { ChangeNotifier, lifecycle, ValueNotifier, wordsFor } from "platform";
 import type { OrvAccountInfo } from "../orv_account_info.ts";
 import type { OrvAuth } from "../orv_auth.ts";
 import { SignInError } from "../sign_in_error.ts";
+import type { Belongings } from "./belongings.ts";
 import { driveAccessFailure, driveIsNeeded, reconnectFailure, says } from "./failure_words.ts";
 import { atMost } from "./in_time.ts";
 import type { OpenStoreOptions } from "./open_store.ts";
-import { removeRecords } from "./remove_records.ts";
+import { removeBelongings } from "./remove_belongings.ts";
 import { ownedBy } from "./session.ts";
 import { TabSession } from "./tab_session.ts";
 
@@ -28,6 +29,7 @@ export class AuthGateState extends ChangeNotifier {
   readonly #auth: AuthGateOptions["auth"];
   readonly #appName: string;
   readonly #tab: TabSession;
+  readonly #belongings: Belongings[] = [];
   /** Who has signed in last without granting Drive. */
   #withoutDrive: OrvAccountInfo | undefined;
   #googleProblem: string | undefined;
@@ -48,6 +50,14 @@ export class AuthGateState extends ChangeNotifier {
     addEventListener("online", () => this.#comeBack());
   }
 
+  /**
+   * Whatever else than the records goes with a sign-out. To be told at every start of the app, also when it is
+   * never opened there.
+   */
+  register(belongings: Belongings): void {
+    this.#belongings.push(belongings);
+  }
+
   get status(): GateStatus {
     const { store, problem, now } = this.#tab;
     if (store) return "ready";
@@ -64,6 +74,11 @@ export class AuthGateState extends ChangeNotifier {
   /** Who has signed in; undefined in local mode. What is not known yet is unset. */
   get account(): OrvAccountInfo | undefined {
     return this.#newcomer ?? this.#tab.now.account;
+  }
+
+  /** Whose records are used here: the same person until they sign out, whatever becomes of store and Drive. */
+  get user(): OrvAccountInfo | undefined {
+    return this.#tab.now.account;
   }
 
   /** What went wrong, in words for the user. */
@@ -165,7 +180,7 @@ export class AuthGateState extends ChangeNotifier {
     await this.#asUser(async () => {
       const { store, now } = this.#tab;
       if (now.mode === "google") {
-        if (!store || !(await removeRecords(store))) return;
+        if (!store || !(await removeBelongings(store, this.#belongings))) return;
       } else {
         if (!(await leaveLayers())) return;
         await this.#tab.change((latest) => (latest.mode === "local" ? {} : latest));

@@ -1,0 +1,59 @@
+import { leaveLayers, showSnack } from "orv_ui";
+import type { Belongings } from "./belongings.ts";
+import { atMost } from "./in_time.ts";
+import type { OpenStore } from "./open_store.ts";
+import { confirmUnsent } from "./unsent_question.ts";
+
+/**
+ * The only place where anything of a person is removed from a device: what is safe elsewhere, and what they
+ * give up. False when the user stays, or has signed out in another tab.
+ */
+export async function removeBelongings(store: OpenStore, others: readonly Belongings[]): Promise<boolean> {
+  // The records go last, and the session with them: whatever fails before, the user can sign out again.
+  const all = [...others, recordsIn(store)];
+  for (;;) {
+    await store.engine.catchUp();
+    if (navigator.onLine) {
+      if ((await unsentIn(all)).some((things) => things.size > 0)) {
+        showSnack("Sending your last edits to Drive…");
+      }
+      // A bad line must not hold the user up; what is on its way goes on.
+      await atMost(10_000, Promise.allSettled(all.map((one) => one.send?.())));
+    }
+    const unsent = await unsentIn(all);
+    const kinds = unsent.flatMap((things) => [...things.values()]);
+    if (kinds.length > 0 && !(await confirmUnsent(kinds))) return false;
+    if (!(await leaveLayers()) || store.engine.end) return false;
+    if (await removeAll(all, unsent)) return true;
+    // Another tab has just written something that nobody was asked about.
+  }
+}
+
+const nothing: ReadonlyMap<string, string> = new Map();
+
+const unsentIn = (all: readonly Belongings[]) =>
+  Promise.all(all.map(async (one) => (await one.unsent?.()) ?? nothing));
+
+async function removeAll(
+  all: readonly Belongings[],
+  unsent: readonly ReadonlyMap<string, string>[],
+): Promise<boolean> {
+  for (const [i, one] of all.entries()) if (!(await one.remove(new Set(unsent[i]!.keys())))) return false;
+  return true;
+}
+
+function recordsIn(store: OpenStore): Belongings {
+  const { engine } = store;
+  return {
+    async send() {
+      await store.tryToConnect();
+      await engine.pollNow(); // finds out whether what was sent is still there
+      await engine.flush();
+    },
+    async unsent() {
+      const receipts = new Set(engine.blobs.pending);
+      return new Map([...engine.unsynced].map((name) => [name, receipts.has(name) ? "receipt" : "edit"]));
+    },
+    remove: (givenUp) => engine.removeFromDevice(givenUp),
+  };
+}
