@@ -1,0 +1,33 @@
+import type {
+  MonarchAccount,
+  MonarchCategory,
+  MonarchSnapshot,
+  MonarchStream,
+  MonarchTxn,
+} from "../models/index.ts";
+import type { SyncNotes } from "./sync_notes.ts";
+
+/**
+ * Everything kept of the user's Monarch data, as it was at one moment. Nothing in it is ever changed in place,
+ * and what stays the same stays the same object.
+ */
+export interface MonarchData {
+  readonly accounts: readonly MonarchAccount[];
+  /** By id. */
+  readonly categories: ReadonlyMap<string, MonarchCategory>;
+  readonly streams: readonly MonarchStream[];
+  /** Transactions by month key. */
+  readonly months: ReadonlyMap<string, readonly MonarchTxn[]>;
+  /** Balances by account id, oldest first. */
+  readonly history: ReadonlyMap<string, readonly MonarchSnapshot[]>;
+  readonly notes: SyncNotes;
+}
+
+export const noData: MonarchData = {
+  accounts: [],
+  categories: new Map(),
+  streams: [],
+  months: new Map(),
+  history: new Map(),
+  notes: {},
+};

@@ -1,0 +1,105 @@
+import type { FileChange } from "platform";
+import type { MonarchCache } from "../cache/monarch_cache.ts";
+import { dataOf, filesOf, readContent, writeContent } from "./file_contents.ts";
+import { type MonarchData, noData } from "./monarch_data.ts";
+
+/** Lies there while the user is signed in; other tabs notice it come and go. */
+const session = "session";
+
+const everything = [session, "meta", "accounts", "categories", "streams", "txn/", "hist/"];
+
+/** Monarch's data on this device, as this tab knows it. All tabs read and write the same files. */
+export class MonarchFiles {
+  readonly #cache: MonarchCache;
+  readonly #revisions = new Map<string, string>();
+  #data = noData;
+
+  constructor(cache: MonarchCache) {
+    this.#cache = cache;
+  }
+
+  get data(): MonarchData {
+    return this.#data;
+  }
+
+  get hasSession(): boolean {
+    return this.#revisions.has(session);
+  }
+
+  /** Reads what is new. A file that nobody can make sense of goes, and the next sync fetches everything. */
+  async read(): Promise<void> {
+    const gone = new Set(this.#revisions.keys());
+    const changed = await this.#cache.view(everything, (files) => {
+      for (const { path } of files) gone.delete(path);
+      return files.filter(({ path, revision }) => revision !== this.#revisions.get(path));
+    });
+    const files = new Map(filesOf(this.#data));
+    const broken: string[] = [];
+    for (const path of gone) {
+      files.delete(path);
+      this.#revisions.delete(path);
+    }
+    for (const [path, { text, revision }] of changed) {
+      this.#revisions.set(path, revision);
+      if (path === session) continue;
+      try {
+        files.set(path, readContent(path, text));
+      } catch {
+        files.delete(path);
+        broken.push(path);
+      }
+    }
+    this.#data = dataOf(files, this.#data);
+    if (broken.length > 0) await this.#drop(broken);
+  }
+
+  async #drop(broken: readonly string[]): Promise<void> {
+    const removed = broken.filter((path) => path !== "meta").map((path) => ({ path, remove: true }) as const);
+    const notes = { ...this.#data.notes, syncedFrom: undefined };
+    await this.#write(removed, { ...this.#data, notes });
+  }
+
+  /** Answers false, and keeps nothing, when another tab has synced, signed in or signed out since the last reading. */
+  save(data: MonarchData): Promise<boolean> {
+    return this.#write([], data);
+  }
+
+  async #write(also: readonly FileChange[], data: MonarchData): Promise<boolean> {
+    const [before, after] = [filesOf(this.#data), filesOf(data)];
+    const written = [...after].filter(([path, value]) => value !== before.get(path));
+    const gone = [...before.keys()].filter((path) => !after.has(path));
+    const changes: FileChange[] = [
+      ...also,
+      ...written.map(([path, value]) => ({ path, write: writeContent(path, value) })),
+      ...gone.map((path) => ({ path, remove: true }) as const),
+    ];
+    const revision = await this.#cache.change(changes, {
+      [session]: this.#revisions.get(session),
+      meta: this.#revisions.get("meta"),
+    });
+    if (revision === undefined) return false;
+    for (const change of changes) {
+      if ("remove" in change) this.#revisions.delete(change.path);
+      else this.#revisions.set(change.path, revision);
+    }
+    this.#data = data;
+    return true;
+  }
+
+  async beginSession(): Promise<void> {
+    const revision = await this.#cache.change([{ path: session, write: "" }]);
+    this.#revisions.set(session, revision!);
+  }
+
+  /** The data stays. */
+  async endSession(): Promise<void> {
+    await this.#cache.change([{ path: session, remove: true }]);
+    this.#revisions.delete(session);
+  }
+
+  async clear(): Promise<void> {
+    await this.#cache.clear();
+    this.#revisions.clear();
+    this.#data = noData;
+  }
+}

@@ -1,0 +1,60 @@
+import type { JsonObject } from "orv_db";
+import { readMoment, writeMoment } from "platform";
+import { optionalText } from "../models/monarch_json.ts";
+
+/** What the latest syncs were about. */
+export interface SyncNotes {
+  /** When the last successful sync began. */
+  readonly lastSync?: Temporal.PlainDateTime;
+  /** The days that it asked for. */
+  readonly lastRange?: { readonly from: string; readonly to: string };
+  /** The day from which on nothing is missing; unset when the next sync has to fetch everything. */
+  readonly syncedFrom?: string;
+  /** Whose data it is. */
+  readonly email?: string;
+  readonly name?: string;
+  readonly displayName?: string;
+  /** Whether the balances of some account could not be fetched. */
+  readonly historyMissing?: boolean;
+}
+
+/** Rises when more is fetched than before: what an older build has kept is then fetched anew. */
+const shape = 4;
+
+export const SyncNotes = {
+  fromCache(json: JsonObject): SyncNotes {
+    const [from, to] = [optionalText(json.lastFrom), optionalText(json.lastTo)];
+    const isComplete = typeof json.shape === "number" && json.shape >= shape;
+    return {
+      lastSync: readMomentOrNone(optionalText(json.lastSync)),
+      lastRange: from !== undefined && to !== undefined ? { from, to } : undefined,
+      syncedFrom: isComplete ? optionalText(json.syncedFrom) : undefined,
+      email: optionalText(json.email),
+      name: optionalText(json.name),
+      displayName: optionalText(json.displayName),
+      historyMissing: json.historyMissing === true,
+    };
+  },
+
+  toCache(notes: SyncNotes): JsonObject {
+    return {
+      lastSync: notes.lastSync && writeMoment(notes.lastSync),
+      syncedFrom: notes.syncedFrom ?? null,
+      lastFrom: notes.lastRange?.from,
+      lastTo: notes.lastRange?.to,
+      shape,
+      email: notes.email ?? null,
+      name: notes.name,
+      displayName: notes.displayName,
+      historyMissing: notes.historyMissing || undefined,
+    };
+  },
+};
+
+function readMomentOrNone(text: string | undefined): Temporal.PlainDateTime | undefined {
+  try {
+    return text === undefined ? undefined : readMoment(text);
+  } catch {
+    return undefined; // the next sync is due at once
+  }
+}

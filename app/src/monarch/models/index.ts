@@ -1,0 +1,6 @@
+export * from "./monarch_account.ts";
+export * from "./monarch_category.ts";
+export * from "./monarch_snapshot.ts";
+export * from "./monarch_stream.ts";
+export * from "./monarch_txn.ts";
+export * from "./txn_index.ts";

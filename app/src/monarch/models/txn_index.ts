@@ -1,0 +1,50 @@
+import { groupBy } from "platform";
+import type { MonarchTxn } from "./monarch_txn.ts";
+
+type Groups = ReadonlyMap<string, readonly MonarchTxn[]>;
+
+const none: readonly MonarchTxn[] = [];
+const indexes = new WeakMap<readonly MonarchTxn[], TxnIndex>();
+
+/**
+ * A list of transactions, found by what is asked for most. Everybody who asks for the index of the same list
+ * shares one, and the list is gone through once for each way of asking.
+ */
+export class TxnIndex {
+  readonly #transactions: readonly MonarchTxn[];
+  #byId: ReadonlyMap<string, MonarchTxn> | undefined;
+  #byAccount: Groups | undefined;
+  #byMonth: Groups | undefined;
+  #byYear: Groups | undefined;
+
+  private constructor(transactions: readonly MonarchTxn[]) {
+    this.#transactions = transactions;
+  }
+
+  static of(transactions: readonly MonarchTxn[]): TxnIndex {
+    const index = indexes.get(transactions) ?? new TxnIndex(transactions);
+    indexes.set(transactions, index);
+    return index;
+  }
+
+  byId(id: string): MonarchTxn | undefined {
+    this.#byId ??= new Map(this.#transactions.map((txn) => [txn.id, txn]));
+    return this.#byId.get(id);
+  }
+
+  ofAccount(id: string): readonly MonarchTxn[] {
+    this.#byAccount ??= groupBy(this.#transactions, (txn) => txn.accountId ?? "");
+    return this.#byAccount.get(id) ?? none;
+  }
+
+  /** Takes a month such as "2026-03". */
+  ofMonth(month: string): readonly MonarchTxn[] {
+    this.#byMonth ??= groupBy(this.#transactions, (txn) => txn.date.slice(0, 7));
+    return this.#byMonth.get(month) ?? none;
+  }
+
+  ofYear(year: number): readonly MonarchTxn[] {
+    this.#byYear ??= groupBy(this.#transactions, (txn) => txn.date.slice(0, 4));
+    return this.#byYear.get(String(year)) ?? none;
+  }
+}

@@ -1,0 +1,63 @@
+import type { MonarchAccount } from "../models/monarch_account.ts";
+import type { MonarchCategory, MonarchGroupType } from "../models/monarch_category.ts";
+import type { MonarchTxn } from "../models/monarch_txn.ts";
+import { businessPart, isBusinessPart } from "./report_keys.ts";
+
+type Categories = ReadonlyMap<string, MonarchCategory>;
+
+/** From the first day until before the end, as day keys; what is unset has no bound. */
+export interface DayRange {
+  readonly start?: string;
+  readonly end?: string;
+}
+
+/** The group of everything that belongs to a business. */
+export const businessGroup = "_business";
+
+/** The transactions of one kind that reports count, with their categories. */
+export function* counted(
+  transactions: readonly MonarchTxn[],
+  categories: Categories,
+  accounts: readonly MonarchAccount[],
+  kind: MonarchGroupType,
+  { start = "", end }: DayRange = {},
+): Generator<readonly [MonarchTxn, MonarchCategory]> {
+  const hidden = new Set(accounts.filter((account) => account.hidden).map((account) => account.id));
+  for (const txn of transactions) {
+    if (txn.date < start || (end !== undefined && txn.date >= end)) continue;
+    if (txn.hidden || txn.categoryId === undefined) continue;
+    if (txn.accountId !== undefined && hidden.has(txn.accountId)) continue;
+    const category = categories.get(txn.categoryId);
+    if (category?.groupType === kind) yield [txn, category];
+  }
+}
+
+/** Earned or spent, by category or business. What came back of an expense lowers it. */
+export function categoryTotals(
+  transactions: readonly MonarchTxn[],
+  categories: Categories,
+  accounts: readonly MonarchAccount[],
+  kind: MonarchGroupType,
+  range?: DayRange,
+): ReadonlyMap<string, number> {
+  const sign = kind === "income" ? 1 : -1;
+  const totals = new Map<string, number>();
+  for (const [txn, category] of counted(transactions, categories, accounts, kind, range)) {
+    const key = txn.businessId === undefined ? category.id : businessPart(txn.businessId);
+    totals.set(key, (totals.get(key) ?? 0) + sign * txn.amount);
+  }
+  return totals;
+}
+
+/** How much each group of categories comes to; a category below 0 takes nothing from its group. */
+export function groupWeights(
+  totals: ReadonlyMap<string, number>,
+  categories: Categories,
+): ReadonlyMap<string, number> {
+  const weights = new Map<string, number>();
+  for (const [key, total] of totals) {
+    const group = isBusinessPart(key) ? businessGroup : categories.get(key)?.groupId;
+    if (group !== undefined && total > 0) weights.set(group, (weights.get(group) ?? 0) + total);
+  }
+  return weights;
+}

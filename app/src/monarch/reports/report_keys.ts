@@ -1,0 +1,17 @@
+/** Days as "2026-03-05" and months as "2026-03": as texts they compare, sort and group thousands of times faster. */
+
+export const dayKey = (date: Temporal.PlainDate | Temporal.PlainDateTime): string =>
+  Temporal.PlainDate.from(date).toString();
+
+export const monthKey = (date: Temporal.PlainDate | Temporal.PlainDateTime): string =>
+  dayKey(date).slice(0, 7);
+
+const business = "biz:";
+
+/** Stands for a business wherever the id of a category could stand. */
+export const businessPart = (businessId: string): string => business + businessId;
+
+export const isBusinessPart = (key: string): boolean => key.startsWith(business);
+
+/** Also takes an id as it is. */
+export const businessIdOf = (key: string): string => (isBusinessPart(key) ? key.slice(business.length) : key);

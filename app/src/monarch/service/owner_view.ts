@@ -1,0 +1,35 @@
+import type { MonarchAccount, MonarchStream, MonarchTxn } from "../models/index.ts";
+import { joint, ownerOfAccount, ownerOfTxn } from "../reports/owners.ts";
+
+/** The lists that screens show. */
+export interface MonarchLists {
+  readonly accounts: readonly MonarchAccount[];
+  readonly transactions: readonly MonarchTxn[];
+  readonly streams: readonly MonarchStream[];
+}
+
+/** The owners of accounts by id, with their names. */
+export function ownersOf(accounts: readonly MonarchAccount[]): ReadonlyMap<string, string> {
+  const owned = accounts.filter((account) => account.ownerId !== undefined);
+  return new Map(owned.map((account) => [account.ownerId!, account.ownerName ?? "Owner"]));
+}
+
+/** Whose accounts there are to choose from; none when no account has an owner. */
+export function ownerChoicesOf(accounts: readonly MonarchAccount[]): ReadonlyMap<string, string> {
+  const owners = ownersOf(accounts);
+  const hasJoint = owners.size > 0 && accounts.some((account) => account.ownerId === undefined);
+  return hasJoint ? new Map([...owners, [joint, "Joint"]]) : owners;
+}
+
+/** What belongs to the owners; without any, the lists themselves. */
+export function listsOfOwners(all: MonarchLists, owners: ReadonlySet<string>): MonarchLists {
+  if (owners.size === 0) return all;
+  const byId = new Map(all.accounts.map((account) => [account.id, account]));
+  const accounts = all.accounts.filter((account) => owners.has(ownerOfAccount(account)));
+  const shown = new Set(accounts.map((account) => account.id));
+  return {
+    accounts,
+    transactions: all.transactions.filter((txn) => owners.has(ownerOfTxn(txn, byId))),
+    streams: all.streams.filter(({ accountId }) => accountId === undefined || shown.has(accountId)),
+  };
+}
