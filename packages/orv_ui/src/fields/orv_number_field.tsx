@@ -10,12 +10,13 @@ export interface NumberFieldProps extends TextInputProps {
   required?: boolean;
   signed?: boolean;
   whole?: boolean;
-  /** An amount that isn't whole shows both decimals: 1500.50. */
+  /** An amount that isn't whole shows both decimals: 1500.50. So it is with dollars, unless this says otherwise. */
   cents?: boolean;
 }
 
 export function OrvNumberField(props: NumberFieldProps) {
-  const { value, onChange, required, signed = false, whole = false, cents, ...input } = props;
+  const { value, onChange, required, signed = false, whole = false, ...rest } = props;
+  const { cents = rest.prefix === "$", ...input } = rest;
   const rules = { signed, whole, prefix: input.prefix, suffix: input.suffix };
   const typed = useTyped({
     value,
