@@ -1,11 +1,10 @@
 import Button from "@mui/material/Button";
-import { type FocusEvent, type FormEvent, type ReactNode, useState } from "react";
-import { OrvForm, useOrvForm } from "../fields/orv_form.tsx";
+import { type FocusEvent, type ReactNode, useState } from "react";
+import { OrvEditDialog } from "../editor/orv_edit_frames.tsx";
+import { useEditorAround } from "../editor/use_orv_editor.tsx";
 import { OrvNumberField } from "../fields/orv_number_field.tsx";
 import { openDialog } from "../layers/layers.ts";
-import { useLayer } from "../layers/use_layer.ts";
 import styles from "./ask_number.module.css";
-import { OrvAlert } from "./orv_alert.tsx";
 
 export interface NumberQuestion {
   title: string;
@@ -16,12 +15,14 @@ export interface NumberQuestion {
   suffix?: string;
   note?: ReactNode;
   signed?: boolean;
-  cents?: boolean;
+  whole?: boolean;
   /** An empty field can't be saved; what is there already is taken away with a button "Clear". */
   required?: boolean;
-  /** A figure from elsewhere, offered on a button: "Use Monarch $1,200". */
+  /** A figure from elsewhere, offered on a button: "Use Monarch's $1,200". */
   suggestion?: { label: string; value: number } | undefined;
   saveLabel?: string;
+  /** Writes the number, none when the field was left empty or cleared. When it fails, the dialog stays open and says why. */
+  onSave?: (value: number | undefined) => unknown;
 }
 
 /** `value` is undefined when the user left the field empty or cleared it. */
@@ -38,51 +39,40 @@ export function askNumber(question: NumberQuestion): Promise<NumberAnswer | unde
 const selectAll = ({ target }: FocusEvent) => target instanceof HTMLInputElement && target.select();
 
 function NumberDialog(props: NumberQuestion) {
-  const { title, label = title, suggestion, required = false, saveLabel = "Save", ...field } = props;
-  const { close } = useLayer<NumberAnswer>();
-  const form = useOrvForm();
+  const { title, label = title, suggestion, saveLabel = "Save", onSave, ...field } = props;
   const [value, setValue] = useState(props.value);
-
-  const save = (event: FormEvent) => {
-    event.preventDefault();
-    if (form.check()) close({ value });
+  const answer = async (number: number | undefined): Promise<NumberAnswer> => {
+    await onSave?.(number);
+    return { value: number };
   };
+  const canClear = props.required && props.value !== undefined;
   return (
-    <form onSubmit={save} onFocus={selectAll} noValidate className={styles.form}>
-      <OrvAlert
-        title={title}
-        actions={
-          <>
-            {required && props.value !== undefined && (
-              <Button className={styles.clear} onClick={() => close({ value: undefined })}>
-                Clear
-              </Button>
-            )}
-            <Button onClick={() => close()}>Cancel</Button>
-            <Button type="submit" variant="contained">
-              {saveLabel}
-            </Button>
-          </>
-        }
-      >
-        <div className={styles.fields}>
-          <OrvForm form={form}>
-            <OrvNumberField
-              {...field}
-              label={label}
-              required={required}
-              value={value}
-              onChange={setValue}
-              autoFocus
-            />
-          </OrvForm>
-          {suggestion && (
-            <Button variant="outlined" onClick={() => close({ value: suggestion.value })}>
-              {suggestion.label}
-            </Button>
-          )}
-        </div>
-      </OrvAlert>
-    </form>
+    <OrvEditDialog
+      title={title}
+      saveLabel={saveLabel}
+      onSave={() => answer(value)}
+      removeLabel="Clear"
+      onRemove={canClear ? () => answer(undefined) : undefined}
+    >
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the field inside is what is used */}
+      <div onFocus={selectAll}>
+        <OrvNumberField {...field} label={label} value={value} onChange={setValue} autoFocus />
+      </div>
+      {suggestion && <Suggestion label={suggestion.label} take={() => answer(suggestion.value)} />}
+    </OrvEditDialog>
+  );
+}
+
+function Suggestion({ label, take }: { label: string; take: () => unknown }) {
+  const { isWriting, finish } = useEditorAround();
+  return (
+    <Button
+      className={styles.suggestion}
+      variant="outlined"
+      disabled={isWriting}
+      onClick={() => finish(take, "Could not save")}
+    >
+      {label}
+    </Button>
   );
 }

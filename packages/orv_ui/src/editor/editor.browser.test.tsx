@@ -2,6 +2,8 @@ import { useState } from "react";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { askNumber } from "../dialogs/ask_number.tsx";
+import { OrvChoiceButtons } from "../fields/orv_choice_buttons.tsx";
+import { OrvSwitchField } from "../fields/orv_switch_field.tsx";
 import { OrvTextField } from "../fields/orv_text_field.tsx";
 import { show } from "../gallery/show.tsx";
 import { layers, openDialog, openPage } from "../layers/layers.ts";
@@ -70,6 +72,30 @@ test("an editor stays open until its one write has succeeded", async () => {
   await expect.poll(() => layers.count).toBe(0);
 });
 
+test("Enter on a chip or a switch presses it, and saves nothing yet", async () => {
+  const onSave = vi.fn();
+  function Payment() {
+    const [method, setMethod] = useState<"HSA" | "Cash">();
+    const [isTaxed, setTaxed] = useState(false);
+    const options = (["HSA", "Cash"] as const).map((value) => ({ value, label: value }));
+    return (
+      <OrvEditDialog title="Payment" onSave={() => onSave(method, isTaxed)}>
+        <OrvChoiceButtons label="Paid from" options={options} value={method} onChange={setMethod} />
+        <OrvSwitchField label="Taxed" value={isTaxed} onChange={setTaxed} />
+      </OrvEditDialog>
+    );
+  }
+  openDialog(<Payment />);
+  await expect.element(page.getByRole("dialog")).toHaveFocus();
+  await userEvent.keyboard("{Tab}");
+  await expect.element(page.getByRole("radio", { name: "HSA" })).toHaveFocus();
+  await userEvent.keyboard("{Enter}{Tab}{Enter}");
+  await expect.element(page.getByRole("switch")).toBeChecked();
+  expect(onSave).not.toHaveBeenCalled();
+  await button("Save").click();
+  expect(onSave.mock.calls).toEqual([["HSA", true]]);
+});
+
 test("a dialog closes with what its save gives", async () => {
   const answer = openDialog(
     <OrvEditDialog title="Name" onSave={async () => "saved"} onRemove={() => "removed"}>
@@ -89,6 +115,21 @@ test.each([
   await expect.element(page.getByRole("textbox")).toHaveFocus();
   await userEvent.keyboard(`{Backspace}${text}{Enter}`); // what was there is selected
   expect(await asked).toEqual(answer);
+});
+
+test("a number that can't be written is still there to be tried again", async () => {
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  const onSave = vi.fn().mockRejectedValueOnce(new Error("no room left")).mockResolvedValue(undefined);
+  const suggestion = { label: "Use Monarch's $1,204", value: 1204 };
+  const asked = askNumber({ title: "Interest", prefix: "$", value: 9.5, suggestion, onSave });
+  await expect.element(page.getByRole("textbox")).toHaveValue("9.50");
+  await page.getByRole("textbox").fill("12");
+  await button("Save").click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Could not save: no room left");
+  await expect.element(page.getByRole("textbox")).toHaveValue("12");
+  await button("Use Monarch's $1,204").click();
+  expect(await asked).toEqual({ value: 1204 });
+  expect(onSave.mock.calls).toEqual([[12], [1204]]);
 });
 
 test("an action says why it failed and can be tried again", async () => {

@@ -1,13 +1,22 @@
-import type { FormEvent, ReactNode } from "react";
+import type { FormEvent, KeyboardEvent, ReactNode } from "react";
 import { OrvForm } from "../fields/orv_form.tsx";
 import styles from "./editor_form.module.css";
-import type { OrvEditor } from "./use_orv_editor.tsx";
+import { EditorContext, type OrvEditor } from "./use_orv_editor.tsx";
 
 interface Props {
   editor: OrvEditor;
   onSave: () => unknown;
   /** Fields, and a button of the type "submit". */
   children: ReactNode;
+}
+
+/** Enter on a chip, a tick box or a switch does what a tap does. Browsers would save and close the editor. */
+function pressOnEnter(event: KeyboardEvent) {
+  const { target } = event;
+  const isPressed = target instanceof HTMLInputElement && /checkbox|radio/.test(target.type);
+  if (event.key !== "Enter" || !isPressed) return;
+  event.preventDefault();
+  if (!event.repeat) target.click();
 }
 
 /** Saves with its button, and with Enter in any field of one line. */
@@ -17,8 +26,10 @@ export function EditorForm({ editor, onSave, children }: Props) {
     void editor.save(onSave);
   };
   return (
-    <form className={styles.form} noValidate onSubmit={save}>
-      <OrvForm form={editor.form}>{children}</OrvForm>
+    <form className={styles.form} noValidate onSubmit={save} onKeyDown={pressOnEnter}>
+      <EditorContext value={editor}>
+        <OrvForm form={editor.form}>{children}</OrvForm>
+      </EditorContext>
     </form>
   );
 }

@@ -17,6 +17,8 @@ interface Props {
   saveLabel?: string;
   /** Given only for something that exists already. The editor closes with what it gives. */
   onRemove?: (() => unknown) | undefined;
+  /** A sheet removes and a dialog deletes, unless this says otherwise: "Clear". */
+  removeLabel?: string;
   children: ReactNode;
 }
 
@@ -30,7 +32,7 @@ export function OrvEditSheet(props: Props) {
         footer={
           <>
             <ProblemNote problem={editor.problem} />
-            <RemoveButton {...props} editor={editor} label="Remove" />
+            <RemoveButton removeLabel="Remove" {...props} editor={editor} />
             <SaveButton {...props} editor={editor} />
           </>
         }
@@ -52,7 +54,7 @@ export function OrvEditDialog(props: Props) {
         actions={
           <>
             <ProblemNote problem={editor.problem} />
-            <RemoveButton {...props} editor={editor} label="Delete" />
+            <RemoveButton removeLabel="Delete" {...props} editor={editor} />
             <Button disabled={editor.isWriting} onClick={() => close()}>
               Cancel
             </Button>
@@ -76,16 +78,16 @@ function SaveButton({ editor, canSave = true, saveLabel = "Save" }: ButtonProps)
   );
 }
 
-function RemoveButton({ editor, onRemove, label }: ButtonProps & { label: string }) {
+function RemoveButton({ editor, onRemove, removeLabel = "" }: ButtonProps) {
   if (!onRemove) return null;
   return (
     <Button
       className={styles.remove}
       startIcon={<DeleteIcon />}
       disabled={editor.isWriting}
-      onClick={() => editor.finish(onRemove)}
+      onClick={() => editor.finish(onRemove, `Could not ${removeLabel.toLowerCase()}`)}
     >
-      {label}
+      {removeLabel}
     </Button>
   );
 }

@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { createContext, useContext, useRef, useState } from "react";
 import { ConfirmDialog } from "../dialogs/confirm.tsx";
 import { type OrvFormState, useOrvForm } from "../fields/orv_form.tsx";
 import { useLayer, useLeaveGuard } from "../layers/use_layer.ts";
@@ -12,8 +12,17 @@ export interface OrvEditor {
   readonly problem: string | undefined;
   /** Writes and closes the editor with what `write` gives, unless a field can't be saved as it stands. */
   save(write: () => unknown): Promise<void>;
-  /** The same without a look at the fields: for a deletion. */
-  finish(write: () => unknown): Promise<void>;
+  /** The same without a look at the fields: for a deletion, unless the words for its failure say otherwise. */
+  finish(write: () => unknown, failed?: string): Promise<void>;
+}
+
+export const EditorContext = createContext<OrvEditor | undefined>(undefined);
+
+/** The editor around the component: for a button among its fields that writes and closes, too. */
+export function useEditorAround(): OrvEditor {
+  const editor = useContext(EditorContext);
+  if (!editor) throw new Error("There is no editor around");
+  return editor;
 }
 
 /**
@@ -31,7 +40,7 @@ export function useOrvEditor(what?: string): OrvEditor {
     return !what || !form.changed || <DiscardChanges what={what} />;
   });
 
-  const finish = async (write: () => unknown) => {
+  const finish = async (write: () => unknown, failed = "Could not delete") => {
     if (lock.current) return;
     lock.current = true;
     setState({ isWriting: true });
@@ -42,13 +51,13 @@ export function useOrvEditor(what?: string): OrvEditor {
       setState({ isWriting: false });
     } catch (error) {
       console.error("An editor could not write: ", error);
-      setState({ isWriting: false, problem: failureText("Could not save", error) });
+      setState({ isWriting: false, problem: failureText(failed, error) });
     } finally {
       lock.current = false;
     }
   };
   const save = async (write: () => unknown) => {
-    if (form.check()) await finish(write);
+    if (form.check()) await finish(write, "Could not save");
   };
   return { form, isWriting: state.isWriting, problem: state.problem, save, finish };
 }
