@@ -16,6 +16,7 @@ export function protectiveHeaders(settings: Settings): { readonly [name: string]
     "connect-src": ["'self'", ...addressesForApp(settings)],
     "object-src": ["'none'"],
     "base-uri": ["'none'"],
+    "form-action": ["'self'"],
     "frame-ancestors": ["'none'"],
   };
   return {

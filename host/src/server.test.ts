@@ -1,4 +1,6 @@
+import { once } from "node:events";
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { type AddressInfo, connect } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
@@ -7,11 +9,11 @@ import { readSettings } from "./settings.ts";
 
 const files = { "index.html": "page", "index.html.br": "small", "assets/index-a1b2.js": "code" };
 
-function serveFiles() {
+function serveFiles(patience?: number) {
   const folder = mkdtempSync(join(tmpdir(), "corvane-"));
   mkdirSync(join(folder, "assets"));
   for (const [name, content] of Object.entries(files)) writeFileSync(join(folder, name), content);
-  const server = createServer(readSettings({ CORVANE_APP_FOLDER: folder }));
+  const server = createServer(readSettings({ CORVANE_APP_FOLDER: folder }), patience);
   onTestFinished(async () => {
     await server.close();
     rmSync(folder, { recursive: true });
@@ -34,10 +36,23 @@ test.each([
   if (expected.body) expect(answer.body).toBe(expected.body);
 });
 
-test("pages of other sites can send the host nothing", async () => {
-  const send = (site: string) =>
-    serveFiles().inject({ method: "POST", url: "/google/token", headers: { "sec-fetch-site": site } });
-  expect((await send("cross-site")).statusCode).toBe(403);
-  expect((await send("same-site")).statusCode).toBe(403); // another program on this machine
-  expect((await send("same-origin")).statusCode).toBe(404); // allowed, though there is no Google here
+test("whatever a page sends is checked first, also where there is nothing", async () => {
+  const send = (host: string, origin: string) =>
+    serveFiles().inject({ method: "POST", url: "/google/token", headers: { host, origin } });
+  expect((await send("localhost", "http://localhost")).statusCode).toBe(404); // there is no Google here
+  expect((await send("localhost", "http://localhost:3000")).statusCode).toBe(403);
+  expect((await send("bad.example", "http://bad.example")).statusCode).toBe(421);
+});
+
+test("a body that never ends is given up", async () => {
+  const server = serveFiles(300);
+  await server.listen({ port: 0 });
+  const { port } = server.server.address() as AddressInfo;
+  const socket = connect(port, "localhost");
+  const headers = ["Host: localhost", "Origin: http://localhost", "Content-Type: application/json"];
+  socket.write(["POST /relay/monarch HTTP/1.1", ...headers, "Content-Length: 999", "", "{"].join("\r\n"));
+  const dripping = setInterval(() => socket.write(" "), 50);
+  onTestFinished(() => clearInterval(dripping));
+  const [answer] = await once(socket, "data");
+  expect(`${answer}`).toMatch(/^HTTP\/1.1 408 /);
 });

@@ -1,19 +1,30 @@
 import { join } from "node:path";
 import fastifyStatic from "@fastify/static";
-import fastify, { type FastifyInstance, type FastifyRequest } from "fastify";
+import fastify, { type FastifyInstance } from "fastify";
 import { googleTokens } from "./google_tokens.ts";
+import { onlyOwnPages } from "./own_pages.ts";
 import { protectiveHeaders } from "./protective_headers.ts";
+import { relay } from "./relay.ts";
 import { type Settings, settingsForApp } from "./settings.ts";
 
 const aYear = "public, max-age=31536000, immutable";
 const askAgain = "no-cache";
 
-/** The whole host: the built app and its settings. It keeps nothing between two requests. */
-export function createServer(settings: Settings): FastifyInstance {
+/**
+ * The whole host: the built app and its settings. It keeps nothing between two requests. Whoever sends one has
+ * `patience` milliseconds to finish it, or else could hold the host's connections for ever.
+ */
+export function createServer(settings: Settings, patience = 10_000): FastifyInstance {
   const { certificate, key } = settings;
+  const limits = { headersTimeout: patience, connectionsCheckingInterval: patience / 10 };
   const headers = protectiveHeaders(settings);
+  const check = onlyOwnPages(settings);
   const server = fastify({
-    https: certificate && key ? { cert: certificate, key } : null,
+    ...(certificate && key
+      ? { https: { cert: certificate, key, ...limits } }
+      : { http: limits, https: null }),
+    requestTimeout: patience,
+    bodyLimit: 16 * 2 ** 10,
     logger: { level: "error", serializers: { req: withoutQuery } },
     // An address that can't be read passes by all hooks.
     frameworkErrors: (_error, _request, { raw }) => void raw.writeHead(400, headers).end(),
@@ -21,8 +32,7 @@ export function createServer(settings: Settings): FastifyInstance {
 
   server.addHook("onRequest", async (request, reply) => {
     reply.headers(headers);
-    if (isFromOtherSite(request))
-      return reply.code(403).send({ error: "Only the app's own page may ask this" });
+    check(request);
   });
 
   server.get("/settings.json", async (_request, reply) => {
@@ -31,6 +41,7 @@ export function createServer(settings: Settings): FastifyInstance {
   });
 
   server.register(googleTokens, settings);
+  server.register(relay, settings);
 
   server.register(fastifyStatic, {
     root: settings.appFolder,
@@ -42,11 +53,6 @@ export function createServer(settings: Settings): FastifyInstance {
     },
   });
   return server;
-}
-
-/** Any page that is open in the user's browser can send something here, and so use the host's secrets. */
-function isFromOtherSite({ method, headers }: FastifyRequest): boolean {
-  return method !== "GET" && (headers["sec-fetch-site"] ?? "same-origin") !== "same-origin";
 }
 
 /** A query may carry a code or a token, which no log may keep. */

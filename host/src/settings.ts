@@ -40,6 +40,12 @@ export const settingsTable = {
     about: "The file with the certificate's private key, in PEM form.",
     read: fileContent,
   },
+  proxyName: {
+    name: "CORVANE_PROXY_NAME",
+    about:
+      "The name at which a proxy in front of the host serves it over HTTPS. It has to hand on `Host` as it came.",
+    read: hostName,
+  },
   appFolder: {
     name: "CORVANE_APP_FOLDER",
     about: "The folder with the built app.",
@@ -84,6 +90,27 @@ export const settingsTable = {
     read: webAddress,
     standard: "https://drive.google.com",
     toldToApp: true,
+  },
+  monarchUrl: {
+    name: "CORVANE_MONARCH_URL",
+    about: "Where Monarch answers apps. Without it there is no bank data.",
+    read: webAddress,
+  },
+  monarchSiteUrl: {
+    name: "CORVANE_MONARCH_SITE_URL",
+    about: "Where people sign in to Monarch in a browser.",
+    read: webAddress,
+    toldToApp: true,
+  },
+  catalogUrl: {
+    name: "CORVANE_CATALOG_URL",
+    about: "Where the card catalog and the county's property records answer. Without it there are none.",
+    read: webAddress,
+  },
+  makerUrl: {
+    name: "CORVANE_MAKER_URL",
+    about: "Your web site. Monarch and the catalog are told it with every call, to know who asks.",
+    read: webAddress,
   },
 } satisfies { [key: string]: Setting };
 
@@ -179,6 +206,12 @@ function fileContent(path: string): string {
 function builtApp(path: string): string {
   if (!existsSync(join(path, "index.html"))) throw new Error(`there is no built app in "${path}".`);
   return resolve(path);
+}
+
+function hostName(text: string): string {
+  if (!/^[\w-]+(\.[\w-]+)*$/.test(text))
+    throw new Error(`"${text}" is not a name such as corvane.example.com.`);
+  return text.toLowerCase();
 }
 
 function webAddress(text: string): string {

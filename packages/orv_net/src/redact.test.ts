@@ -18,6 +18,10 @@ test.each([
     '{"email":"a@b.c","password":"it\\"s me","otp": 123456}',
     '{"email":"a@b.c","password":"<redacted>","otp": "<redacted>"}',
   ],
+  [
+    '{"totp":"123456","mfa_code":"123456","pin":1234,"shipping":"Ana","zip_code":"10001"}',
+    '{"totp":"<redacted>","mfa_code":"<redacted>","pin":"<redacted>","shipping":"Ana","zip_code":"10001"}',
+  ],
   ['{"a":{"accessToken" : "x","expires":5}}', '{"a":{"accessToken" : "<redacted>","expires":5}}'],
   [
     '{"error":{"code":403,"message":"no"},"code":"4/0A"}',

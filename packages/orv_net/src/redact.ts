@@ -1,7 +1,7 @@
 const redacted = "<redacted>";
 
 const secretName =
-  /(?:token|secret|password|passwd|passphrase|passcode|api[-_]?key|private[-_]?key|authorization|cookie|credentials?|signature|assertion|verifier|otp|upload[-_]?id)$/i;
+  /(?:token|secret|password|passwd|passphrase|passcode|api[-_]?key|private[-_]?key|authorization|cookie|credentials?|signature|assertion|verifier|otp|(?:mfa|auth|login|security|verification|recovery)[-_]?code|(?:^|[-_])pin|upload[-_]?id)$/i;
 
 /** Short names that carry secrets in an address or a form, but mostly harmless data in JSON. */
 const secretParameter = /^(?:code|key|sig|session)$/i;

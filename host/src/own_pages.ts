@@ -1,0 +1,44 @@
+import { X509Certificate } from "node:crypto";
+import { isIP } from "node:net";
+import type { FastifyRequest } from "fastify";
+import { Refusal } from "./refusal.ts";
+import { type Settings, settingsTable } from "./settings.ts";
+
+type NameSettings = Pick<Settings, "certificate" | "proxyName">;
+
+/**
+ * Gives a check that lets through only what the app's own pages ask. Any page that is open in the user's browser
+ * can send something here, and so use the host's secrets; it can even give its own name the host's address, and
+ * then counts as the host's. Two things it can't do: choose what the browser writes into `Host` and `Origin`.
+ */
+export function onlyOwnPages(settings: NameSettings): (request: FastifyRequest) => void {
+  const certificate = settings.certificate ? new X509Certificate(settings.certificate) : undefined;
+  const { proxyName } = settings;
+
+  return ({ method, headers, protocol, socket }) => {
+    const { host = "", origin } = headers;
+    const name = nameIn(host);
+    const isKnown = name === "localhost" || isIP(name) || name === proxyName || certificate?.checkHost(name);
+    if (!name || !isKnown)
+      throw new Refusal(421, `This host has another name (${settingsTable.proxyName.name}).`);
+
+    if (method === "GET" || method === "HEAD") return;
+    const isOwn = origin === `https://${host}` || origin === `http://${host}`;
+    if (!isOwn || (headers["sec-fetch-site"] ?? "same-origin") !== "same-origin")
+      throw new Refusal(403, "Only the app's own page may ask this.");
+    const isPrivate = origin.startsWith("https:")
+      ? protocol === "https" || name === proxyName
+      : isThisMachine(name) && isThisMachine(socket.remoteAddress);
+    if (!isPrivate) throw new Refusal(403, "From other machines this can be asked over HTTPS only.");
+  };
+}
+
+/** The name or plain address in `Host`, without the port. */
+function nameIn(host: string): string {
+  const [, plain, bracketed] = /^(?:([\w.-]+)|\[([\da-f:.]+)\])(?::\d+)?$/i.exec(host) ?? [];
+  return (plain ?? bracketed ?? "").toLowerCase();
+}
+
+function isThisMachine(address = ""): boolean {
+  return /^(localhost|::1|(::ffff:)?127\.[\d.]+)$/.test(address);
+}

@@ -1,0 +1,148 @@
+import { once } from "node:events";
+import { createServer, type IncomingHttpHeaders, type RequestListener } from "node:http";
+import type { AddressInfo } from "node:net";
+import { text } from "node:stream/consumers";
+import fastify from "fastify";
+import { afterEach, expect, onTestFinished, test } from "vitest";
+import { relay } from "./relay.ts";
+
+const secrets = { authorization: "Token hush", body: '{"password":"hush"}' };
+let logged = "";
+afterEach(() => {
+  expect(logged).not.toContain("hush");
+  logged = "";
+});
+
+/** A service outside; gives its address. */
+async function serve(answer: RequestListener): Promise<string> {
+  const service = createServer(answer).listen(0, "localhost");
+  await once(service, "listening");
+  onTestFinished(() => {
+    service.closeAllConnections();
+    service.close();
+  });
+  return `http://localhost:${(service.address() as AddressInfo).port}`;
+}
+
+function startRelay(settings: { monarchUrl?: string; catalogUrl?: string; makerUrl?: string }) {
+  const write = (line: string) => {
+    logged += line;
+  };
+  const server = fastify({ logger: { level: "error", stream: { write } } });
+  server.register(relay, settings as Parameters<typeof relay>[1]);
+  return async (name: string, asked: object) => {
+    const answer = await server.inject({ method: "POST", url: `/relay/${name}`, payload: asked });
+    return { status: answer.statusCode, outcome: answer.headers["corvane-relay"], ...answer };
+  };
+}
+
+const query = { method: "POST", path: "/graphql", body: secrets.body };
+
+test("the service gets the request as the app wants it, without what a browser adds", async () => {
+  let got: { url?: string; method?: string; headers?: IncomingHttpHeaders; body?: string } = {};
+  const service = await serve(async (request, response) => {
+    const { url, method, headers } = request;
+    got = { url, method, headers, body: await text(request) };
+    response.writeHead(200, { "set-cookie": "sid=1", etag: '"7"', "content-type": "text/html", server: "x" });
+    response.end("<script>");
+  });
+  const ask = startRelay({ monarchUrl: `${service}/api`, makerUrl: "https://maker.example" });
+  const headers = {
+    Authorization: secrets.authorization,
+    "Device-UUID": "d1",
+    Cookie: "sid=1",
+    "user-agent": "me",
+  };
+  const answer = await ask("monarch", { ...query, headers });
+  expect(got).toMatchObject({ url: "/api/graphql", method: "POST", body: secrets.body });
+  expect(got.headers).toMatchObject({
+    authorization: secrets.authorization,
+    "device-uuid": "d1",
+    "user-agent": "Corvane (+https://maker.example)",
+  });
+  expect(got.headers).not.toHaveProperty("cookie");
+  expect(answer).toMatchObject({ status: 200, outcome: "answered", body: "<script>" });
+  expect(answer.headers).toMatchObject({
+    etag: '"7"',
+    "content-type": "application/json",
+    "cache-control": "no-store",
+  });
+  expect(answer.headers).not.toHaveProperty("set-cookie");
+});
+
+test.each([401, 304, 429, 500])(
+  "a status of %i is the service's own, and goes back as it is",
+  async (status) => {
+    const service = await serve((_, response) => response.writeHead(status, { etag: '"7"' }).end());
+    const ask = startRelay({ catalogUrl: service });
+    const answer = await ask("catalog", {
+      method: "GET",
+      path: "/v1/cards",
+      headers: { "If-None-Match": '"7"' },
+    });
+    expect(answer).toMatchObject({ status, outcome: "answered" });
+    expect(answer.headers).toMatchObject({ etag: '"7"' });
+  },
+);
+
+test.each([
+  { method: "GET", path: "/graphql" },
+  { method: "POST", path: "/graphql/../admin" },
+  { method: "POST", path: "@localhost:1/graphql" },
+  { method: "POST", path: "//localhost:1/graphql" },
+  { method: "POST", path: ".bad.example/graphql" },
+  { method: "POST", path: "http://localhost:1/graphql" },
+  { method: "POST" },
+  { method: "POST", path: "/graphql", body: "x".repeat(40_000) },
+])("%j is not carried", async (asked) => {
+  const service = await serve(() => expect.unreachable("The service was asked."));
+  const { status, outcome } = await startRelay({ monarchUrl: service })("monarch", asked);
+  expect(outcome).toBe("refused");
+  expect(status).toBeLessThan(500);
+});
+
+test.each<[string, RequestListener, string]>([
+  [
+    "a redirect",
+    (_, response) => response.writeHead(307, { location: "http://localhost:1/hush" }).end(),
+    "Monarch has moved",
+  ],
+  ["a connection that breaks off", (_, { socket }) => socket?.destroy(), "Monarch cannot be reached."],
+  [
+    "half an answer",
+    (_, response) => response.writeHead(200, { "content-length": 9 }).write("half", () => response.destroy()),
+    "Monarch cannot be reached.",
+  ],
+  [
+    "an answer without end",
+    (_, response) => pour(response),
+    "Monarch sent more than Corvane's server takes.",
+  ],
+])("%s is a failure of the relay, not an answer", async (_, answer, words) => {
+  const ask = startRelay({ monarchUrl: await serve(answer) });
+  const failed = await ask("monarch", { ...query, headers: { authorization: secrets.authorization } });
+  expect(failed).toMatchObject({ status: 502, outcome: "unreachable" });
+  expect(failed.json().error).toContain(words);
+  expect(JSON.parse(logged)).toMatchObject({ service: "monarch", status: 502, duration: expect.any(Number) });
+});
+
+function pour(response: Parameters<RequestListener>[1]): void {
+  const part = "x".repeat(2 ** 20);
+  const more = () => response.destroyed || response.write(part, more);
+  more();
+}
+
+test("a service without an address is told as that", async () => {
+  const answer = await startRelay({})("monarch", query);
+  expect(answer).toMatchObject({ status: 501, outcome: "notConfigured" });
+  expect(answer.json().error).toBe("Monarch is not set up: Corvane's server has no CORVANE_MONARCH_URL.");
+});
+
+test("passwords can't be tried again and again, while other calls go on", async () => {
+  const ask = startRelay({ monarchUrl: await serve((_, response) => response.writeHead(401).end()) });
+  const signIn = { method: "POST", path: "/auth/login/", body: secrets.body };
+  for (let times = 0; times < 10; times++)
+    expect(await ask("monarch", signIn)).toMatchObject({ status: 401 });
+  expect(await ask("monarch", signIn)).toMatchObject({ status: 429, outcome: "busy" });
+  expect(await ask("monarch", query)).toMatchObject({ outcome: "answered" });
+});

@@ -1,0 +1,99 @@
+import type { FastifyInstance } from "fastify";
+import { RateLimit } from "./rate_limit.ts";
+import { Refusal } from "./refusal.ts";
+import { carry, type RelayedRequest } from "./relay_carry.ts";
+import { type RelayedService, relayedServices } from "./relay_services.ts";
+import { type Settings, settingsTable } from "./settings.ts";
+
+const callsAtOnce = 24;
+const requestLimit = 32 * 2 ** 10;
+
+const requestSchema = {
+  type: "object",
+  required: ["method", "path"],
+  properties: {
+    method: { type: "string" },
+    path: { type: "string" },
+    headers: { type: "object", additionalProperties: { type: "string" } },
+    body: { type: "string" },
+  },
+};
+
+/** What the header `corvane-relay` says of the host's own failures; the app tells them apart by it. */
+const outcomes: { readonly [status: number]: string } = {
+  429: "busy",
+  501: "notConfigured",
+  502: "unreachable",
+};
+
+/**
+ * Carries the app's requests to the few services that refuse calls from a web page. Their answers go back with the
+ * status and entity tag that they have, and "answered" in the header `corvane-relay`: a refusal of the host must
+ * never pass for one of the service, which would end the user's session there.
+ *
+ * Requests hold passwords, tokens and home addresses, so nothing of them is kept or logged.
+ */
+export async function relay(server: FastifyInstance, settings: Settings): Promise<void> {
+  const userAgent = settings.makerUrl ? `Corvane (+${settings.makerUrl})` : "Corvane";
+  const signIns = new RateLimit(10, 5 * 60_000);
+  let running = 0;
+
+  server.addHook("onRequest", async (_request, reply) => {
+    reply.header("cache-control", "no-store");
+  });
+
+  for (const [name, service] of Object.entries(relayedServices)) {
+    const options = { schema: { body: requestSchema }, bodyLimit: requestLimit, config: { service: name } };
+    server.post<{ Body: RelayedRequest }>(`/relay/${name}`, options, async ({ body: asked }, reply) => {
+      const { address, signsIn } = findCall(service, asked, settings);
+      if (running >= callsAtOnce)
+        throw new Refusal(429, "Corvane's server has too much to do. Try again soon.");
+      if (signsIn && !signIns.take())
+        throw new Refusal(429, "That were many sign-ins in a short time. Try again in five minutes.");
+      const caller = new AbortController();
+      reply.raw.once("close", () => caller.abort());
+      running++;
+      try {
+        const answer = await carry(service, address, asked, { userAgent, signal: caller.signal });
+        reply.headers({ ...answer.headers, "content-type": "application/json", "corvane-relay": "answered" });
+        return reply.code(answer.status).send(answer.body);
+      } finally {
+        running--;
+      }
+    });
+  }
+
+  server.setErrorHandler<Error & { statusCode?: number }>((error, request, reply) => {
+    const { statusCode: status = 500 } = error;
+    if (status === 500 || status === 502) {
+      const { name, code } = rootOf(error);
+      const { service } = request.routeOptions.config as { service?: string };
+      request.log.error({ service, status, duration: Math.round(reply.elapsedTime), error: { name, code } });
+    }
+    const words = status === 500 ? "Corvane's server made a mistake." : error.message;
+    return reply
+      .code(status)
+      .header("corvane-relay", outcomes[status] ?? "refused")
+      .send({ error: words });
+  });
+}
+
+/** Where the request goes, if it is one that the app needs. */
+function findCall(service: RelayedService, { method, path }: RelayedRequest, settings: Settings) {
+  const base = settings[service.address];
+  if (!base) {
+    const { name } = settingsTable[service.address];
+    throw new Refusal(501, `${service.title} is not set up: Corvane's server has no ${name}.`);
+  }
+  const { origin, pathname } = new URL(base);
+  const address = URL.canParse(base + path) ? new URL(base + path) : undefined;
+  const isAt = (path: string) => address?.pathname === pathname.replace(/\/$/, "") + path;
+  const call = service.calls.find((call) => call.method === method && isAt(call.path));
+  if (address?.origin !== origin || !call) throw new Refusal(403, "Corvane's server doesn't carry this.");
+  return { address, signsIn: call.signsIn };
+}
+
+/** The innermost cause tells what happened, such as ECONNREFUSED. */
+function rootOf(error: Error): Error & { code?: string } {
+  return error.cause instanceof Error ? rootOf(error.cause) : error;
+}

@@ -1,0 +1,82 @@
+import { Refusal } from "./refusal.ts";
+import type { RelayedService } from "./relay_services.ts";
+
+/** A request as the app wants the service to get it. */
+export interface RelayedRequest {
+  readonly method: string;
+  /** With the query, if there is one. */
+  readonly path: string;
+  readonly headers?: { readonly [name: string]: string };
+  readonly body?: string;
+}
+
+export interface RelayedAnswer {
+  readonly status: number;
+  readonly headers: { readonly [name: string]: string };
+  readonly body: Buffer;
+}
+
+const sentHeaders = [
+  "accept",
+  "authorization",
+  "client-platform",
+  "content-type",
+  "device-uuid",
+  "if-none-match",
+];
+const returnedHeaders = ["etag", "retry-after"];
+
+/** In milliseconds, the whole answer included. The app itself waits for half a minute. */
+const timeLimit = 25_000;
+const answerLimit = 16 * 2 ** 20;
+
+/** Asks the service, and fails with a `Refusal` when no whole answer comes from the service itself. */
+export async function carry(
+  { title }: RelayedService,
+  address: URL,
+  { method, headers, body }: RelayedRequest,
+  { userAgent, signal }: { userAgent: string; signal: AbortSignal },
+): Promise<RelayedAnswer> {
+  const limit = AbortSignal.timeout(timeLimit);
+  try {
+    const response = await fetch(address, {
+      method,
+      headers: { ...only(sentHeaders, new Headers(headers)), "user-agent": userAgent },
+      body,
+      redirect: "manual",
+      signal: AbortSignal.any([signal, limit]),
+    });
+    const { status } = response;
+    if (response.headers.has("location") && status >= 300 && status < 400)
+      throw new Refusal(
+        502,
+        `${title} has moved: its address in the settings of Corvane's server is out of date.`,
+      );
+    return {
+      status,
+      headers: only(returnedHeaders, response.headers),
+      body: await readBody(response, title),
+    };
+  } catch (error) {
+    if (error instanceof Refusal) throw error;
+    const why = limit.aborted
+      ? `took longer than ${timeLimit / 1000} seconds to answer`
+      : "cannot be reached";
+    throw new Refusal(502, `${title} ${why}.`, error);
+  }
+}
+
+function only(names: readonly string[], headers: Headers): { [name: string]: string } {
+  return Object.fromEntries(names.flatMap((name) => (headers.has(name) ? [[name, headers.get(name)!]] : [])));
+}
+
+async function readBody(response: Response, title: string): Promise<Buffer> {
+  const parts: Uint8Array[] = [];
+  let size = 0;
+  for await (const part of response.body ?? []) {
+    size += part.length;
+    if (size > answerLimit) throw new Refusal(502, `${title} sent more than Corvane's server takes.`);
+    parts.push(part);
+  }
+  return Buffer.concat(parts);
+}

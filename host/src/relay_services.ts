@@ -1,0 +1,38 @@
+import type { Settings } from "./settings.ts";
+
+/** What may be asked of a service. */
+export interface RelayedCall {
+  readonly method: "GET" | "POST";
+  readonly path: string;
+  /** Whether it tries a password, which nobody may do often. */
+  readonly signsIn?: true;
+}
+
+export interface RelayedService {
+  readonly title: string;
+  /** The setting with the service's address. */
+  readonly address: keyof Settings & `${string}Url`;
+  readonly calls: readonly RelayedCall[];
+}
+
+/** The services that refuse calls from a web page, by the names that the app uses for them. */
+export const relayedServices: { readonly [name: string]: RelayedService } = {
+  monarch: {
+    title: "Monarch",
+    address: "monarchUrl",
+    calls: [
+      { method: "POST", path: "/graphql" },
+      { method: "POST", path: "/auth/login/", signsIn: true },
+    ],
+  },
+  catalog: {
+    title: "The card catalog",
+    address: "catalogUrl",
+    calls: [{ method: "GET", path: "/v1/cards" }],
+  },
+  property: {
+    title: "The county's records",
+    address: "catalogUrl",
+    calls: [{ method: "GET", path: "/v1/property" }],
+  },
+};
