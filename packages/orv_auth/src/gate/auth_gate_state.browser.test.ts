@@ -170,6 +170,21 @@ test("offline the app runs, says why Drive can't be had, and connects when the n
   await expect.poll(() => next.syncing).toBe(true);
 });
 
+test("a tab that opens while Drive is away for a moment connects by itself", async () => {
+  await signIn(ana);
+  browser.google.isOffline = true;
+  const next = await browser.open();
+  await expect.poll(() => next.isDisconnected).toBe(true);
+  let wasHidden = false;
+  const stop = next.listen(() => {
+    wasHidden ||= !next.isDisconnected && !next.syncing;
+  });
+  browser.google.isOffline = false;
+  await expect.poll(() => next.syncing, { timeout: 30_000 }).toBe(true);
+  stop();
+  expect(wasHidden).toBe(false); // the bar that offers to reconnect doesn't come and go
+});
+
 test("where the host has no client id, signing in opens no pop-up", async () => {
   browser.google.hasClientId = false;
   const next = await browser.open();

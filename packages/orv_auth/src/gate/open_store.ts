@@ -12,6 +12,9 @@ import type { OrvAuth } from "../orv_auth.ts";
 import { SignInError } from "../sign_in_error.ts";
 import { changeSession, ownedBy } from "./session.ts";
 
+const firstPause = 2_000;
+const longestPause = 5 * 60_000;
+
 export interface OpenStoreOptions {
   readonly auth: Pick<OrvAuth, "initialize" | "driveAccount" | "authenticatedClient">;
   /** The name of the store on this device, and of its folder in Drive. */
@@ -30,6 +33,10 @@ export class OpenStore {
   readonly #options: OpenStoreOptions;
   readonly #onChange: () => void;
   #connecting: Promise<void> | undefined;
+  /** The attempt under way is one of many that nobody asked for; showing each would be restless. */
+  #isRepeated = false;
+  #nextTry: ReturnType<typeof setTimeout> | undefined;
+  #pause = firstPause;
   /** Drive can't be had without asking the user in Google's pop-up. */
   needsUser = false;
 
@@ -77,18 +84,22 @@ export class OpenStore {
   }
 
   get isConnecting(): boolean {
-    return this.#connecting !== undefined && !this.isSyncing;
+    return this.#connecting !== undefined && !this.#isRepeated && !this.isSyncing;
   }
 
   /**
    * Attaches Drive without any pop-up, and is done after the first exchange. One attempt at a time, shared by
-   * all who ask. Where only the user can help, nothing happens but that `needsUser` is set.
+   * all who ask; one that fails is repeated later. Where only the user can help, nothing happens but that
+   * `needsUser` is set.
    */
-  connect(): Promise<void> {
+  connect(isRepeated = false): Promise<void> {
+    this.#isRepeated &&= isRepeated;
     if (this.#connecting) return this.#connecting;
     if (this.isSyncing) return Promise.resolve();
+    this.#isRepeated = isRepeated;
     this.#connecting = this.#attachDrive().finally(() => {
       this.#connecting = undefined;
+      this.#planNextTry();
       this.#onChange();
     });
     this.#onChange();
@@ -96,8 +107,19 @@ export class OpenStore {
   }
 
   /** What the user hasn't asked for fails in silence: the reconnect bar tells enough. */
-  tryToConnect(): Promise<void> {
-    return this.connect().catch((error) => console.debug("Background Drive connect failed: ", error));
+  tryToConnect(isRepeated = false): Promise<void> {
+    return this.connect(isRepeated).catch((error) =>
+      console.debug("Background Drive connect failed: ", error),
+    );
+  }
+
+  /** Whatever may pass by itself is tried again, after ever longer pauses. */
+  #planNextTry(): void {
+    clearTimeout(this.#nextTry);
+    if (this.isSyncing) this.#pause = firstPause;
+    if (this.isSyncing || this.needsUser || this.engine.end) return;
+    this.#nextTry = setTimeout(() => !this.engine.end && this.tryToConnect(true), this.#pause);
+    this.#pause = Math.min(2 * this.#pause, longestPause);
   }
 
   async #attachDrive(): Promise<void> {
