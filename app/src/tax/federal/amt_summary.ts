@@ -1,0 +1,45 @@
+import { amtTax } from "./amt_tax.ts";
+import type { Deductions } from "./deductions.ts";
+import type { Filing } from "./filing.ts";
+import type { GainPart, GainTax } from "./gain_tax.ts";
+
+/** Form 6251: the tax that is due at least. */
+export interface AmtSummary {
+  /** The income that it is measured by, before the exemption. */
+  readonly amti: number;
+  /** What is left of it at this income. */
+  readonly exemption: number;
+  readonly tentativeTax: number;
+  /** By how much that exceeds the regular tax. */
+  readonly amt: number;
+}
+
+export function amtSummary(
+  filing: Filing,
+  agi: number,
+  deductions: Deductions,
+  gains: GainPart,
+  regular: GainTax,
+): AmtSummary {
+  const { rules, status } = filing;
+  const full = rules.amtExemption[status];
+  const phaseOutFrom = rules.amtExemptionPhaseOutFrom[status];
+  const rate = rules.amtExemptionPhaseOutRate;
+  const income = alternativeIncome(filing, agi, deductions);
+
+  // A separate filer whose exemption is gone pays for that of the spouse as well.
+  const overTheEnd = Math.max(0, income - (phaseOutFrom + full / rate));
+  const surcharge = status === "separate" ? Math.min(full, rate * overTheEnd) : 0;
+  const amti = income + surcharge;
+  const exemption = Math.max(0, full - rate * Math.max(0, amti - phaseOutFrom));
+  const tentativeTax = amtTax(rules, status, amti - exemption, gains, regular);
+  return { amti, exemption, tentativeTax, amt: Math.max(0, tentativeTax - regular.tax) };
+}
+
+/** Deductions beyond the income count here, so that this can be negative. */
+function alternativeIncome({ entered }: Filing, agi: number, deductions: Deductions): number {
+  const { itemized, itemizes, standard, senior, total, qbi } = deductions;
+  const notAllowed = senior + (itemizes ? itemized.salt - itemized.lost : standard);
+  const taxRefund = Math.max(0, Math.min(entered("stateTaxRefund"), entered("otherIncome")));
+  return agi - total - (qbi?.deduction ?? 0) + notAllowed - taxRefund + entered("amtAdjustments");
+}

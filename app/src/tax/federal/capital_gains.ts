@@ -1,0 +1,39 @@
+import type { Filing } from "./filing.ts";
+import { saleGains } from "./sale_gains.ts";
+
+/** Schedule D and Form 4797 in short. */
+export interface CapitalGains {
+  /** All gains and losses. */
+  readonly net: number;
+  /** What of `net` counts this year: of a loss only so much. */
+  readonly counted: number;
+  /** The net long-term gain, which is taxed at lower rates; never negative. */
+  readonly longTerm: number;
+  /** The part of `longTerm` that gives depreciation back. */
+  readonly unrecaptured1250: number;
+  /** The loss on rentals sold, which no limit holds back: 0 or negative. */
+  readonly section1231Loss: number;
+  /** The gain or loss on rentals that were held for a year or less. */
+  readonly ordinary: number;
+  /** What the sale of rentals brought in all: losses of rentals can be set against it. */
+  readonly fromRentals: number;
+}
+
+export function capitalGains({ rules, status, sales, entered }: Filing): CapitalGains {
+  const sold = saleGains(sales);
+  const section1231Gain = Math.max(0, sold.section1231);
+  const longTerm = entered("longTermGains") + section1231Gain + sold.homesLongTerm;
+  const shortTerm = entered("capitalGains") - entered("longTermGains") + sold.homesShortTerm;
+  const net = longTerm + shortTerm;
+  const lossLimit = rules.capitalLossLimit * (status === "separate" ? 0.5 : 1);
+  return {
+    net,
+    counted: Math.max(net, -lossLimit),
+    longTerm: Math.max(0, Math.min(longTerm, net)),
+    // A net short-term loss uses up returned depreciation first, as its worksheet has it.
+    unrecaptured1250: Math.max(0, sold.returnedDepreciation + Math.min(0, shortTerm)),
+    section1231Loss: Math.min(0, sold.section1231),
+    ordinary: sold.ordinary,
+    fromRentals: sold.section1231 + sold.ordinary,
+  };
+}

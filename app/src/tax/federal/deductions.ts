@@ -1,0 +1,116 @@
+import { sum } from "platform";
+import { TaxRules } from "../years/tax_rules.ts";
+import type { Filing } from "./filing.ts";
+import type { Income } from "./income.ts";
+import { type QbiSummary, qbiSummary } from "./qbi_summary.ts";
+
+/** Schedule A. */
+export interface ItemizedDeductions {
+  /** State income tax, withheld and paid. */
+  readonly stateIncomeTaxPaid: number;
+  /** With the property tax. */
+  readonly saltPaid: number;
+  readonly saltCap: number;
+  /** What the cap leaves of it. */
+  readonly salt: number;
+  readonly mortgageInterest: number;
+  readonly charity: number;
+  readonly medical: number;
+  /** What the highest bracket takes away from all of them. */
+  readonly lost: number;
+  readonly total: number;
+}
+
+/** All that comes off the adjusted gross income. */
+export interface Deductions {
+  readonly itemized: ItemizedDeductions;
+  readonly itemizes: boolean;
+  readonly aged: boolean;
+  /** What age adds to the standard deduction. */
+  readonly agedAddition: number;
+  readonly standard: number;
+  readonly senior: number;
+  readonly nonItemizerCharity: number;
+  /** Without that for business income. */
+  readonly total: number;
+  readonly qbi: QbiSummary | undefined;
+  readonly taxableIncome: number;
+}
+
+export function deductionsOf(filing: Filing, income: Income): Deductions {
+  const { rules, status, birthDate, year, entered } = filing;
+  const { agi } = income;
+  const aged = TaxRules.agedIn(birthDate, year);
+  const agedAddition = aged ? rules.standardDeductionAddedAt65[status] : 0;
+  const standard = rules.standardDeduction[status] + agedAddition;
+  const senior = aged ? seniorDeduction(filing, agi) : 0;
+  const charityCap = rules.nonItemizerDeduction * (status === "joint" ? 2 : 1);
+  const charityWithStandard = Math.min(entered("charity"), charityCap);
+
+  const atGainRates = income.qualifiedDividends + income.gains.longTerm;
+  const qbiAfter = (deduction: number) =>
+    qbiSummary(filing, income.passive, { taxable: Math.max(0, agi - deduction), atGainRates });
+  const itemized = itemizedDeductions(filing, agi, (full) => {
+    const rest = agi - senior - (qbiAfter(full + senior)?.deduction ?? 0);
+    return lostAtHighestRate(filing, full, rest);
+  });
+
+  const itemizes = itemized.total > standard + charityWithStandard;
+  const nonItemizerCharity = itemizes ? 0 : charityWithStandard;
+  const total = (itemizes ? itemized.total : standard) + nonItemizerCharity + senior;
+  // The deduction for business income is found as if none of the itemized ones were lost.
+  const qbi = qbiAfter(total + (itemizes ? itemized.lost : 0));
+  return {
+    itemized,
+    itemizes,
+    aged,
+    agedAddition,
+    standard,
+    senior,
+    nonItemizerCharity,
+    total,
+    qbi,
+    taxableIncome: Math.max(0, agi - total - (qbi?.deduction ?? 0)),
+  };
+}
+
+function seniorDeduction({ rules, status }: Filing, agi: number): number {
+  if (status === "separate") return 0;
+  const over = Math.max(0, agi - (rules.seniorPhaseOutFromMagi[status] ?? 0));
+  return Math.max(0, rules.seniorDeduction - rules.seniorPhaseOutRate * over);
+}
+
+function itemizedDeductions(
+  { rules, status, w2s, retirement, entered }: Filing,
+  agi: number,
+  lostOf: (full: number) => number,
+): ItemizedDeductions {
+  const above = (amount: number, share: number) => Math.max(0, amount - share * Math.max(0, agi));
+  const withheld = sum(w2s, ({ states }) => sum(states, (state) => state.withheld));
+  const stateIncomeTaxPaid = withheld + retirement.stateWithheld + entered("stateTaxPaid");
+  const saltPaid = stateIncomeTaxPaid + entered("propertyTax");
+  const saltCap = rules.saltCapFor(status, agi);
+  const salt = Math.min(saltPaid, saltCap);
+  const mortgageInterest = entered("mortgageInterest");
+  const charity = above(entered("charity"), rules.itemizedFloorShareOfAgi);
+  const medical = above(entered("medical"), rules.medicalFloorShareOfAgi);
+  const full = salt + mortgageInterest + charity + medical;
+  const lost = lostOf(full);
+  return {
+    stateIncomeTaxPaid,
+    saltPaid,
+    saltCap,
+    salt,
+    mortgageInterest,
+    charity,
+    medical,
+    lost,
+    total: full - lost,
+  };
+}
+
+/** `income` is what would be taxed if nothing were itemized. */
+function lostAtHighestRate({ rules, status }: Filing, itemized: number, income: number): number {
+  const inHighestBracket = Math.max(0, income - rules.brackets[status].at(-1)!);
+  return rules.itemizedLostAtHighestRate * Math.min(itemized, inHighestBracket);
+}

@@ -1,0 +1,173 @@
+import { type FilingStatus, value } from "../../models/index.ts";
+import { type AmtSummary, amtSummary } from "./amt_summary.ts";
+import { deductionsOf } from "./deductions.ts";
+import { type DependentCredits, dependentCredits } from "./dependent_credits.ts";
+import type { FederalFacts } from "./federal_facts.ts";
+import { type Filing, filingOf } from "./filing.ts";
+import { type FormParts, formParts } from "./form_parts.ts";
+import { gainTax } from "./gain_tax.ts";
+import type { HsaSummary } from "./hsa_summary.ts";
+import { type Income, incomeOf } from "./income.ts";
+import type { PassiveLimit } from "./passive_limit.ts";
+import type { QbiSummary } from "./qbi_summary.ts";
+import { deductionLines, incomeLines, type ReturnLine } from "./return_lines.ts";
+import type { SocialSecurityWorksheet } from "./social_security_worksheet.ts";
+
+/** A worked-out Form 1040; amounts in dollars, unrounded but where a form rounds within its own sums. */
+export class FederalReturn extends value<{
+  year: number;
+  status: FilingStatus;
+  wages: number;
+  interest: number;
+  ordinaryDividends: number;
+  /** After the limit of losses. */
+  capitalGain: number;
+  /** After the limit of losses. */
+  rental: number;
+  /** What was typed, and what Form 4797 has beyond capital gains. */
+  otherIncome: number;
+  /** Taxable withdrawals from IRAs, pensions and annuities. */
+  distributions: number;
+  /** The part of `distributions` that is pensions and annuities. */
+  pensions: number;
+  /** Net of repayments. */
+  socialSecurity: number;
+  socialSecurityTaxable: number;
+  socialSecurityWorksheet: SocialSecurityWorksheet | undefined;
+  adjustments: number;
+  mortgageInterest: number;
+  propertyTax: number;
+  charity: number;
+  /** What is over its share of the income. */
+  medical: number;
+  /** What of the itemized deductions is state income tax; 0 with the standard deduction. */
+  stateIncomeTax: number;
+  /** The net long-term gain, which is taxed at lower rates. */
+  longTermGain: number;
+  dependents: number;
+  incomeLines: readonly ReturnLine[];
+  agi: number;
+  itemizes: boolean;
+  /** With what age adds to it. */
+  standardDeduction: number;
+  /** Whether the taxpayer is 65 by the end of the year. */
+  aged: boolean;
+  agedAddition: number;
+  seniorDeduction: number;
+  itemized: number;
+  deductionLines: readonly ReturnLine[];
+  /** All that was deducted but that for business income. */
+  deduction: number;
+  taxableIncome: number;
+  tax: number;
+  niit: number;
+  earlyWithdrawalTax: number;
+  totalTax: number;
+  withheld: number;
+  estimatedPayments: number;
+  passive: PassiveLimit | undefined;
+  hsa: HsaSummary | undefined;
+  qbi: QbiSummary | undefined;
+  amt: AmtSummary;
+  credits: DependentCredits | undefined;
+  /** What may make the return wrong. */
+  warnings: readonly string[];
+  parts: FormParts;
+}>() {
+  static compute(facts: FederalFacts): FederalReturn {
+    const filing = filingOf(facts);
+    const { rules, status, year, retirement, taxYear, entered } = filing;
+    const income = incomeOf(filing);
+    const { agi, gains, wages } = income;
+    const deductions = deductionsOf(filing, income);
+    const { itemized, itemizes, taxableIncome } = deductions;
+
+    const atLowerRates = {
+      gains: income.qualifiedDividends + gains.longTerm,
+      returned: Math.min(gains.unrecaptured1250, gains.longTerm),
+    };
+    const regular = gainTax(rules, status, taxableIncome, atLowerRates);
+    const amt = amtSummary(filing, agi, deductions, atLowerRates, regular);
+    const credits = dependentCredits(filing, { agi, wages, tax: regular.tax + amt.amt });
+    const investments = investmentIncome(income);
+    const niit = rules.niitRate * Math.max(0, Math.min(investments, agi - rules.niitFromAgi[status]));
+    const parts = formParts(filing, income, deductions, investments);
+    const roomForStateTax = Math.max(0, itemized.saltCap - entered("propertyTax"));
+
+    return new FederalReturn({
+      year,
+      status,
+      wages,
+      interest: income.interest,
+      ordinaryDividends: income.ordinaryDividends,
+      capitalGain: gains.counted,
+      rental: income.rental,
+      otherIncome: income.otherIncome,
+      distributions: income.distributions,
+      pensions: Math.min(retirement.pensions, retirement.taxable),
+      socialSecurity: filing.socialSecurity?.net ?? 0,
+      socialSecurityTaxable: income.socialSecurity?.taxable ?? 0,
+      socialSecurityWorksheet: income.socialSecurity,
+      adjustments: income.adjustments,
+      mortgageInterest: itemized.mortgageInterest,
+      propertyTax: entered("propertyTax"),
+      charity: entered("charity"),
+      medical: itemized.medical,
+      stateIncomeTax: itemizes ? Math.min(itemized.stateIncomeTaxPaid, roomForStateTax) : 0,
+      longTermGain: gains.longTerm,
+      dependents: taxYear?.dependents ?? 0,
+      incomeLines: incomeLines(income, year),
+      agi,
+      itemizes,
+      standardDeduction: deductions.standard,
+      aged: deductions.aged,
+      agedAddition: deductions.agedAddition,
+      seniorDeduction: deductions.senior,
+      itemized: itemized.total,
+      deductionLines: deductionLines(itemized),
+      deduction: deductions.total,
+      taxableIncome,
+      tax: regular.tax,
+      niit,
+      earlyWithdrawalTax: retirement.earlyTax,
+      totalTax: regular.tax + amt.amt - (credits?.nonrefundable ?? 0) + niit + retirement.earlyTax,
+      withheld: parts.w2Withheld + parts.otherWithheld,
+      estimatedPayments: entered("estimatedPayments"),
+      passive: income.passive,
+      hsa: income.hsa,
+      qbi: deductions.qbi,
+      amt,
+      credits,
+      warnings: warningsOf(filing, income.hsa !== undefined),
+      parts,
+    });
+  }
+
+  get payments(): number {
+    return this.withheld + this.estimatedPayments + (this.credits?.refundable ?? 0);
+  }
+
+  /** Negative when tax is owed. */
+  get refund(): number {
+    return this.payments - this.totalTax;
+  }
+}
+
+/** What Form 8960 taxes of high incomes. */
+function investmentIncome({ interest, ordinaryDividends, gains, rental }: Income): number {
+  const sales = gains.counted + gains.section1231Loss + gains.ordinary;
+  return Math.max(0, interest + ordinaryDividends + sales + rental);
+}
+
+function warningsOf({ w2s, expectsW2, year, taxYear, status }: Filing, hasHsa: boolean): readonly string[] {
+  const warnings: readonly [applies: boolean, text: string][] = [
+    [w2s.length === 0 && expectsW2, `No W-2s entered for ${year}`],
+    [taxYear?.filingStatus === undefined, "Filing status not set (Single used)"],
+    [
+      status === "head" && (taxYear?.dependents ?? 0) === 0,
+      "Head of household needs a qualifying person; no dependents entered",
+    ],
+    [hasHsa && taxYear?.hsaCoverage === undefined, "HSA plan not set (self-only limit used)"],
+  ];
+  return warnings.filter(([applies]) => applies).map(([, text]) => text);
+}

@@ -1,0 +1,22 @@
+import type { FilingStatus } from "../../models/index.ts";
+import { TaxRules } from "../years/tax_rules.ts";
+import type { FederalFacts } from "./federal_facts.ts";
+import { type FederalInput, inputKey } from "./federal_input.ts";
+
+/** The facts of a return, with what every step of it asks for. */
+export interface Filing extends FederalFacts {
+  readonly rules: TaxRules;
+  readonly status: FilingStatus;
+  /** A typed amount; 0 when there is none. */
+  readonly entered: (input: FederalInput) => number;
+}
+
+export function filingOf(facts: FederalFacts): Filing {
+  const { taxYear, year } = facts;
+  return {
+    ...facts,
+    rules: TaxRules.forYear(year),
+    status: taxYear?.status ?? "single",
+    entered: (input) => taxYear?.amount(inputKey(input)) ?? 0,
+  };
+}

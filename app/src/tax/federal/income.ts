@@ -1,0 +1,72 @@
+import { sum } from "platform";
+import { type CapitalGains, capitalGains } from "./capital_gains.ts";
+import type { Filing } from "./filing.ts";
+import { type HsaSummary, hsaSummary } from "./hsa_summary.ts";
+import { type PassiveLimit, passiveLimit } from "./passive_limit.ts";
+import { type SocialSecurityWorksheet, socialSecurityWorksheet } from "./social_security_worksheet.ts";
+
+/** The first page of the return, down to the adjusted gross income. */
+export interface Income {
+  readonly wages: number;
+  readonly interest: number;
+  readonly ordinaryDividends: number;
+  readonly qualifiedDividends: number;
+  readonly gains: CapitalGains;
+  /** What is left of a loss on rentals after its limit. */
+  readonly rental: number;
+  readonly passive: PassiveLimit | undefined;
+  /** What was typed, and what Form 4797 has beyond capital gains. */
+  readonly otherIncome: number;
+  readonly distributions: number;
+  readonly socialSecurity: SocialSecurityWorksheet | undefined;
+  readonly total: number;
+  readonly hsa: HsaSummary | undefined;
+  readonly adjustments: number;
+  readonly agi: number;
+}
+
+export function incomeOf(filing: Filing): Income {
+  const { status, retirement, w2s, entered } = filing;
+  const wages = sum(w2s, (w2) => w2.wages);
+  const interest = entered("interest");
+  const ordinaryDividends = entered("ordinaryDividends");
+  const gains = capitalGains(filing);
+  const otherIncome = entered("otherIncome") + gains.section1231Loss + gains.ordinary;
+  const distributions = retirement.taxable;
+  const hsa = hsaSummary(filing);
+  const adjustments = entered("adjustments") + (hsa?.deduction ?? 0) + retirement.iraDeduction;
+
+  const withoutRentals = wages + interest + ordinaryDividends + gains.counted + otherIncome + distributions;
+  const soldRentals = gains.fromRentals;
+  const magi = withoutRentals - Math.max(0, soldRentals) - (adjustments - retirement.iraDeduction);
+  const passive = passiveLimit(filing, magi, soldRentals);
+  const rental = passive?.allowed ?? 0;
+
+  const beforeBenefits = withoutRentals + rental;
+  const benefits = filing.socialSecurity?.net;
+  const socialSecurity = benefits
+    ? socialSecurityWorksheet(status, {
+        benefits,
+        otherIncome: beforeBenefits,
+        taxExemptInterest: entered("muniInterest"),
+        adjustments,
+      })
+    : undefined;
+  const total = beforeBenefits + (socialSecurity?.taxable ?? 0);
+  return {
+    wages,
+    interest,
+    ordinaryDividends,
+    qualifiedDividends: Math.min(entered("qualifiedDividends"), ordinaryDividends),
+    gains,
+    rental,
+    passive,
+    otherIncome,
+    distributions,
+    socialSecurity,
+    total,
+    hsa,
+    adjustments,
+    agi: total - adjustments,
+  };
+}

@@ -1,0 +1,59 @@
+import { roundHalfAway } from "platform";
+import { type FilingStatus, value } from "../../models/index.ts";
+import type { FederalFigures } from "./federal_figures.ts";
+import { federalJson } from "./federal_json.ts";
+import { byYear } from "./known_years.ts";
+import { taxByBrackets } from "./tax_by_brackets.ts";
+
+/** The federal figures of a year, and what follows from them alone. */
+export class TaxRules extends value<FederalFigures>() {
+  static forYear(year: number): TaxRules {
+    return rulesOf(year);
+  }
+
+  /**
+   * Whether somebody counts as 65 at the end of the year. One gets a year older on the day before
+   * one's birthday, so that 1 January belongs to the year before.
+   */
+  static agedIn(birthDate: Temporal.PlainDate | undefined, year: number): boolean {
+    if (!birthDate) return false;
+    return Temporal.PlainDate.compare(birthDate, { year: year - 64, month: 1, day: 2 }) < 0;
+  }
+
+  /** The tax by the brackets, to the fraction of a cent. */
+  bracketTax(status: FilingStatus, income: number): number {
+    return taxByBrackets(this.brackets[status], this.rates, income);
+  }
+
+  /** The tax as the instructions ask for it: read off the tax table where that holds, else by the brackets. */
+  ordinaryTax(status: FilingStatus, taxableIncome: number): number {
+    if (!(taxableIncome >= firstRow.from)) return 0;
+    if (taxableIncome >= this.usedBelow) return this.bracketTax(status, taxableIncome);
+    const tax = this.bracketTax(status, this.#middleOfRow(taxableIncome));
+    return roundHalfAway(roundHalfAway(tax, 2)); // in cents first: halves of a dollar are to be exact
+  }
+
+  /** How much state and local tax can be deducted. */
+  saltCapFor(status: FilingStatus, magi: number): number {
+    const share = status === "separate" ? 0.5 : 1;
+    if (this.saltPhaseDownFromMagi === undefined) return share * this.saltCap;
+    const over = Math.max(0, magi - share * this.saltPhaseDownFromMagi);
+    return share * Math.max(this.saltFloor, this.saltCap - this.saltPhaseDownRate * over);
+  }
+
+  toJson(): { readonly [key: string]: unknown } {
+    return federalJson(this);
+  }
+
+  #middleOfRow(income: number): number {
+    if (income < firstRow.to) return (firstRow.from + firstRow.to) / 2;
+    if (income < this.narrowRowWidth) return (firstRow.to + this.narrowRowWidth) / 2;
+    const width = income < this.narrowRowsBelow ? this.narrowRowWidth : this.rowWidth;
+    return Math.floor(income / width) * width + width / 2;
+  }
+}
+
+/** The tax table begins with a row of its own width. */
+const firstRow = { from: 5, to: 15 };
+
+const rulesOf = byYear((year) => new TaxRules(year.federal));

@@ -1,0 +1,44 @@
+import { byYear, nearestKnownYear } from "./known_years.ts";
+import { RetirementRules } from "./retirement_rules.ts";
+import { StateRules } from "./state_rules.ts";
+import { TaxRules } from "./tax_rules.ts";
+
+/** The recovery period of a residential rental: 27.5 years. */
+export const rentalRecoveryMonths = 330;
+
+/** Everything that the engine knows of one year's law. */
+export interface TaxYearFigures {
+  readonly year: number;
+  readonly federal: TaxRules;
+  readonly retirement: RetirementRules;
+  readonly states: { readonly [code: string]: StateRules };
+  readonly sources: readonly string[];
+}
+
+/** Those of the nearest known year, whose own `year` tells which that is. */
+export const figuresFor: (year: number) => TaxYearFigures = byYear(
+  ({ federal: { year }, states, sources }) => ({
+    year,
+    federal: TaxRules.forYear(year),
+    retirement: RetirementRules.forYear(year),
+    states: Object.fromEntries(Object.keys(states).map((code) => [code, StateRules.of(code, year)!])),
+    sources,
+  }),
+);
+
+/** The figures in use for a year as people read them, and save them to a file. */
+export function figuresJson(requested: number): { readonly [key: string]: unknown } {
+  const { year, federal, retirement, states, sources } = figuresFor(requested);
+  return {
+    tax_year: requested,
+    figures_from: `${year}`,
+    ...(requested !== nearestKnownYear(requested) && {
+      note: `This app has no figures of its own for ${requested} yet; ${year}'s are in use.`,
+    }),
+    sources,
+    federal: federal.toJson(),
+    retirement: retirement.toJson(),
+    states: Object.fromEntries(Object.entries(states).map(([code, rules]) => [code, rules.toJson()])),
+    every_year: { residential_rental_recovery_months: rentalRecoveryMonths },
+  };
+}
