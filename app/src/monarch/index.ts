@@ -1,6 +1,14 @@
 export { type MonarchCache, openMonarchCache } from "./cache/monarch_cache.ts";
 export type { SyncNotes } from "./data/sync_notes.ts";
 export * from "./models/index.ts";
+export * as MonarchReports from "./reports/monarch_reports.ts";
+export { bucketOf, NetWorthBucket } from "./reports/net_worth_bucket.ts";
+export { type FlowRow, PieNode, PieReport } from "./reports/pie_report.ts";
+export * from "./reports/report_choices.ts";
+export { dayKey, monthKey } from "./reports/report_keys.ts";
+export { type DaySpan, ReportPeriod } from "./reports/report_period.ts";
+export { TrendSeries, TrendStep, trendStepFor } from "./reports/trend_series.ts";
+export type { Trend, TrendPoint } from "./reports/trends.ts";
 export { MonarchPhase } from "./service/monarch_phase.ts";
 export { MonarchService } from "./service/monarch_service.ts";
 export { type TaxScope, type TaxView, taxScopeFor } from "./service/tax_view.ts";

@@ -1,0 +1,31 @@
+import type { MonarchAccount } from "../models/monarch_account.ts";
+
+/** The groups of a net-worth report, with the title that each has among assets and among liabilities. */
+export const NetWorthBucket = {
+  cash: { assetTitle: "Cash", liabilityTitle: "Credit Cards" },
+  investments: { assetTitle: "Investments", liabilityTitle: "Personal Loans" },
+  retirement: { assetTitle: "Retirement", liabilityTitle: "Retirement" },
+  realEstate: { assetTitle: "Real Estate", liabilityTitle: "Mortgages" },
+  other: { assetTitle: "Other", liabilityTitle: "Other" },
+} as const;
+export type NetWorthBucket = keyof typeof NetWorthBucket;
+
+const retirement =
+  /ira|roth|401|403|457|pension|retire|tsp|thrift|keogh|profit_sharing|annuity|lira|rrsp|rrif|sep|simple/;
+const homeLoan = /mortgage|home_equity|heloc/;
+const carLoan = /auto|vehicle|\bcar\b/;
+
+/** Monarch knows the kind of an account; its name and subtype tell the rest. */
+export function bucketOf({ isAsset, type, subtype = "", name }: MonarchAccount): NetWorthBucket {
+  const words = `${subtype} ${name}`.toLowerCase();
+  if (isAsset) {
+    if (type === "depository") return "cash";
+    if (type === "brokerage") return retirement.test(words) ? "retirement" : "investments";
+    if (type === "cryptocurrency") return "investments";
+    return type === "real_estate" ? "realEstate" : "other";
+  }
+  if (type === "credit") return "cash";
+  if (type !== "loan") return "other";
+  if (homeLoan.test(words)) return "realEstate";
+  return carLoan.test(words) ? "other" : "investments";
+}

@@ -1,0 +1,114 @@
+import type { MonarchAccount } from "../models/monarch_account.ts";
+import type { MonarchCategory, MonarchGroupType } from "../models/monarch_category.ts";
+import type { MonarchSnapshot } from "../models/monarch_snapshot.ts";
+import type { MonarchTxn } from "../models/monarch_txn.ts";
+import { counted } from "./counted.ts";
+import { shareOf } from "./net_worth.ts";
+import { dayKey } from "./report_keys.ts";
+import type { DaySpan } from "./report_period.ts";
+import { type TrendSeries, TrendStep } from "./trend_series.ts";
+
+type Day = Temporal.PlainDate | Temporal.PlainDateTime;
+
+export interface TrendPoint {
+  /** A day key. */
+  readonly date: string;
+  readonly value: number;
+}
+
+/** Lines with a point each for every sample. */
+export type Trend<S extends TrendSeries> = { readonly [series in S]: readonly TrendPoint[] };
+
+/** The sample days up to today; with `closing`, the last day that counts is always one of them. */
+export function trendSamples(
+  { start, end }: DaySpan,
+  step: TrendStep,
+  today: Day,
+  closing: boolean,
+): readonly string[] {
+  const tomorrow = dayKey(today.add({ days: 1 }));
+  const stop = end < tomorrow ? end : tomorrow;
+  const samples: string[] = [];
+  let day = Temporal.PlainDate.from(start);
+  for (; dayKey(day) < stop; day = TrendStep[step].next(day)) samples.push(dayKey(day));
+  const last = dayKey(Temporal.PlainDate.from(stop).subtract({ days: 1 }));
+  return closing && samples.length > 0 && samples.at(-1) !== last ? [...samples, last] : samples;
+}
+
+/** What came in and went out from each sample until the next; the last takes all the rest of the span. */
+export function flowTrend(
+  transactions: readonly MonarchTxn[],
+  categories: ReadonlyMap<string, MonarchCategory>,
+  accounts: readonly MonarchAccount[],
+  span: DaySpan,
+  step: TrendStep,
+  today: Day,
+): Trend<"income" | "netFlow" | "spending"> {
+  const samples = trendSamples(span, step, today, false);
+  const sumsOf = (kind: MonarchGroupType, sign: 1 | -1) => {
+    const sums = samples.map(() => 0);
+    if (samples.length === 0) return sums;
+    for (const [txn] of counted(transactions, categories, accounts, kind, span)) {
+      const place = lastUntil(samples, (sample) => sample, txn.date);
+      sums[place]! += sign * txn.amount;
+    }
+    return sums;
+  };
+  const [income, spending] = [sumsOf("income", 1), sumsOf("expense", -1)];
+  return {
+    income: pointsOf(samples, income),
+    netFlow: pointsOf(samples, differences(income, spending)),
+    spending: pointsOf(samples, spending),
+  };
+}
+
+/**
+ * What was owned and owed on each sample day, by the latest balance known until then. The last balance of a
+ * closed account counts for its own day only: the money is elsewhere now.
+ */
+export function netWorthTrend(
+  accounts: readonly MonarchAccount[],
+  history: ReadonlyMap<string, readonly MonarchSnapshot[]>,
+  span: DaySpan,
+  step: TrendStep,
+  today: Day,
+  shares: ReadonlyMap<string, number>,
+): Trend<"assets" | "liabilities" | "netWorth"> {
+  const tracked = accounts.filter((account) => account.includeInNetWorth && history.get(account.id)?.length);
+  const samples = tracked.length > 0 ? trendSamples(span, step, today, true) : [];
+  const assets = samples.map(() => 0);
+  const liabilities = samples.map(() => 0);
+  for (const account of tracked) {
+    const balances = history.get(account.id)!;
+    const share = shareOf(account, shares);
+    const end = account.closed ? balances.at(-1)!.date : "~"; // after every day
+    samples.forEach((sample, i) => {
+      const latest = balances[lastUntil(balances, (snapshot) => snapshot.date, sample)];
+      if (!latest || sample > end) return;
+      if (account.isAsset) assets[i]! += latest.balance * share;
+      else liabilities[i]! += Math.abs(latest.balance * share);
+    });
+  }
+  return {
+    assets: pointsOf(samples, assets),
+    liabilities: pointsOf(samples, liabilities),
+    netWorth: pointsOf(samples, differences(assets, liabilities)),
+  };
+}
+
+const differences = (all: readonly number[], less: readonly number[]) =>
+  all.map((value, i) => value - less[i]!);
+
+const pointsOf = (samples: readonly string[], values: readonly number[]): readonly TrendPoint[] =>
+  samples.map((date, i) => ({ date, value: values[i]! }));
+
+/** Where the last item dated on or before the day stands in a list sorted by day; -1 when there is none. */
+function lastUntil<T>(items: readonly T[], dayOf: (item: T) => string, day: string): number {
+  let [from, to] = [0, items.length];
+  while (from < to) {
+    const middle = (from + to) >> 1;
+    if (dayOf(items[middle]!) <= day) from = middle + 1;
+    else to = middle;
+  }
+  return from - 1;
+}
