@@ -16,6 +16,7 @@ export function OrvLongList<T>({ items, children }: Props<T>) {
   const place = useRef<HTMLDivElement>(null);
   const scroller = useRef<HTMLElement>(null);
   const [start, setStart] = useState<number>();
+  const ends = items.length > 0 ? [0, items.length - 1] : []; // the Tab key enters the list there, wherever it is scrolled
 
   useLayoutEffect(() => {
     const around = scrollerOf(place.current!);
@@ -28,7 +29,7 @@ export function OrvLongList<T>({ items, children }: Props<T>) {
   return (
     <div ref={place} style={start === undefined ? { height: items.length * roughHeight } : undefined}>
       {start !== undefined && (
-        <Virtualizer data={items} scrollRef={scroller} startMargin={start}>
+        <Virtualizer data={items} scrollRef={scroller} startMargin={start} keepMounted={ends}>
           {children}
         </Virtualizer>
       )}

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { show } from "../gallery/show.tsx";
 import { OrvLongList } from "./orv_long_list.tsx";
 import { OrvStickySectionList } from "./orv_sticky_section_list.tsx";
@@ -31,9 +31,13 @@ beforeEach(() =>
           body: (
             <OrvLongList items={section.rows}>
               {(name) => (
-                <div key={name} style={{ height: name.endsWith("3") ? 90 : 50 }}>
+                <button
+                  key={name}
+                  type="button"
+                  style={{ display: "block", height: name.endsWith("3") ? 90 : 50 }}
+                >
                   {name}
-                </div>
+                </button>
               )}
             </OrvLongList>
           ),
@@ -43,7 +47,7 @@ beforeEach(() =>
   ),
 );
 
-const header = (name: string) => page.getByRole("button", { name });
+const header = (name: string) => page.getByRole("button", { name, exact: true });
 const headerTops = () => ["A", "B", "C"].map((name) => header(name).element().getBoundingClientRect().top);
 const topOfRow = (name: string) =>
   page.getByText(name, { exact: true }).element().getBoundingClientRect().top;
@@ -66,4 +70,17 @@ test("draws only the rows near the view", async () => {
   await header("B").click();
   await expect.element(page.getByText("b 0", { exact: true })).toBeVisible();
   expect(page.getByText(/^[abc] \d+$/).all().length).toBeLessThan(60);
+});
+
+test("the Tab key misses no row of a list that has been scrolled", async () => {
+  await header("C").click();
+  await expect.poll(headerTops).toEqual([0, 40, 80]);
+  (header("B").element() as HTMLElement).focus();
+  await userEvent.keyboard("{Tab}");
+  await expect.element(header("b 0")).toHaveFocus();
+  await userEvent.keyboard("{Tab}{Tab}");
+  await expect.element(header("b 2")).toHaveFocus();
+  (header("C").element() as HTMLElement).focus();
+  await userEvent.keyboard("{Shift>}{Tab}{/Shift}");
+  await expect.element(header("b 2999")).toHaveFocus();
 });
