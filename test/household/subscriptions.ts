@@ -1,0 +1,235 @@
+/** The codes by which Monarch names how often a charge comes, and what each is in days. */
+export const frequencyDays = {
+  weekly: 7,
+  four_weekly: 28,
+  monthly: 30,
+  quarterly: 91,
+  semiyearly: 182,
+  yearly: 365,
+} as const;
+
+export interface HouseholdSubscription {
+  readonly name: string;
+  /** The id of its merchant in Monarch, by which a subscription is linked. */
+  readonly merchantId: string;
+  /** A kind of subscription as the app names them, and the category in Monarch. */
+  readonly kind: string;
+  readonly category: string;
+  /** The price for each charge as the household wrote it down. */
+  readonly cost: number;
+  readonly frequency: keyof typeof frequencyDays;
+  /** The key of the card that pays it, or "checking". */
+  readonly paidBy: string;
+  /** The day of the month on which it is charged. */
+  readonly day: number;
+  /** What is really charged for so many months now. */
+  readonly newPrice?: { readonly amount: number; readonly monthsAgo: number };
+  /** Another amount each time, around `cost`. */
+  readonly varies?: true;
+  /** The household canceled it then; charges go on. */
+  readonly canceledMonthsAgo?: number;
+  /** The last charge came then; the household doesn't know. */
+  readonly stoppedMonthsAgo?: number;
+  /** Nobody has written it down yet, so that the app proposes it. */
+  readonly isUntracked?: true;
+}
+
+export const subscriptions: readonly HouseholdSubscription[] = [
+  {
+    name: "Netflix",
+    merchantId: "m-netflix",
+    kind: "streaming",
+    category: "Entertainment & Recreation",
+    cost: 15.49,
+    frequency: "monthly",
+    paidBy: "market",
+    day: 4,
+    newPrice: { amount: 17.99, monthsAgo: 2 },
+  },
+  {
+    name: "Spotify",
+    merchantId: "m-spotify",
+    kind: "music",
+    category: "Entertainment & Recreation",
+    cost: 16.99,
+    frequency: "monthly",
+    paidBy: "market",
+    day: 9,
+  },
+  {
+    name: "Disney+",
+    merchantId: "m-disney",
+    kind: "streaming",
+    category: "Entertainment & Recreation",
+    cost: 13.99,
+    frequency: "monthly",
+    paidBy: "market",
+    day: 17,
+    canceledMonthsAgo: 3,
+  },
+  {
+    name: "Iron Yard Gym",
+    merchantId: "m-ironyard",
+    kind: "fitness",
+    category: "Fitness",
+    cost: 39,
+    frequency: "monthly",
+    paidBy: "cash",
+    day: 2,
+    stoppedMonthsAgo: 4,
+  },
+  {
+    name: "The Daily Herald",
+    merchantId: "m-herald",
+    kind: "news",
+    category: "Entertainment & Recreation",
+    cost: 20,
+    frequency: "four_weekly",
+    paidBy: "travel",
+    day: 11,
+  },
+  {
+    name: "iCloud+",
+    merchantId: "m-icloud",
+    kind: "software",
+    category: "Electronics",
+    cost: 2.99,
+    frequency: "monthly",
+    paidBy: "cash",
+    day: 21,
+  },
+  {
+    name: "Adobe Photography",
+    merchantId: "m-adobe",
+    kind: "software",
+    category: "Office Supplies",
+    cost: 239.88,
+    frequency: "yearly",
+    paidBy: "business",
+    day: 14,
+  },
+  {
+    name: "Amazon Prime",
+    merchantId: "m-prime",
+    kind: "shopping",
+    category: "Shopping",
+    cost: 139,
+    frequency: "yearly",
+    paidBy: "cash",
+    day: 6,
+  },
+  {
+    name: "Xbox Game Pass",
+    merchantId: "m-gamepass",
+    kind: "games",
+    category: "Entertainment & Recreation",
+    cost: 19.99,
+    frequency: "monthly",
+    paidBy: "quarterly",
+    day: 25,
+  },
+  {
+    name: "Pine Mobile",
+    merchantId: "m-pine",
+    kind: "phone",
+    category: "Phone",
+    cost: 120,
+    frequency: "monthly",
+    paidBy: "cash",
+    day: 15,
+  },
+  {
+    name: "Carolina Fiber",
+    merchantId: "m-fiber",
+    kind: "utilities",
+    category: "Internet & Cable",
+    cost: 70,
+    frequency: "monthly",
+    paidBy: "cash",
+    day: 19,
+  },
+  {
+    name: "Piedmont Power",
+    merchantId: "m-power",
+    kind: "utilities",
+    category: "Gas & Electric",
+    cost: 148,
+    frequency: "monthly",
+    paidBy: "checking",
+    day: 22,
+    varies: true,
+  },
+  {
+    name: "Raleigh Water",
+    merchantId: "m-water",
+    kind: "utilities",
+    category: "Water",
+    cost: 64,
+    frequency: "monthly",
+    paidBy: "checking",
+    day: 27,
+    varies: true,
+  },
+  {
+    name: "Granite Mutual",
+    merchantId: "m-granite",
+    kind: "insurance",
+    category: "Insurance",
+    cost: 612,
+    frequency: "semiyearly",
+    paidBy: "checking",
+    day: 8,
+  },
+  {
+    name: "YouTube Premium",
+    merchantId: "m-youtube",
+    kind: "streaming",
+    category: "Entertainment & Recreation",
+    cost: 13.99,
+    frequency: "monthly",
+    paidBy: "quarterly",
+    day: 13,
+    isUntracked: true,
+  },
+  {
+    name: "Dropbox",
+    merchantId: "m-dropbox",
+    kind: "software",
+    category: "Electronics",
+    cost: 11.99,
+    frequency: "monthly",
+    paidBy: "travel",
+    day: 7,
+    isUntracked: true,
+  },
+  {
+    name: "Green Basket Meals",
+    merchantId: "m-basket",
+    kind: "food",
+    category: "Groceries",
+    cost: 71.93,
+    frequency: "weekly",
+    paidBy: "dining",
+    day: 3,
+    isUntracked: true,
+  },
+  {
+    name: "Wren Language School",
+    merchantId: "m-wren",
+    kind: "education",
+    category: "Education",
+    cost: 180,
+    frequency: "quarterly",
+    paidBy: "cash",
+    day: 5,
+    isUntracked: true,
+  },
+];
+
+/** A subscription that is linked to a merchant of whom the bank data has nothing. */
+export const lostSubscription = {
+  name: "Blue Plate Wine Club",
+  merchantId: "m-gone",
+  kind: "food",
+  cost: 45,
+} as const;
