@@ -16,7 +16,7 @@ measure("An edit among 5,000 records until the lists are new", "ms", 16, async (
   return medianOf(21, async (round) => {
     const time = await timeOf(async () => {
       const heard = nextNotice(store);
-      await store.saveCard(exampleCard({ id: "7", name: `Renamed ${round}` }));
+      await store.saveCard(exampleCard({ id: "7", name: `Renamed ${round}` }), undefined);
       await heard;
       readLists();
     });
@@ -38,11 +38,11 @@ async function storeOf(count: number): Promise<CorvaneStore> {
   const fifth = Array.from({ length: count / 5 }, (_, i) => `${i}`);
   await Promise.all(
     fifth.flatMap((id) => [
-      store.saveCard(exampleCard({ id, annualFee: 95 })),
-      store.saveSubscription(exampleSubscription({ id })),
-      store.savePayment(examplePayment({ id })),
-      store.saveService(exampleService({ id, paymentId: id })),
-      store.saveService(exampleService({ id: `open ${id}`, provider: `Dr ${id}` })),
+      store.saveCard(exampleCard({ id, annualFee: 95 }), undefined),
+      store.saveSubscription(exampleSubscription({ id }), undefined),
+      store.savePayment(examplePayment({ id }), undefined),
+      store.saveService(exampleService({ id, paymentId: id }), undefined),
+      store.saveService(exampleService({ id: `open ${id}`, provider: `Dr ${id}` }), undefined),
     ]),
   );
   return store;

@@ -1,31 +1,44 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { exampleCard } from "../models/testing/examples.ts";
-import { CorvaneStore } from "./corvane_store.ts";
 import { openStore } from "./testing/open_store.ts";
 
-test("what is written through a writer is part of its transaction, or no step of undo", async () => {
-  const { engine } = await openStore();
-  const store = CorvaneStore.instance;
-  store.attach(engine);
-  await store.saveCard(exampleCard({ id: "a", last4: "1" }));
-  await engine.runTransaction(async (writer) => {
-    const together = CorvaneStore.via(writer);
-    await together.saveCard(exampleCard({ id: "b" }));
-    expect(together.cards).toBe(store.cards);
-    await together.linkMonarchAccount({ last4: "1" }, together.card("b"));
-  });
-  await engine.outsideUndo((writer) => CorvaneStore.via(writer).saveCard(exampleCard({ id: "c" })));
-  const last4s = () => store.cards.map(({ id, last4 }) => [id, last4]);
-  expect(last4s()).toEqual([
-    ["a", undefined],
-    ["b", "1"],
-    ["c", undefined],
+test("writes that belong together are one step, all or none, each on top of those before it", async () => {
+  const { store, engine, storage } = await openStore();
+  await store.saveCard(exampleCard({ id: "a", last4: "1" }), undefined);
+  const b = exampleCard({ id: "b" });
+  const disk = vi.spyOn(storage, "change");
+  const step = await store.together((store) => [
+    store.saveCard(b, undefined),
+    store.linkMonarchAccount({ last4: "1" }, b),
+    store.setCardFavorite(b, true),
   ]);
-  await engine.undo();
-  expect(last4s()).toEqual([
-    ["a", "1"],
-    ["c", undefined],
+  expect(disk).toHaveBeenCalledOnce();
+  const seen = () => store.cards.map(({ id, last4, favorite }) => [id, last4, favorite]);
+  const linked = [
+    ["b", "1", true],
+    ["a", undefined, undefined],
+  ];
+  expect(seen()).toEqual(linked);
+
+  const refused = store.together((store) => [
+    store.deleteCard("a"),
+    store.together((store) => [
+      store.deleteCard("b"),
+      store.setCardFavorite(exampleCard({ id: "gone" }), true),
+    ]),
   ]);
-  store.dispose();
-  expect(store.cards).toEqual([]);
+  await expect(refused).rejects.toThrow("This credit card was deleted in another tab or on another device.");
+  expect(seen()).toEqual(linked);
+
+  const { undo } = await store.outsideUndo((store) =>
+    store.together((store) => [store.saveCard(exampleCard({ id: "c" }), undefined)]),
+  );
+  expect(undo).toBeUndefined();
+  await step.undo?.();
+  expect(seen()).toEqual([
+    ["a", "1", undefined],
+    ["c", undefined, undefined],
+  ]);
+  await expect(step.undo?.()).rejects.toThrow("can't be undone any more");
+  expect(engine.canUndo).toBe(true);
 });

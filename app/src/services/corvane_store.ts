@@ -1,4 +1,4 @@
-import type { DbWriter } from "orv_db";
+import { CorvaneDb } from "../db/corvane_db.ts";
 import { RetirementStore } from "./store/retirement_store.ts";
 
 /**
@@ -8,8 +8,7 @@ import { RetirementStore } from "./store/retirement_store.ts";
 export class CorvaneStore extends RetirementStore {
   static readonly instance = new CorvaneStore();
 
-  /** The same store for several writes that belong together, or that must not become steps of undo. */
-  static via(writer: DbWriter): CorvaneStore {
-    return CorvaneStore.instance.through(writer);
+  protected override labelOf(route: string): string {
+    return CorvaneDb.routeLabel(route.split("/")[0]!);
   }
 }

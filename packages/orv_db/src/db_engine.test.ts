@@ -132,7 +132,7 @@ test("a snapshot is never replaced by one that has not seen it", async () => {
   expect(notesOf(again)).toEqual(notesOf(b));
 });
 
-test("a record that this build can't read is kept as it is, and never shown", async () => {
+test("a record that this build can't read is kept as it is: not shown, and never written over", async () => {
   const gift = { __dartModelType: "Gift", wrapped: true };
   const later = { __dartModelType: "Note", value: "many", by: "", colour: "red" };
   const newer = await openEngine({
@@ -141,12 +141,14 @@ test("a record that this build can't read is kept as it is, and never shown", as
     registry: { Gift: () => new Note({ value: 1, by: "" }), Note: () => new Note({ value: 1, by: "" }) },
   });
   await newer.apply({ type: "overwrite", route: "gift/1", payload: gift });
-  await newer.apply({ type: "overwrite", route: "note/1", payload: later });
+  await newer.apply({ type: "overwrite", route: "note/later", payload: later });
   const engine = await openTab();
   expect(engine.data.size).toBe(0);
+  for (const edit of [saveNote, deleteNote])
+    await expect(edit(engine, "later", 1)).rejects.toThrow("newer version");
   await burst(engine, 498);
   const { snapshot } = await snapshotOf(500);
-  expect(snapshot.data).toMatchObject({ "gift/1": gift });
+  expect(snapshot.data).toMatchObject({ "gift/1": gift, "note/later": later });
 });
 
 test("an edit leaves alone what a newer build has added to the record", async () => {

@@ -86,6 +86,11 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     return record instanceof type ? record : undefined;
   }
 
+  /** Throws when a newer build has written the record at this route, which then can't be changed here. */
+  checkReadable(route: string): void {
+    this.#replica.records.checkReadable(route);
+  }
+
   /** Rises only when a record changes, while `version` rises with every notice. */
   get recordsVersion(): number {
     return this.#replica.records.version;
@@ -181,6 +186,10 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     return this.#edits.apply(draft);
   }
 
+  applyAll(drafts: Iterable<DraftOp>): Promise<number | undefined> {
+    return this.#edits.applyAll(drafts);
+  }
+
   runTransaction<T>(action: (writer: DbWriter) => Promise<T>): Promise<T> {
     return this.#edits.runTransaction(action);
   }
@@ -189,21 +198,17 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     return this.#edits.outsideUndo(action);
   }
 
-  get stepId(): undefined {
-    return undefined;
-  }
-
   get canUndo(): boolean {
     return this.#edits.canUndo;
   }
 
   /**
-   * Takes back the step with this id, or the user's latest one, and nothing that came after it. If the
-   * step is gone, nothing happens.
+   * Takes back the step with this id, or the user's latest one, and nothing that came after it. False when the
+   * step is gone or somebody has changed all of it since: then nothing happens.
    */
-  undo(): Promise<void>;
-  undo(stepId: number): Promise<void>; // never undefined: an action that has changed nothing has no step
-  undo(stepId?: number): Promise<void> {
+  undo(): Promise<boolean>;
+  undo(stepId: number): Promise<boolean>; // never undefined: an action that has changed nothing has no step
+  undo(stepId?: number): Promise<boolean> {
     return this.#edits.undo(stepId);
   }
 

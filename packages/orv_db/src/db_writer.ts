@@ -11,32 +11,38 @@ export interface DbWriter {
    * stored, the promise is broken and the record is again as it was.
    */
   apply(draft: DraftOp): Promise<Op>;
+  /**
+   * Changes records that belong together: one write, one notice to listeners, all or nothing. Each draft is asked
+   * for when those before it already show; if one can't be made or applied, everything is again as it was. Gives
+   * the id of the undo step, for `DbEngine.undo`; none when nothing was changed or nothing can be undone.
+   */
+  applyAll(drafts: Iterable<DraftOp>): Promise<number | undefined>;
   /** Makes one undo step of everything that `action` writes through its writer, also when it fails halfway. */
   runTransaction<T>(action: (writer: DbWriter) => Promise<T>): Promise<T>;
   /** What `action` writes through its writer can't be undone: for writes that the user didn't ask for. */
   outsideUndo<T>(action: (writer: DbWriter) => Promise<T>): Promise<T>;
-  /** The id of the undo step that is being made, for `DbEngine.undo`; undefined while there is none. */
-  readonly stepId: number | undefined;
 }
 
-type Apply = (draft: DraftOp, step: UndoStep | undefined) => Promise<Op>;
+type ApplyAll = (drafts: Iterable<DraftOp>, step: UndoStep | undefined) => Promise<readonly Op[]>;
 
 /** Writes into one undo step, or past undo when it has none. */
 export class StepWriter implements DbWriter {
-  readonly #apply: Apply;
+  readonly #applyAll: ApplyAll;
   readonly #step: UndoStep | undefined;
 
-  constructor(apply: Apply, step: UndoStep | undefined) {
-    this.#apply = apply;
+  constructor(applyAll: ApplyAll, step: UndoStep | undefined) {
+    this.#applyAll = applyAll;
     this.#step = step;
   }
 
-  get stepId(): number | undefined {
-    return this.#step?.[0]?.op.id;
+  async apply(draft: DraftOp): Promise<Op> {
+    const [op] = await this.#applyAll([draft], this.#step);
+    return op!;
   }
 
-  apply(draft: DraftOp): Promise<Op> {
-    return this.#apply(draft, this.#step);
+  async applyAll(drafts: Iterable<DraftOp>): Promise<number | undefined> {
+    await this.#applyAll(drafts, this.#step);
+    return this.#step?.[0]?.op.id;
   }
 
   async runTransaction<T>(action: (writer: DbWriter) => Promise<T>): Promise<T> {
@@ -44,6 +50,6 @@ export class StepWriter implements DbWriter {
   }
 
   async outsideUndo<T>(action: (writer: DbWriter) => Promise<T>): Promise<T> {
-    return action(new StepWriter(this.#apply, undefined));
+    return action(new StepWriter(this.#applyAll, undefined));
   }
 }

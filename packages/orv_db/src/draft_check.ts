@@ -5,6 +5,7 @@ import type { Records } from "./records.ts";
 /** The record that the draft will leave. Throws when it can't be applied or nobody could read the result. */
 export function checkedResult(records: Records, { type, route, payload }: DraftOp): JsonObject | undefined {
   const before = records.at(route);
+  records.checkReadable(route);
   if (type === "delete") return undefined;
   if (type === "create" && before) throw new Error(`Item already exists at route: ${route}`);
   if (type !== "update") {

@@ -1,10 +1,9 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import type { DbEngine } from "./db_engine.ts";
-import type { JsonObject } from "./model/record.ts";
+import type { DraftOp } from "./model/op.ts";
 import { MemoryFiles, MemoryStorage } from "./storage/memory_storage.ts";
 import { FlakyStorage } from "./testing/flaky_storage.ts";
-import { deleteNote, notesOf, openEngine, saveNote } from "./testing/notes.ts";
-import { withoutChange } from "./undo_steps.ts";
+import { deleteNote, noteDraft, notesOf, openEngine, saveNote } from "./testing/notes.ts";
 
 let disk: MemoryFiles;
 let engine: DbEngine;
@@ -27,12 +26,12 @@ test("what overlapping actions write belongs to their own steps, and each can be
   const wait = () => new Promise((resolve) => setTimeout(resolve));
   const both = ["a", "b"].map((id, i) =>
     engine.runTransaction(async (writer) => {
-      await saveNote(writer, id, 1);
+      const step = await writer.applyAll([noteDraft(id, 1)]);
       await wait();
       await writer.runTransaction((inner) => saveNote(inner, `${id}2`, i));
       await writer.outsideUndo((silent) => saveNote(silent, `${id}3`, i));
       expect(engine.canUndo).toBe(false);
-      return writer.stepId!;
+      return step!;
     }),
   );
   const first = (await Promise.all(both))[0]!;
@@ -111,18 +110,33 @@ test("listeners see an edit while it is still on its way to the disk", async () 
   await stored;
 });
 
-const card = (fee: number, name = "Sky") => ({ fee, name });
+test("a list is all or nothing: one write, one notice, one step; each draft sees those before it", async () => {
+  const storage = new FlakyStorage(new MemoryStorage());
+  const engine = await openEngine({ device: "a", storage });
+  await saveNote(engine, "x", 1);
+  const [write, heard] = [vi.spyOn(storage, "change"), vi.fn()];
+  engine.listen(heard);
+  const counted = function* (last?: DraftOp) {
+    for (const id of ["y", "z"]) yield noteDraft(id, engine.data.size);
+    if (last) yield last;
+  };
+  const refused = engine.applyAll(
+    counted({ type: "create", route: "note/x", payload: noteDraft("x", 2).payload }),
+  );
+  await expect(refused).rejects.toThrow("Item already exists");
+  expect(notesOf(engine)).toEqual({ x: 1 });
+  expect([write.mock.calls.length, engine.pendingCount]).toEqual([0, 1]);
 
-test.each<
-  [string, JsonObject | undefined, JsonObject | undefined, JsonObject | undefined, JsonObject | undefined]
->([
-  ["nothing came later", card(1), card(2), card(2), card(1)],
-  ["another field was changed later", card(1), card(2), card(2, "Sea"), card(1, "Sea")],
-  ["the same field was changed later", card(1), card(2), card(3, "Sea"), card(3, "Sea")],
-  ["the record has gone since", card(1), card(2), undefined, undefined],
-  ["it was made, then changed", undefined, card(2), card(3), card(3)],
-  ["it was removed, then made anew", card(1), undefined, card(3), card(3)],
-  ["it was removed", card(1), undefined, undefined, card(1)],
-])("taking back a change: %s", (_, before, after, now, expected) => {
-  expect(withoutChange({ before, after }, now)).toEqual(expected);
+  heard.mockClear();
+  const storing = engine.outsideUndo((writer) => writer.applyAll(counted()));
+  expect(heard).toHaveBeenCalledOnce();
+  expect(await storing).toBeUndefined();
+  expect(write).toHaveBeenCalledOnce();
+  expect(notesOf(engine)).toEqual({ x: 1, y: 1, z: 2 });
+
+  const step = await engine.applyAll([noteDraft("y", 5), noteDraft("z", 5)]);
+  await saveNote(engine, "x", 5);
+  expect(await engine.undo(step!)).toBe(true);
+  expect(notesOf(engine)).toEqual({ x: 5, y: 1, z: 2 });
+  expect(await engine.undo(step!)).toBe(false);
 });

@@ -4,12 +4,11 @@ import { checkedResult } from "./draft_check.ts";
 import { type DraftOp, type Op, readOp, writeOp } from "./model/op.ts";
 import type { OwnLog } from "./own_log.ts";
 import type { Replica } from "./replica.ts";
-import { type RouteChange, type UndoStep, UndoSteps, withoutChange } from "./undo_steps.ts";
+import { type RouteChange, type UndoStep, UndoSteps } from "./undo_steps.ts";
 import { unknownFields } from "./unknown_fields.ts";
 
 /** What this tab changes, and how it is taken back. */
 export class Edits implements DbWriter {
-  readonly stepId = undefined;
   readonly #replica: Replica;
   readonly #log: OwnLog;
   readonly #writer: Pick<Op, "device" | "session">;
@@ -24,18 +23,26 @@ export class Edits implements DbWriter {
     this.#onChange = onChange;
   }
 
-  async apply(draft: DraftOp): Promise<Op> {
+  apply(draft: DraftOp): Promise<Op> {
+    return this.#inOneStep((writer) => writer.apply(draft));
+  }
+
+  applyAll(drafts: Iterable<DraftOp>): Promise<number | undefined> {
+    return this.#inOneStep((writer) => writer.applyAll(drafts));
+  }
+
+  #inOneStep<T>(write: (writer: DbWriter) => T): T {
     const step: UndoStep = [];
-    const stored = this.#apply(draft, step);
+    const written = write(new StepWriter(this.#applyAll, step));
     this.#undo.push(step);
-    return stored;
+    return written;
   }
 
   async runTransaction<T>(action: (writer: DbWriter) => Promise<T>): Promise<T> {
     const step: UndoStep = [];
     this.#openTransactions++;
     try {
-      return await action(new StepWriter(this.#apply, step));
+      return await action(new StepWriter(this.#applyAll, step));
     } finally {
       this.#openTransactions--;
       this.#undo.push(step);
@@ -44,18 +51,19 @@ export class Edits implements DbWriter {
   }
 
   async outsideUndo<T>(action: (writer: DbWriter) => Promise<T>): Promise<T> {
-    return action(new StepWriter(this.#apply, undefined));
+    return action(new StepWriter(this.#applyAll, undefined));
   }
 
   get canUndo(): boolean {
     return !this.#undo.isEmpty && this.#openTransactions === 0;
   }
 
-  /** Takes back a step, or the latest one, in one go. */
-  async undo(stepId?: number): Promise<void> {
-    if (stepId === undefined && !this.canUndo) return;
+  /** Takes back a step, or the latest one, in one go; false when there was nothing left of it to take back. */
+  async undo(stepId?: number): Promise<boolean> {
+    if (stepId === undefined && !this.canUndo) return false;
     const step = this.#undo.take(stepId) ?? [];
-    await Promise.all(step.toReversed().map((change) => this.#takeBack(change, step)));
+    const ops = await this.#applyAll(this.#takingBack(step), undefined, step);
+    return ops.length > 0;
   }
 
   /** Somebody else has changed these records. */
@@ -68,7 +76,45 @@ export class Edits implements DbWriter {
   }
 
   /** Adds to a step of undo, or takes back one that is `undone`. */
-  readonly #apply = async (draft: DraftOp, step?: UndoStep, undone?: UndoStep): Promise<Op> => {
+  readonly #applyAll = async (
+    drafts: Iterable<DraftOp>,
+    step?: UndoStep,
+    undone?: UndoStep,
+  ): Promise<readonly Op[]> => {
+    let changes: readonly RouteChange[] = [];
+    try {
+      changes = this.#propose(drafts);
+      if (changes.length === 0) return [];
+      for (const change of changes) step?.push(change);
+      this.#onChange(); // screens need not wait for the disk
+      const ops = changes.map((change) => change.op);
+      await Promise.all(ops.map((op) => this.#log.append(op))); // all at once, and so in one write
+      return ops;
+    } catch (error) {
+      if (step) this.#undo.remove(changes, step);
+      if (undone) this.#undo.putBack(undone);
+      this.#onChange();
+      throw error;
+    }
+  };
+
+  /** Lets all drafts show, or none. */
+  #propose(drafts: Iterable<DraftOp>): readonly RouteChange[] {
+    const changes: RouteChange[] = [];
+    try {
+      for (const draft of drafts) {
+        const change = this.#changeBy(draft);
+        this.#replica.records.propose(change.op);
+        changes.push(change);
+      }
+      return changes;
+    } catch (error) {
+      this.#replica.records.settle(changes.map((change) => change.op));
+      throw error;
+    }
+  }
+
+  #changeBy(draft: DraftOp): RouteChange {
     const { records } = this.#replica;
     const before = records.at(draft.route);
     const lamport = ++this.#replica.lamport;
@@ -77,30 +123,18 @@ export class Edits implements DbWriter {
     // Read back at once: what is shown is what will be read after a restart, and the caller can't change it.
     const unnumbered = readOp(writeOp({ ...draft, payload, ...this.#writer, id: 0, lamport, timestamp }));
     const after = checkedResult(records, unnumbered);
-    const op: Op = { ...unnumbered, id: this.#log.nextId() };
-    const change: RouteChange = { op, before, after };
-    step?.push(change);
-    records.propose(op);
-    this.#onChange(); // screens need not wait for the disk
-    try {
-      await this.#log.append(op);
-      return op;
-    } catch (error) {
-      if (step) this.#undo.remove(change, step);
-      if (undone) this.#undo.putBack(undone);
-      this.#onChange();
-      throw error;
-    }
-  };
+    return { op: { ...unnumbered, id: this.#log.nextId() }, before, after };
+  }
 
-  async #takeBack(change: RouteChange, step: UndoStep): Promise<void> {
-    const { route } = change.op;
-    const now = this.#replica.records.at(route);
-    const payload = withoutChange(change, now);
-    if (payload === now) return;
-    const draft: DraftOp = payload
-      ? { type: "overwrite", route, payload }
-      : { type: "delete", route, payload: {} };
-    await this.#apply(draft, undefined, step);
+  /** What came later stays: a field that was changed again, and a record that has been made anew or has gone since. */
+  *#takingBack(step: UndoStep): Iterable<DraftOp> {
+    const { records } = this.#replica;
+    for (const { op, before, after } of step.toReversed()) {
+      const { route } = op;
+      const present = records.at(route);
+      const payload = records.merge(present, { from: after, to: before, prevails: false });
+      if (payload === present) continue;
+      yield payload ? { type: "overwrite", route, payload } : { type: "delete", route, payload: {} };
+    }
   }
 }

@@ -1,3 +1,4 @@
+import { type Edit, whole } from "./model/merge.ts";
 import { type ModelRegistry, modelFromJson } from "./model/model_registry.ts";
 import type { Op } from "./model/op.ts";
 import type { DataModel, JsonObject } from "./model/record.ts";
@@ -60,6 +61,17 @@ export class Records {
       this.#read.set(json, record);
     }
     return record;
+  }
+
+  /** Throws when a record is there that this build can't read: writing over it would lose what it can't see. */
+  checkReadable(route: string): void {
+    if (!this.at(route) || this.#shown.has(route)) return;
+    throw new Error("A newer version of Corvane wrote this. Load that version, then try again.");
+  }
+
+  /** What a record becomes by an edit of an older state of it; undefined stands for no record. */
+  merge(now: JsonObject | undefined, edit: Edit): JsonObject | undefined {
+    return (now ? this.read(now).merge(now, edit) : whole(now, edit)) as JsonObject | undefined;
   }
 
   /** Takes in stored operations, in any order. */

@@ -44,26 +44,12 @@ export class UndoSteps {
     this.#steps = this.#steps.filter((step) => !step.some(({ op }) => routes.has(op.route)));
   }
 
-  /** The change has failed, so there is nothing to undo. */
-  remove(change: RouteChange, step: UndoStep): void {
-    step.splice(step.indexOf(change), 1);
+  /** These changes have failed, so there is nothing to undo. */
+  remove(changes: readonly RouteChange[], step: UndoStep): void {
+    const failed = new Set(changes);
+    const others = step.filter((change) => !failed.has(change));
+    step.length = 0;
+    for (const change of others) step.push(change);
     this.#steps = this.#steps.filter((other) => other.length > 0);
   }
-}
-
-const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);
-
-/**
- * The record as it is now without the change. What came later stays: a field that was changed again, and
- * a record that has been made anew or has gone since.
- */
-export function withoutChange(
-  { before, after }: Pick<RouteChange, "before" | "after">,
-  now: JsonObject | undefined,
-): JsonObject | undefined {
-  if (isSame(now, after)) return before;
-  if (!before || !after || !now) return now;
-  const keys = Object.keys({ ...before, ...after });
-  const own = keys.filter((key) => !isSame(before[key], after[key]) && isSame(now[key], after[key]));
-  return { ...now, ...Object.fromEntries(own.map((key) => [key, before[key] ?? null])) };
 }

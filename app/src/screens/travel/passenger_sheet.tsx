@@ -1,7 +1,8 @@
-import { OrvEditSheet, OrvTextField, showOrvSheet, showSnack } from "orv_ui";
+import { OrvEditSheet, OrvTextField, showOrvSheet } from "orv_ui";
 import { now } from "platform";
 import { CardId, Passenger } from "../../models/index.ts";
 import { CorvaneStore } from "../../services/corvane_store.ts";
+import { showDone } from "../../widgets/show_done.ts";
 import { useDraft } from "../../widgets/use_draft.ts";
 
 /** Opens the sheet in which a traveler is added or, when one is given, changed or removed. */
@@ -22,9 +23,7 @@ function PassengerSheet({ passenger }: { passenger: Passenger | undefined }) {
     return store.savePassenger(isOnly ? edited.copyWith({ isDefault: true }) : edited, passenger);
   };
   const remove = async ({ id, name }: Passenger) => {
-    const removed = store.passengers.find((other) => other.id === id);
-    await store.deletePassenger(id);
-    if (removed) showSnack(`Removed ${name}`, { label: "Undo", run: () => store.savePassenger(removed) });
+    showDone(`Removed ${name}`, await store.deletePassenger(id));
   };
 
   return (

@@ -1,5 +1,5 @@
 /** Makes a map of records by the text in one of their fields; a later record takes an earlier one's place. */
 export const byKey =
-  <K extends string>(field: K) =>
-  <R extends { readonly [key in K]: string }>(records: readonly R[]): ReadonlyMap<string, R> =>
+  <R extends { readonly [key in K]: string }, K extends string>(field: K) =>
+  (records: readonly R[]): ReadonlyMap<string, R> =>
     new Map(records.map((record) => [record[field], record]));

@@ -8,55 +8,59 @@ const payment = examplePayment({ id: "p" });
 
 async function withServices() {
   const opened = await openStore();
-  await opened.store.saveService(exampleService({ id: "x", paymentId: "p" }));
-  await opened.store.saveService(exampleService({ id: "y" }));
-  await opened.store.saveService(exampleService({ id: "z", paymentId: "p" }));
+  for (const [id, paymentId] of [["v"], ["x", "p"], ["y"], ["z", "p"]] as const)
+    await opened.store.saveService(exampleService({ id, paymentId }), undefined);
   const settled = () => opened.store.services.filter((s) => s.paymentId === "p").map(({ id }) => id);
   return { ...opened, settled };
 }
 
-test("a payment settles the given expenses and no others, in one step of undo", async () => {
-  const { store, engine, settled } = await withServices();
-  const writes = engine.historyOps.length;
-  await store.recordPayment(payment, [
-    exampleService({ id: "x", paymentId: "p" }),
-    exampleService({ id: "y" }),
-  ]);
-  expect(settled()).toEqual(["x", "y"]);
-  expect(engine.historyOps.length - writes).toBe(3); // the payment, z and y; x pointed at it already
-  await engine.undo();
-  expect(settled()).toEqual(["x", "z"]);
+test("a payment settles the given expenses and lets go of those it had before, in one step of undo", async () => {
+  const { store, storage, settled } = await withServices();
+  await store.savePayment(payment, undefined);
+  const [shown] = store.expenseGroups.filter((group) => group.payment);
+  await store.editService("v", (service) => service.copyWith({ paymentId: "p" })); // in another tab
+  const write = vi.spyOn(storage, "change");
+  const edited = payment.copyWith({ amount: 7 });
+  const step = await store.recordPayment(edited, [store.service("x")!, store.service("y")!], shown);
+  expect(settled()).toEqual(["v", "x", "y"]);
+  expect(store.payment("p")?.amount).toBe(7);
+  expect(write).toHaveBeenCalledOnce();
+  await step.undo?.();
+  expect(settled()).toEqual(["v", "x", "z"]);
+});
+
+test("an expense that somebody else has paid meanwhile is not paid again, and nothing is half done", async () => {
+  const { store } = await withServices();
+  const shown = store.service("y")!;
+  await store.recordPayment(examplePayment({ id: "q" }), [shown], undefined);
+  const paying = store.recordPayment(payment, [shown], undefined);
+  await expect(paying).rejects.toThrow("The expense of Dr Lee was paid in another tab or on another device.");
+  expect(store.service("y")?.paymentId).toBe("q");
   expect(store.payment("p")).toBeUndefined();
 });
 
-test("a payment and its expenses reach the disk as one write, which nothing can cut in half", async () => {
-  const { store, storage, settled } = await withServices();
-  const write = vi.spyOn(storage, "change");
-  await store.saveServiceAndPayment(exampleService({ id: "y", provider: "Dr. New" }), payment, [
-    exampleService({ id: "y" }),
-  ]);
-  expect(settled()).toEqual(["y"]);
-  expect(write).toHaveBeenCalledTimes(1);
-});
-
 test("an expense that is edited and paid at once keeps its edit, in one step of undo", async () => {
-  const { store, engine, settled } = await withServices();
-  const edited = exampleService({ id: "y", provider: "Dr. New" });
-  await store.saveServiceAndPayment(edited, payment, [edited]);
-  expect(settled()).toEqual(["y"]);
+  const { store, settled } = await withServices();
+  const shown = store.service("y")!;
+  const edited = shown.copyWith({ provider: "Dr. New" });
+  const step = await store.together((store) => [
+    store.saveService(edited, shown),
+    store.recordPayment(payment, [edited], undefined),
+  ]);
+  expect(settled()).toEqual(["x", "y", "z"]);
   expect(store.service("y")?.provider).toBe("Dr. New");
-  await engine.undo();
+  await step.undo?.();
   expect(store.service("y")?.provider).toBe("Dr Lee");
   expect(settled()).toEqual(["x", "z"]);
 });
 
 test("without their payment expenses are open again", async () => {
   const { store, settled } = await withServices();
-  await store.savePayment(payment);
+  await store.savePayment(payment, undefined);
   expect(store.expenseGroups.map((group) => group.band)).toEqual(["unpaid", "paid"]);
   await store.deletePayment(payment);
   expect(settled()).toEqual([]);
-  expect(store.expenseGroups.map((group) => group.services.length)).toEqual([3]);
+  expect(store.expenseGroups.map((group) => group.services.length)).toEqual([4]);
 });
 
 test("a deleted expense leaves nothing of its receipts behind", async () => {
@@ -66,7 +70,7 @@ test("a deleted expense leaves nothing of its receipts behind", async () => {
     Receipt.fromJson({ id, name: `${id}.pdf`, mime: "application/pdf", bytes: 3, addedAt: "2026-01-01" }),
   ) as [Receipt, Receipt];
   for (const receipt of [bill, other]) await contents.write(receipt, new Uint8Array([1, 2, 3]));
-  await store.saveService(exampleService({ id: "x", receipts: [bill] }));
+  await store.saveService(exampleService({ id: "x", receipts: [bill] }), undefined);
   expect(await contents.read(bill)).toEqual(new Uint8Array([1, 2, 3]));
   await store.deleteService("x");
   expect([store.services, await contents.read(bill)]).toEqual([[], undefined]);

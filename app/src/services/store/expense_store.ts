@@ -1,7 +1,12 @@
+import type { DraftOp } from "orv_db";
 import { CorvaneDb } from "../../db/corvane_db.ts";
 import { type ExpenseGroup, ExpenseGroups, Payment, Reimbursement, Service } from "../../models/index.ts";
 import { ReceiptStore } from "../receipt_store.ts";
+import type { Step } from "./step.ts";
 import { WalletStore } from "./wallet_store.ts";
+
+/** A payment with the expenses that it settled, as an editor showed them: a paid `ExpenseGroup`, for instance. */
+export type ShownPayment = Pick<ExpenseGroup, "payment" | "services">;
 
 /** Expenses, the payments that settled them, and what was paid back. */
 export abstract class ExpenseStore extends WalletStore {
@@ -18,7 +23,7 @@ export abstract class ExpenseStore extends WalletStore {
   }
 
   get expenseGroups(): readonly ExpenseGroup[] {
-    return this.records.view("expenseGroups", [this.services, this.payments], ExpenseGroups.of);
+    return this.records.view(ExpenseGroups.of, this.services, this.payments);
   }
 
   service(id: string): Service | undefined {
@@ -29,67 +34,91 @@ export abstract class ExpenseStore extends WalletStore {
     return this.get(CorvaneDb.paymentRoute(id), Payment);
   }
 
-  saveService(service: Service): Promise<void> {
-    return this.write(CorvaneDb.serviceRoute(service.id), service);
+  saveService(service: Service, shown: Service | undefined): Promise<Step> {
+    return this.write(this.saving(CorvaneDb.serviceRoute(service.id), service, shown));
   }
 
-  /** What is in its receipts goes first, and no undo brings that back. */
-  async deleteService(id: string): Promise<void> {
+  editService(id: string, change: (service: Service) => Service): Promise<Step> {
+    return this.write(this.editing(CorvaneDb.serviceRoute(id), Service, change));
+  }
+
+  /** What is in its receipts goes with it, and no undo brings that back. */
+  async deleteService(id: string): Promise<Step> {
+    const receipts = this.service(id)?.receiptList ?? [];
     const contents = new ReceiptStore(this.engine);
-    for (const receipt of this.service(id)?.receiptList ?? []) await contents.delete(receipt);
-    await this.remove(CorvaneDb.serviceRoute(id));
+    const step = await this.write(this.removing(CorvaneDb.serviceRoute(id)));
+    for (const receipt of receipts) await contents.delete(receipt);
+    return receipts.length > 0 ? { undo: undefined } : step;
   }
 
-  savePayment(payment: Payment): Promise<void> {
-    return this.write(CorvaneDb.paymentRoute(payment.id), payment);
+  savePayment(payment: Payment, shown: Payment | undefined): Promise<Step> {
+    return this.write(this.saving(CorvaneDb.paymentRoute(payment.id), payment, shown));
   }
 
-  /** Saves a payment that settles exactly these expenses; any other that it settled is open again. */
-  recordPayment(payment: Payment, services: readonly Service[]): Promise<void> {
-    const settled = new Set(services.map((service) => service.id));
-    return this.together((store) => {
-      const released = store.#settledBy(payment).filter((service) => !settled.has(service.id));
-      const added = services
-        .map((service) => store.service(service.id) ?? service)
-        .filter((service) => service.paymentId !== payment.id);
-      return [
-        store.savePayment(payment),
-        ...store.#release(released),
-        ...added.map((service) => store.saveService(service.copyWith({ paymentId: payment.id }))),
-      ];
+  editPayment(id: string, change: (payment: Payment) => Payment): Promise<Step> {
+    return this.write(this.editing(CorvaneDb.paymentRoute(id), Payment, change));
+  }
+
+  /** Saves a payment that settles these expenses. Those that it was shown to settle before are open again. */
+  recordPayment(
+    payment: Payment,
+    services: readonly Service[],
+    shown: ShownPayment | undefined,
+  ): Promise<Step> {
+    return this.write(this.#recording(payment, services, shown));
+  }
+
+  *#recording(
+    payment: Payment,
+    services: readonly Service[],
+    shown: ShownPayment | undefined,
+  ): Iterable<DraftOp> {
+    yield* this.saving(CorvaneDb.paymentRoute(payment.id), payment, shown?.payment);
+    const isIn = (all: readonly Service[] = []) => {
+      const ids = new Set(all.map((service) => service.id));
+      return (service: Service) => ids.has(service.id);
+    };
+    const [isSettled, wasSettled] = [isIn(services), isIn(shown?.services)];
+    yield* this.#releasing(payment.id, (service) => wasSettled(service) && !isSettled(service));
+    for (const service of services) if (!wasSettled(service)) yield* this.#settling(service, payment.id);
+  }
+
+  *#settling(shown: Service, paymentId: string): Iterable<DraftOp> {
+    yield* this.editing(CorvaneDb.serviceRoute(shown.id), Service, (service) => {
+      const { paymentId: other, provider } = service;
+      if (other !== undefined && other !== paymentId && other !== shown.paymentId)
+        throw new Error(`The expense of ${provider} was paid in another tab or on another device.`);
+      return service.copyWith({ paymentId });
     });
   }
 
-  /** Saves an edited expense together with a payment of these expenses, which may include it. */
-  saveServiceAndPayment(service: Service, payment: Payment, services: readonly Service[]): Promise<void> {
-    const isSettled = services.some((settled) => settled.id === service.id);
-    return this.together((store) => [
-      store.saveService(isSettled ? service.copyWith({ paymentId: payment.id }) : service),
-      store.recordPayment(payment, services),
-    ]);
+  *#releasing(paymentId: string, isReleased: (service: Service) => boolean): Iterable<DraftOp> {
+    for (const service of this.services)
+      if (service.paymentId === paymentId && isReleased(service))
+        yield* this.editing(CorvaneDb.serviceRoute(service.id), Service, (paid) =>
+          paid.copyWithJson({ paymentId: null }),
+        );
   }
 
   /** The expenses that it settled are open again. */
-  deletePayment(payment: Payment): Promise<void> {
-    return this.together((store) => [
-      ...store.#release(store.#settledBy(payment)),
-      store.remove(CorvaneDb.paymentRoute(payment.id)),
-    ]);
+  deletePayment({ id }: Payment): Promise<Step> {
+    return this.write(this.#deletingPayment(id));
   }
 
-  saveReimbursement(reimbursement: Reimbursement): Promise<void> {
-    return this.write(CorvaneDb.reimbursementRoute(reimbursement.id), reimbursement);
+  *#deletingPayment(id: string): Iterable<DraftOp> {
+    yield* this.#releasing(id, () => true);
+    yield* this.removing(CorvaneDb.paymentRoute(id));
   }
 
-  deleteReimbursement(id: string): Promise<void> {
-    return this.remove(CorvaneDb.reimbursementRoute(id));
+  saveReimbursement(reimbursement: Reimbursement, shown: Reimbursement | undefined): Promise<Step> {
+    return this.write(this.saving(CorvaneDb.reimbursementRoute(reimbursement.id), reimbursement, shown));
   }
 
-  #settledBy(payment: Payment): Service[] {
-    return this.services.filter((service) => service.paymentId === payment.id);
+  editReimbursement(id: string, change: (reimbursement: Reimbursement) => Reimbursement): Promise<Step> {
+    return this.write(this.editing(CorvaneDb.reimbursementRoute(id), Reimbursement, change));
   }
 
-  #release(services: readonly Service[]): Promise<void>[] {
-    return services.map((service) => this.patch(CorvaneDb.serviceRoute(service.id), { paymentId: null }));
+  deleteReimbursement(id: string): Promise<Step> {
+    return this.write(this.removing(CorvaneDb.reimbursementRoute(id)));
   }
 }

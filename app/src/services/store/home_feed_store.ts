@@ -2,6 +2,7 @@ import { now } from "platform";
 import { CorvaneDb } from "../../db/corvane_db.ts";
 import { BenefitUse, HomeDismissal } from "../../models/index.ts";
 import { byKey } from "./by_key.ts";
+import type { Step } from "./step.ts";
 import { TravelStore } from "./travel_store.ts";
 
 /** Answers to what the home feed asks. */
@@ -10,25 +11,28 @@ export abstract class HomeFeedStore extends TravelStore {
     return this.records.all(BenefitUse);
   }
 
-  saveBenefitUse(use: BenefitUse): Promise<void> {
-    return this.write(CorvaneDb.benefitUseRoute(use.id), use);
+  saveBenefitUse(use: BenefitUse, shown: BenefitUse | undefined): Promise<Step> {
+    return this.write(this.saving(CorvaneDb.benefitUseRoute(use.id), use, shown));
   }
 
-  deleteBenefitUse(id: string): Promise<void> {
-    return this.remove(CorvaneDb.benefitUseRoute(id));
+  deleteBenefitUse(id: string): Promise<Step> {
+    return this.write(this.removing(CorvaneDb.benefitUseRoute(id)));
   }
 
   /** By the key of the dismissed item. */
   get dismissals(): ReadonlyMap<string, HomeDismissal> {
-    return this.records.view("dismissals", [this.records.all(HomeDismissal)], byKey("key"));
+    return this.records.view(dismissalsByKey, this.records.all(HomeDismissal));
   }
 
-  dismiss(key: string): Promise<void> {
-    return this.write(CorvaneDb.dismissalRoute(key), new HomeDismissal({ key, dismissedAt: now() }));
+  dismiss(key: string): Promise<Step> {
+    const dismissal = new HomeDismissal({ key, dismissedAt: now() });
+    return this.write(this.saving(CorvaneDb.dismissalRoute(key), dismissal, undefined));
   }
 
   /** Brings a dismissed item back. */
-  restore(key: string): Promise<void> {
-    return this.remove(CorvaneDb.dismissalRoute(key));
+  restore(key: string): Promise<Step> {
+    return this.write(this.removing(CorvaneDb.dismissalRoute(key)));
   }
 }
+
+const dismissalsByKey = byKey<HomeDismissal, "key">("key");

@@ -13,7 +13,7 @@ const pick = (figures: Figures, wanted: (key: string) => boolean): Figures =>
 
 export const homeFigures = (figures: Figures = {}): Figures => pick(figures, isOfHome);
 
-export const otherFigures = (figures: Figures = {}): Figures => pick(figures, (key) => !isOfHome(key));
+const otherFigures = (figures: Figures = {}): Figures => pick(figures, (key) => !isOfHome(key));
 
 export function isSameFigures(a: Figures, b: Figures): boolean {
   const keys = Object.keys(a);
@@ -27,3 +27,11 @@ export function withHomesOf(own: TaxYear | undefined, household: TaxYear | undef
   const amounts = { ...otherFigures(own?.amounts), ...homes };
   return own?.copyWith({ amounts }) ?? new TaxYear({ year: household.year, amounts, updatedAt: now() });
 }
+
+/** What of that is stored in the taxpayer's own year … */
+export const withoutHomes = (year: TaxYear): TaxYear =>
+  year.copyWith({ amounts: otherFigures(year.amounts) });
+
+/** … and what in the household's. */
+export const homesOf = ({ year, amounts, updatedAt }: TaxYear): TaxYear =>
+  new TaxYear({ year, amounts: homeFigures(amounts), updatedAt });

@@ -13,6 +13,7 @@ test("W-2s and paystubs are listed from the newest, the highest wages of a year 
   ])
     await store.saveW2(
       W2.fromJson({ id, year, wages, employer: "Acme", federalWithheld: 0, states: [], addedAt }),
+      undefined,
     );
   for (const payDate of ["2025-12-31", "2026-01-02", "2025-06-30"])
     await store.savePayStub(
@@ -24,6 +25,7 @@ test("W-2s and paystubs are listed from the newest, the highest wages of a year 
         federalWithheld: 0,
         addedAt,
       }),
+      undefined,
     );
   expect(store.w2s.map(({ id }) => id)).toEqual(["c", "b", "a"]);
   expect(store.w2sFor(2025).map(({ id }) => id)).toEqual(["c", "b"]);

@@ -2,90 +2,87 @@ import { falling } from "platform";
 import { CorvaneDb } from "../../db/corvane_db.ts";
 import { PayStub, SaleLot, TaxAddress, W2, Workplace } from "../../models/index.ts";
 import { byKey } from "./by_key.ts";
-import { TaxpayerStore } from "./taxpayer_store.ts";
+import type { Step } from "./step.ts";
+import { ofPerson, TaxpayerStore } from "./taxpayer_store.ts";
 
 /** Where the person whose taxes are shown has lived and worked, and what they earned. Newest first. */
 export abstract class IncomeStore extends TaxpayerStore {
   get taxAddresses(): readonly TaxAddress[] {
-    return this.own(
-      TaxAddress,
-      falling((address) => address.from.toString()),
-    );
+    return this.own(TaxAddress, addresses);
   }
 
-  saveTaxAddress(address: TaxAddress): Promise<void> {
-    return this.writeOwn(CorvaneDb.taxAddressRoute(address.id), address);
+  saveTaxAddress(address: TaxAddress, shown: TaxAddress | undefined): Promise<Step> {
+    return this.write(this.savingOwn(CorvaneDb.taxAddressRoute(address.id), address, shown));
   }
 
-  deleteTaxAddress(id: string): Promise<void> {
-    return this.remove(CorvaneDb.taxAddressRoute(id));
+  deleteTaxAddress(id: string): Promise<Step> {
+    return this.write(this.removing(CorvaneDb.taxAddressRoute(id)));
   }
 
   get workplaces(): readonly Workplace[] {
-    return this.own(
-      Workplace,
-      falling((workplace) => workplace.from.toString()),
-    );
+    return this.own(Workplace, workplaces);
   }
 
-  saveWorkplace(workplace: Workplace): Promise<void> {
-    return this.writeOwn(CorvaneDb.workplaceRoute(workplace.id), workplace);
+  saveWorkplace(workplace: Workplace, shown: Workplace | undefined): Promise<Step> {
+    return this.write(this.savingOwn(CorvaneDb.workplaceRoute(workplace.id), workplace, shown));
   }
 
-  deleteWorkplace(id: string): Promise<void> {
-    return this.remove(CorvaneDb.workplaceRoute(id));
+  deleteWorkplace(id: string): Promise<Step> {
+    return this.write(this.removing(CorvaneDb.workplaceRoute(id)));
   }
 
   /** Within a year the highest wages come first. */
   get w2s(): readonly W2[] {
-    return this.own(
-      W2,
-      falling((w2) => w2.year),
-      falling((w2) => w2.wages),
-    );
+    return this.own(W2, w2s);
   }
 
   w2sFor(year: number): readonly W2[] {
     return this.w2s.filter((w2) => w2.year === year);
   }
 
-  saveW2(w2: W2): Promise<void> {
-    return this.writeOwn(CorvaneDb.w2Route(w2.id), w2);
+  saveW2(w2: W2, shown: W2 | undefined): Promise<Step> {
+    return this.write(this.savingOwn(CorvaneDb.w2Route(w2.id), w2, shown));
   }
 
-  deleteW2(id: string): Promise<void> {
-    return this.remove(CorvaneDb.w2Route(id));
+  deleteW2(id: string): Promise<Step> {
+    return this.write(this.removing(CorvaneDb.w2Route(id)));
   }
 
   get payStubs(): readonly PayStub[] {
-    return this.own(
-      PayStub,
-      falling((stub) => stub.payDate.toString()),
-    );
+    return this.own(PayStub, payStubs);
   }
 
   payStubsFor(year: number): readonly PayStub[] {
     return this.payStubs.filter((stub) => stub.year === year);
   }
 
-  savePayStub(stub: PayStub): Promise<void> {
-    return this.writeOwn(CorvaneDb.payStubRoute(stub.id), stub);
+  savePayStub(stub: PayStub, shown: PayStub | undefined): Promise<Step> {
+    return this.write(this.savingOwn(CorvaneDb.payStubRoute(stub.id), stub, shown));
   }
 
-  deletePayStub(id: string): Promise<void> {
-    return this.remove(CorvaneDb.payStubRoute(id));
+  deletePayStub(id: string): Promise<Step> {
+    return this.write(this.removing(CorvaneDb.payStubRoute(id)));
   }
 
   /** By the id of the transaction that sold. */
   get saleLots(): ReadonlyMap<string, SaleLot> {
-    return this.records.view("saleLots", [this.records.all(SaleLot)], byKey("txnId"));
+    return this.records.view(saleLots, this.records.all(SaleLot));
   }
 
-  saveSaleLot(lot: SaleLot): Promise<void> {
-    return this.write(CorvaneDb.saleLotRoute(lot.txnId), lot);
+  saveSaleLot(lot: SaleLot, shown: SaleLot | undefined): Promise<Step> {
+    return this.write(this.saving(CorvaneDb.saleLotRoute(lot.txnId), lot, shown));
   }
 
-  deleteSaleLot(txnId: string): Promise<void> {
-    return this.remove(CorvaneDb.saleLotRoute(txnId));
+  deleteSaleLot(txnId: string): Promise<Step> {
+    return this.write(this.removing(CorvaneDb.saleLotRoute(txnId)));
   }
 }
+
+const addresses = ofPerson<TaxAddress>(falling((address) => address.from.toString()));
+const workplaces = ofPerson<Workplace>(falling((workplace) => workplace.from.toString()));
+const w2s = ofPerson<W2>(
+  falling((w2) => w2.year),
+  falling((w2) => w2.wages),
+);
+const payStubs = ofPerson<PayStub>(falling((stub) => stub.payDate.toString()));
+const saleLots = byKey<SaleLot, "txnId">("txnId");

@@ -9,7 +9,7 @@ const home = (ownershipPercent: number | null, shares: object | null = null) =>
 async function withTaxpayers(...ids: string[]) {
   const opened = await openStore();
   for (const id of ids)
-    await opened.store.saveTaxpayer(Taxpayer.fromJson({ id, name: id, owners: [], addedAt: at }));
+    await opened.store.saveTaxpayer(Taxpayer.fromJson({ id, name: id, owners: [], addedAt: at }), undefined);
   /** What each person sees as their percent; null where they don't see the home. */
   const percents = (...people: (string | undefined)[]) =>
     people.map((id) => {
@@ -28,7 +28,7 @@ test.each([
   ["of somebody who is gone", 0, { gone: 100 }, [0, null, null]],
 ])("a home that is %s", async (_, ownershipPercent, shares, seen) => {
   const { store, percents } = await withTaxpayers("t1", "t2");
-  await store.saveHome(home(ownershipPercent, shares));
+  await store.saveHome(home(ownershipPercent, shares), undefined);
   expect(percents(undefined, "t1", "t2")).toEqual(seen);
 });
 
@@ -40,16 +40,16 @@ test.each([
   ["the household keeps what nobody takes", home(50, { t1: 50 }), 20, { t1: 20 }, 50],
 ])("when a person edits their share, %s", async (_, stored, percent, shares, household) => {
   const { store, engine } = await withTaxpayers("t1", "t2");
-  if (stored) await store.saveHome(stored);
+  if (stored) await store.saveHome(stored, undefined);
   store.setTaxpayer("t1");
-  await store.saveHome(home(percent));
+  await store.saveHome(home(percent), undefined);
   expect(engine.getModel("home/h", PersonalHome)).toMatchObject({ shares, ownershipPercent: household });
 });
 
 test("a removed person's home stays in sight", async () => {
   const { store, percents } = await withTaxpayers("t1", "t2");
   store.setTaxpayer("t1");
-  await store.saveHome(home(null));
+  await store.saveHome(home(null), undefined);
   await store.deleteTaxpayer("t1");
   expect(percents(undefined, "t2")).toEqual([0, null]);
 });
@@ -59,10 +59,11 @@ test("a rental goes with its years, in one step of undo", async () => {
   const rental = (id: string) => RentalProperty.fromJson({ id, name: id, state: "NC", addedAt: at });
   const year = (propertyId: string, year: number) =>
     RentalYear.fromJson({ id: `${propertyId}~${year}`, propertyId, year, amounts: {}, updatedAt: at });
-  await store.saveRental(rental("b"));
-  await store.saveRental(rental("A"));
+  await store.saveRental(rental("b"), undefined);
+  await store.saveRental(rental("A"), undefined);
   expect(store.rentals.map(({ id }) => id)).toEqual(["A", "b"]);
-  for (const saved of [year("b", 2024), year("b", 2025), year("A", 2025)]) await store.saveRentalYear(saved);
+  for (const saved of [year("b", 2024), year("b", 2025), year("A", 2025)])
+    await store.saveRentalYear(saved, undefined);
   await store.deleteRental("b");
   expect([...engine.data.keys()]).toEqual(["rental/A", "rentalyear/A~2025"]);
   await engine.undo();

@@ -1,52 +1,65 @@
+import type { DraftOp } from "orv_db";
 import { CorvaneDb } from "../../db/corvane_db.ts";
 import { RetirementAccountInfo, RetirementMark, TaxPaymentMark } from "../../models/index.ts";
 import { byKey } from "./by_key.ts";
 import { oncePerRecord } from "./once_per_record.ts";
 import { PropertyStore } from "./property_store.ts";
+import type { Step } from "./step.ts";
 
 /** Answers about retirement accounts and tax payments. */
 export abstract class RetirementStore extends PropertyStore {
   /** By account id. */
   get retirementAccounts(): ReadonlyMap<string, RetirementAccountInfo> {
-    const all = this.records.all(RetirementAccountInfo);
-    return this.records.view("retirementAccounts", [all], byKey("accountId"));
+    return this.records.view(retirementAccounts, this.records.all(RetirementAccountInfo));
   }
 
-  saveRetirementAccount(info: RetirementAccountInfo): Promise<void> {
-    return this.write(CorvaneDb.retirementAccountRoute(info.accountId), info);
+  saveRetirementAccount(
+    info: RetirementAccountInfo,
+    shown: RetirementAccountInfo | undefined,
+  ): Promise<Step> {
+    return this.write(this.saving(CorvaneDb.retirementAccountRoute(info.accountId), info, shown));
   }
 
   /** By transaction id. */
   get retirementMarks(): ReadonlyMap<string, RetirementMark> {
-    return this.records.view("retirementMarks", [this.records.all(RetirementMark)], byKey("txnId"));
+    return this.records.view(retirementMarks, this.records.all(RetirementMark));
   }
 
-  saveRetirementMark(mark: RetirementMark): Promise<void> {
-    return this.write(CorvaneDb.retirementMarkRoute(mark.txnId), mark);
+  saveRetirementMark(mark: RetirementMark, shown: RetirementMark | undefined): Promise<Step> {
+    return this.write(this.saving(CorvaneDb.retirementMarkRoute(mark.txnId), mark, shown));
   }
 
-  deleteRetirementMark(txnId: string): Promise<void> {
-    return this.remove(CorvaneDb.retirementMarkRoute(txnId));
+  deleteRetirementMark(txnId: string): Promise<Step> {
+    return this.write(this.removing(CorvaneDb.retirementMarkRoute(txnId)));
   }
 
   /** By transaction id. What somebody else claims is no tax payment of the person whose taxes are shown. */
   get paymentMarks(): ReadonlyMap<string, TaxPaymentMark> {
-    const all = this.records.all(TaxPaymentMark);
-    return this.records.view("paymentMarks", [all, this.taxpayer?.id], (marks, id) => {
-      const seen = marks.filter((mark) => mark.taxpayerId === id || mark.kind !== "notTax");
-      return byKey("txnId")(seen.map((mark) => (mark.taxpayerId === id ? mark : notTax(mark))));
-    });
+    return this.records.view(paymentMarks, this.records.all(TaxPaymentMark), this.taxpayer?.id);
   }
 
   /** The answer is always that of the person whose taxes are shown. */
-  savePaymentMark(mark: TaxPaymentMark): Promise<void> {
-    const taxpayerId = this.taxpayer?.id ?? null;
-    return this.write(CorvaneDb.paymentMarkRoute(mark.txnId), mark.copyWithJson({ taxpayerId }));
+  savePaymentMark(mark: TaxPaymentMark, shown: TaxPaymentMark | undefined): Promise<Step> {
+    return this.write(this.#savingPaymentMark(mark, shown));
   }
 
-  deletePaymentMark(txnId: string): Promise<void> {
-    return this.remove(CorvaneDb.paymentMarkRoute(txnId));
+  *#savingPaymentMark(mark: TaxPaymentMark, shown: TaxPaymentMark | undefined): Iterable<DraftOp> {
+    const answer = mark.copyWithJson({ taxpayerId: this.writingFor ?? null });
+    yield* this.saving(CorvaneDb.paymentMarkRoute(mark.txnId), answer, shown);
+  }
+
+  deletePaymentMark(txnId: string): Promise<Step> {
+    return this.write(this.removing(CorvaneDb.paymentMarkRoute(txnId)));
   }
 }
 
+const retirementAccounts = byKey<RetirementAccountInfo, "accountId">("accountId");
+const retirementMarks = byKey<RetirementMark, "txnId">("txnId");
+
 const notTax = oncePerRecord((mark: TaxPaymentMark) => mark.copyWith({ kind: "notTax" }));
+const marksByTxn = byKey<TaxPaymentMark, "txnId">("txnId");
+
+function paymentMarks(marks: readonly TaxPaymentMark[], id: string | undefined) {
+  const seen = marks.filter((mark) => mark.taxpayerId === id || mark.kind !== "notTax");
+  return marksByTxn(seen.map((mark) => (mark.taxpayerId === id ? mark : notTax(mark))));
+}

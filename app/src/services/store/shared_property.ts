@@ -1,5 +1,6 @@
 import type { DataModel } from "orv_db";
 import { type Figures, sharePercent, type Taxpayer, totalOfShares } from "../../models/index.ts";
+import { oncePerRecord } from "./once_per_record.ts";
 
 /*
  * A home or rental can belong to several people. It stores the household's percent as `ownershipPercent`
@@ -27,8 +28,14 @@ export function isVisibleTo(taxpayerId: string | undefined, taxpayers: readonly 
   };
 }
 
-export function asSeenBy<P extends SharedProperty>(taxpayerId: string, property: P): P {
-  return property.copyWithJson({ ownershipPercent: storedPercent(shareOf(property, taxpayerId)) });
+/** How a person (none is the household) sees each property; the same one always as the same object. */
+export function seenBy(taxpayerId: string | undefined) {
+  const seen = oncePerRecord((property: SharedProperty) =>
+    taxpayerId === undefined
+      ? property
+      : property.copyWithJson({ ownershipPercent: storedPercent(shareOf(property, taxpayerId)) }),
+  );
+  return <P extends SharedProperty>(property: P) => seen(property) as P;
 }
 
 /**

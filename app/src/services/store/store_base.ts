@@ -1,24 +1,31 @@
-import { type DataModel, type DbEngine, type DbWriter, type JsonObject, StoreClosedError } from "orv_db";
+import { type DataModel, type DbEngine, type DraftOp, isSame, StoreClosedError } from "orv_db";
 import { ChangeNotifier } from "platform";
-import { CorvaneDb } from "../../db/corvane_db.ts";
-import { changedFields } from "./changed_fields.ts";
+import { goneError } from "./gone_error.ts";
+import { type Step, type Write, writeThrough } from "./step.ts";
 import { type RecordType, StoreRecords } from "./store_records.ts";
 
 /**
- * How the store reads and writes one record. A store made for a writer shares everything with the store
- * that it came from; only its changes go through that writer, into its transaction or past undo.
+ * How a store reads and writes its records, whatever they are. Every write changes the records as they are by
+ * then, and only what the user or the caller has changed.
+ *
+ * A method that writes hands over its changes as drafts that are made at the last moment: `saving`, `editing` and
+ * `removing` make them, and whatever else it has to look up or refuse belongs between them, in a generator.
  */
 export abstract class StoreBase extends ChangeNotifier {
   protected readonly records: StoreRecords;
-  readonly #writer: DbWriter | undefined;
+  readonly #write: Write | undefined;
   override readonly listen: ChangeNotifier["listen"];
 
-  constructor(records = new StoreRecords(), writer?: DbWriter) {
+  /** A store made from another one is the same store; only its changes go where `write` takes them. */
+  constructor(source?: StoreBase, write?: Write) {
     super();
-    this.records = records;
-    this.listen = records.listen;
-    this.#writer = writer;
+    this.records = source?.records ?? new StoreRecords();
+    this.listen = this.records.listen;
+    this.#write = write;
   }
+
+  /** What the record at a route is called within a sentence. */
+  protected abstract labelOf(route: string): string;
 
   override get version(): number {
     return this.records.version;
@@ -26,6 +33,10 @@ export abstract class StoreBase extends ChangeNotifier {
 
   override get hasListeners(): boolean {
     return this.records.hasListeners;
+  }
+
+  protected override notify(): void {
+    this.records.notify();
   }
 
   /** The attached engine; without one every read is empty and every write fails. */
@@ -41,55 +52,93 @@ export abstract class StoreBase extends ChangeNotifier {
     this.records.detach();
   }
 
-  /** Where changes go: to the writer that the store was made for, else to the engine itself. */
-  get #target(): DbWriter {
-    const target = this.#writer ?? this.engine;
-    if (!target) throw new StoreClosedError("disposed"); // nothing may seem saved that isn't
-    return target;
+  /**
+   * Several writes that belong together: one step of undo, and all of them or none. Each is made on top of those
+   * before it, but what `change` itself reads is from before all of them.
+   */
+  async together(change: (store: this) => readonly Promise<unknown>[]): Promise<Step> {
+    const lists: Iterable<DraftOp>[] = [];
+    let written: Promise<Step> | undefined;
+    const store = this.#writing(async (drafts) => {
+      lists.push(drafts);
+      await undefined; // until all of them are here
+      return written!;
+    });
+    const parts = change(store);
+    written = this.write(inTurn(lists));
+    await Promise.all(parts);
+    return written;
   }
 
-  /** The same store, writing through the given writer. */
-  protected through(writer: DbWriter): this {
-    const Store = this.constructor as new (records: StoreRecords, writer: DbWriter) => this;
-    return new Store(this.records, writer);
+  /** For writes that the user didn't ask for: what `action` writes through its store is no step of undo. */
+  async outsideUndo<T>(action: (store: this) => Promise<T>): Promise<T> {
+    const engine = this.#openEngine;
+    return engine.outsideUndo((writer) => action(this.#writing(writeThrough(engine, writer))));
+  }
+
+  #writing(write: Write): this {
+    const Store = this.constructor as new (source: this, write: Write) => this;
+    return new Store(this, write);
+  }
+
+  get #openEngine(): DbEngine {
+    if (!this.engine) throw new StoreClosedError("disposed"); // nothing may seem saved that isn't
+    return this.engine;
   }
 
   protected get<T extends DataModel>(route: string, type: RecordType<T>): T | undefined {
     return this.engine?.getModel(route, type);
   }
 
+  protected async write(drafts: Iterable<DraftOp>): Promise<Step> {
+    const engine = this.#openEngine;
+    const write = this.#write ?? writeThrough(engine, engine);
+    return write(drafts);
+  }
+
   /**
-   * An editor also hands on what it has `shown`: what the user left alone then keeps the value that it
-   * has by now, and a record that is gone stays gone.
+   * Saves a record as an editor leaves it, which had `shown` it so: what the user left alone keeps the value that
+   * it has by now, and a record that is gone stays gone. Only a new record was never shown.
    */
-  protected async write(route: string, record: DataModel, shown?: DataModel): Promise<void> {
-    const target = this.#target;
-    const payload = shown ? this.#edited(route, record, shown).toJson() : record.toJson();
-    await target.apply({ type: "overwrite", route, payload });
+  protected *saving<T extends DataModel>(route: string, record: T, shown: T | undefined): Iterable<DraftOp> {
+    if (shown) this.existing(route);
+    yield* this.putting(route, record, shown);
   }
 
-  #edited(route: string, record: DataModel, shown: DataModel): DataModel {
-    const current = this.engine?.data.get(route);
-    if (current) return current.copyWithJson(changedFields(shown, record));
-    const kind = CorvaneDb.routeLabel(route.split("/")[0]!);
-    throw new Error(`This ${kind} was deleted in another tab or on another device.`);
+  /** The same for what may have no record yet although something was shown. */
+  protected *putting<T extends DataModel>(route: string, record: T, shown: T | undefined): Iterable<DraftOp> {
+    const now = this.engine?.data.get(route);
+    const [from, to] = [shown?.toJson() ?? {}, record.toJson()];
+    const payload = now ? now.merge(now.toJson(), { from, to, prevails: true }) : to;
+    if (!now || !isSame(payload, now.toJson())) yield { type: "overwrite", route, payload };
   }
 
-  /** Changes some fields of a record as it is now; of one that is gone, nothing. */
-  protected async patch(route: string, changes: JsonObject): Promise<void> {
+  /** Changes a record as it is by then. */
+  protected *editing<T extends DataModel>(
+    route: string,
+    type: RecordType<T>,
+    change: (record: T) => T,
+  ): Iterable<DraftOp> {
+    const now = this.existing(route, type);
+    yield* this.putting(route, change(now), now);
+  }
+
+  protected *removing(...routes: readonly string[]): Iterable<DraftOp> {
+    for (const route of routes) {
+      this.engine?.checkReadable(route);
+      if (this.engine?.data.has(route)) yield { type: "delete", route, payload: {} };
+    }
+  }
+
+  /** The record as it is by now; fails with a sentence for the user when it is gone. */
+  protected existing<T extends DataModel>(route: string, type?: RecordType<T>): T {
+    this.engine?.checkReadable(route);
     const record = this.engine?.data.get(route);
-    if (record) await this.write(route, record.copyWithJson(changes));
+    if (record && (!type || record instanceof type)) return record as T;
+    throw goneError(this.labelOf(route));
   }
+}
 
-  protected async remove(route: string): Promise<void> {
-    await this.#target.apply({ type: "delete", route, payload: {} });
-  }
-
-  /**
-   * Several writes as one step of undo. They begin at the same moment, and so reach the disk as one: nothing can
-   * leave half of them.
-   */
-  protected async together(change: (store: this) => readonly Promise<void>[]): Promise<void> {
-    await this.#target.runTransaction((writer) => Promise.all(change(this.through(writer))));
-  }
+function* inTurn<T>(lists: readonly Iterable<T>[]): Iterable<T> {
+  for (const list of lists) yield* list;
 }

@@ -1,5 +1,5 @@
 import type { DataModel, DbEngine } from "orv_db";
-import { ChangeNotifier, sameMembers } from "platform";
+import { ChangeNotifier, memoLast } from "platform";
 
 /** For how many milliseconds the records must be quiet before listeners hear of a change. */
 export const quiet = 60;
@@ -10,10 +10,8 @@ export interface RecordType<T extends DataModel> {
   readonly recordType: string;
 }
 
-interface View {
-  readonly sources: readonly unknown[];
-  readonly value: unknown;
-}
+/** Makes something of its sources, and keeps it while they are the same objects. */
+type View<S extends readonly unknown[], T> = (...sources: S) => T;
 
 /**
  * The engine's records by type, and everything that has been worked out from them. A list or view stays
@@ -23,8 +21,8 @@ export class StoreRecords extends ChangeNotifier {
   #engine: DbEngine | undefined;
   #stopListening: (() => void) | undefined;
   #timer: ReturnType<typeof setTimeout> | undefined;
-  readonly #views = new Map<string, View>();
-  #chosenTaxpayer: string | undefined;
+  /** By the function that builds them, or the record type that they list. */
+  #views = new WeakMap<object, unknown>();
 
   get engine(): DbEngine | undefined {
     return this.#engine;
@@ -47,7 +45,7 @@ export class StoreRecords extends ChangeNotifier {
     this.#stopListening?.();
     clearTimeout(this.#timer);
     this.#engine = undefined;
-    this.#views.clear();
+    this.#views = new WeakMap();
   }
 
   #notifyWhenQuiet(): void {
@@ -55,31 +53,31 @@ export class StoreRecords extends ChangeNotifier {
     this.#timer = setTimeout(() => this.notify(), quiet);
   }
 
-  /** Whose taxes are shown: a `Taxpayer`'s id, or none for the household. Never stored. */
-  get chosenTaxpayer(): string | undefined {
-    return this.#chosenTaxpayer;
-  }
-
-  set chosenTaxpayer(id: string | undefined) {
-    if (id === this.#chosenTaxpayer) return;
-    this.#chosenTaxpayer = id;
-    this.notify();
+  /** Also for what isn't stored, but decides what is shown. */
+  override notify(): void {
+    super.notify();
   }
 
   /** Every record of a type, in stored order. */
   all<T extends DataModel>(type: RecordType<T>): readonly T[] {
     const isOfType = (record: DataModel): record is T => record instanceof type;
-    return this.view(type.recordType, [this.#engine, this.#engine?.versionOf(type)], (engine) =>
+    const listed = this.#viewOf(type, (engine: DbEngine | undefined, _version: number | undefined) =>
       [...(engine?.data.values() ?? [])].filter(isOfType),
     );
+    return listed(this.#engine, this.#engine?.versionOf(type));
   }
 
-  /** What `build` makes of the sources, made again only when one of them is another object. */
-  view<S extends readonly unknown[], T>(name: string, sources: [...S], build: (...sources: [...S]) => T): T {
-    const kept = this.#views.get(name);
-    if (kept && sameMembers(kept.sources, sources)) return kept.value as T;
-    const value = build(...sources);
-    this.#views.set(name, { sources, value });
-    return value;
+  /**
+   * What `build` makes of the sources, made again only when one of them is another object. It is known by `build`,
+   * which therefore has to be the same function each time.
+   */
+  view<S extends readonly unknown[], T>(build: View<S, T>, ...sources: S): T {
+    return this.#viewOf(build, build)(...sources);
+  }
+
+  #viewOf<S extends readonly unknown[], T>(key: object, build: View<S, T>): View<S, T> {
+    const view = (this.#views.get(key) as View<S, T> | undefined) ?? memoLast(build);
+    this.#views.set(key, view);
+    return view;
   }
 }

@@ -10,18 +10,18 @@ const address = (id: string, from: string, taxpayerId?: string) =>
 async function withTaxpayers() {
   const opened = await openStore();
   for (const id of ["t1", "t2"])
-    await opened.store.saveTaxpayer(Taxpayer.fromJson({ id, name: id, owners: [], addedAt: at }));
+    await opened.store.saveTaxpayer(Taxpayer.fromJson({ id, name: id, owners: [], addedAt: at }), undefined);
   return opened;
 }
 
 test("each person has their own records, and what is saved becomes that person's", async () => {
   const { store } = await withTaxpayers();
-  await store.saveTaxAddress(address("mine", "2020-01-01"));
+  await store.saveTaxAddress(address("mine", "2020-01-01"), undefined);
   store.setTaxpayer("t1");
-  await store.saveTaxAddress(address("hers", "2021-01-01"));
-  await store.saveTaxAddress(address("hers too", "2022-01-01"));
-  await store.saveTaxAddress(address("his", "2021-01-01", "t2"));
-  await store.saveTaxProfile(TaxProfile.fromJson({ birthDate: "1950-01-01", updatedAt: at }));
+  await store.saveTaxAddress(address("hers", "2021-01-01"), undefined);
+  await store.saveTaxAddress(address("hers too", "2022-01-01"), undefined);
+  await store.saveTaxAddress(address("his", "2021-01-01", "t2"), undefined);
+  await store.saveTaxProfile(TaxProfile.fromJson({ birthDate: "1950-01-01", updatedAt: at }), undefined);
   const seen = () => store.taxAddresses.map(({ id }) => id);
   expect(seen()).toEqual(["hers too", "hers"]);
   expect(store.taxProfile?.birthDate?.year).toBe(1950);
@@ -34,15 +34,15 @@ test("each person has their own records, and what is saved becomes that person's
 
 test("the figures of homes are the household's, whoever looks at them or changes them", async () => {
   const { store, engine } = await withTaxpayers();
-  await store.saveTaxYear(yearOf({ "home.h.tax": 900, wages: 1 }));
+  await store.saveTaxYear(yearOf({ "home.h.tax": 900, wages: 1 }), undefined);
   store.setTaxpayer("t1");
   expect(store.taxYear(2025)?.amounts).toEqual({ "home.h.tax": 900 });
   expect(store.taxYear(2025)).toBe(store.taxYear(2025));
 
   const writes = engine.historyOps.length;
-  await store.saveTaxYear(yearOf({ "home.h.tax": 900, wages: 2 }));
+  await store.saveTaxYear(yearOf({ "home.h.tax": 900, wages: 2 }), undefined);
   expect(engine.historyOps.length - writes).toBe(1);
-  await store.saveTaxYear(yearOf({ "home.h.tax": 950, wages: 3 }));
+  await store.saveTaxYear(yearOf({ "home.h.tax": 950, wages: 3 }), undefined);
   expect(engine.historyOps.length - writes).toBe(3);
   expect(store.taxYear(2025)?.amounts).toEqual({ "home.h.tax": 950, wages: 3 });
 
@@ -54,14 +54,17 @@ test("the figures of homes are the household's, whoever looks at them or changes
 test("a removed person takes what is theirs alone, in one step of undo", async () => {
   const { store, engine } = await withTaxpayers();
   const routes = () => [...engine.data.keys()];
-  await store.saveTaxYear(yearOf({}));
-  await store.saveTaxAddress(address("mine", "2020-01-01"));
+  await store.saveTaxYear(yearOf({}), undefined);
+  await store.saveTaxAddress(address("mine", "2020-01-01"), undefined);
   const others = routes().filter((route) => route !== "taxpayer/t1");
   store.setTaxpayer("t1");
-  await store.saveTaxYear(yearOf({}));
-  await store.saveTaxProfile(TaxProfile.fromJson({ updatedAt: at }));
-  await store.saveTaxAddress(address("hers", "2020-01-01"));
-  await store.savePaymentMark(TaxPaymentMark.fromJson({ txnId: "x", kind: "estimated", addedAt: at }));
+  await store.saveTaxYear(yearOf({}), undefined);
+  await store.saveTaxProfile(TaxProfile.fromJson({ updatedAt: at }), undefined);
+  await store.saveTaxAddress(address("hers", "2020-01-01"), undefined);
+  await store.savePaymentMark(
+    TaxPaymentMark.fromJson({ txnId: "x", kind: "estimated", addedAt: at }),
+    undefined,
+  );
   const all = routes().sort();
   await store.deleteTaxpayer("t1");
   expect(routes()).toEqual(others);
@@ -71,20 +74,35 @@ test("a removed person takes what is theirs alone, in one step of undo", async (
   expect(routes().sort()).toEqual(all);
 });
 
-test("when the chosen person is gone the household is shown, and nothing is saved for nobody", async () => {
+test("what is written for a person who was removed elsewhere never becomes the household's", async () => {
   const { store, engine } = await withTaxpayers();
+  await store.saveTaxYear(yearOf({ wages: 1 }), undefined);
   store.setTaxpayer("t1");
+  await store.editTaxYear(2025, (year) => year.copyWith({ amounts: { wages: 2 } }));
+  const shown = store.taxYear(2025)!;
   await engine.apply({ type: "delete", route: "taxpayer/t1", payload: {} });
-  await store.saveTaxAddress(address("mine", "2020-01-01"));
-  expect(store.taxAddresses[0]?.taxpayerId).toBeUndefined();
+  expect(store.taxYear(2025)?.amounts).toEqual({ wages: 1 });
+  for (const write of [
+    () => store.saveTaxYear(shown.copyWith({ amounts: { wages: 3 } }), shown),
+    () => store.saveTaxProfile(TaxProfile.fromJson({ updatedAt: at }), undefined),
+    () => store.saveTaxAddress(address("hers", "2020-01-01"), undefined),
+    () => store.saveTaxAddress(address("hers", "2020-01-01", "t1"), undefined),
+  ])
+    await expect(write()).rejects.toThrow("This taxpayer was deleted in another tab");
+  store.setTaxpayer(undefined);
+  expect([store.taxYear(2025)?.amounts, store.taxProfile, store.taxAddresses]).toEqual([
+    { wages: 1 },
+    undefined,
+    [],
+  ]);
 });
 
 test("a payment that another person claims is no tax payment of the one who looks", async () => {
   const { store } = await withTaxpayers();
   const mark = (txnId: string, kind: string) =>
     TaxPaymentMark.fromJson({ txnId, kind, taxpayerId: "t2", addedAt: at });
-  await store.savePaymentMark(mark("a", "estimated"));
-  await store.savePaymentMark(mark("b", "notTax"));
+  await store.savePaymentMark(mark("a", "estimated"), undefined);
+  await store.savePaymentMark(mark("b", "notTax"), undefined);
   const kinds = () => [...store.paymentMarks].map(([txnId, { kind }]) => [txnId, kind]);
   const own = [
     ["a", "estimated"],

@@ -1,106 +1,172 @@
-import type { DataModel } from "orv_db";
-import { rising, type SortOrder, sorted } from "platform";
+import type { DataModel, DbEngine, DraftOp } from "orv_db";
+import { now, rising, type SortOrder, sorted } from "platform";
 import { CorvaneDb } from "../../db/corvane_db.ts";
 import { TaxProfile, Taxpayer, TaxYear } from "../../models/index.ts";
 import { HomeFeedStore } from "./home_feed_store.ts";
-import { homeFigures, isSameFigures, otherFigures, withHomesOf } from "./home_figures.ts";
+import { homeFigures, homesOf, isSameFigures, withHomesOf, withoutHomes } from "./home_figures.ts";
+import type { Step, Write } from "./step.ts";
 import type { RecordType } from "./store_records.ts";
 
-interface Owned extends DataModel {
+export interface Owned extends DataModel {
   /** Unset for the household. */
   readonly taxpayerId?: string;
 }
 
+/** Whose taxes are shown. Never stored. */
+interface Choice {
+  /** A `Taxpayer`'s id, or none for the household. */
+  id: string | undefined;
+  /** How each person's years are put together, by their routes. */
+  readonly years: Map<string, typeof withHomesOf>;
+}
+
 /** Whose taxes are shown, and that person's profile and years. */
 export abstract class TaxpayerStore extends HomeFeedStore {
+  readonly #choice: Choice;
+
+  constructor(source?: TaxpayerStore, write?: Write) {
+    super(source, write);
+    this.#choice = source ? source.#choice : { id: undefined, years: new Map() };
+  }
+
+  override attach(engine: DbEngine): void {
+    if (engine === this.engine) return;
+    super.attach(engine);
+    if (!this.taxpayer) this.setTaxpayer(undefined); // another user's store
+  }
+
   /** The further people of the household, by name. */
   get taxpayers(): readonly Taxpayer[] {
-    return this.records.view("taxpayers", [this.records.all(Taxpayer)], (taxpayers) =>
-      sorted(
-        taxpayers,
-        rising((taxpayer) => taxpayer.name.toLowerCase()),
-      ),
-    );
+    return this.records.view(taxpayersInOrder, this.records.all(Taxpayer));
   }
 
   /** Whose taxes are shown; none for the household, also when the chosen person has been removed elsewhere. */
   get taxpayer(): Taxpayer | undefined {
-    const id = this.records.chosenTaxpayer;
+    const { id } = this.#choice;
     return id === undefined ? undefined : this.get(CorvaneDb.taxpayerRoute(id), Taxpayer);
   }
 
   setTaxpayer(id: string | undefined): void {
-    this.records.chosenTaxpayer = id;
+    if (id === this.#choice.id) return;
+    this.#choice.id = id;
+    this.notify();
   }
 
-  saveTaxpayer(taxpayer: Taxpayer): Promise<void> {
-    return this.write(CorvaneDb.taxpayerRoute(taxpayer.id), taxpayer);
+  /**
+   * Whose taxes are written. Somebody who was removed elsewhere stays chosen until the user chooses anew, so that
+   * what was typed for them never becomes the household's.
+   */
+  protected get writingFor(): string | undefined {
+    const { id } = this.#choice;
+    if (id !== undefined) this.existing(CorvaneDb.taxpayerRoute(id), Taxpayer);
+    return id;
+  }
+
+  saveTaxpayer(taxpayer: Taxpayer, shown: Taxpayer | undefined): Promise<Step> {
+    return this.write(this.saving(CorvaneDb.taxpayerRoute(taxpayer.id), taxpayer, shown));
   }
 
   /** Everything that is theirs alone goes with them; homes and rentals stay. */
-  async deleteTaxpayer(id: string): Promise<void> {
+  async deleteTaxpayer(id: string): Promise<Step> {
+    const step = await this.write(this.#deletingTaxpayer(id));
+    if (this.#choice.id === id) this.setTaxpayer(undefined);
+    return step;
+  }
+
+  *#deletingTaxpayer(id: string): Iterable<DraftOp> {
     const isTheirs = (route: string, record: Owned) =>
       record.taxpayerId === id ||
       route === CorvaneDb.taxProfileRoute(id) ||
       (record instanceof TaxYear && route === CorvaneDb.taxYearRoute(record.year, id));
-    await this.together((store) => {
-      const theirs = [...(store.engine?.data ?? [])].filter(([route, record]) => isTheirs(route, record));
-      return [...theirs.map(([route]) => route), CorvaneDb.taxpayerRoute(id)].map((route) =>
-        store.remove(route),
-      );
-    });
-    if (this.records.chosenTaxpayer === id) this.setTaxpayer(undefined);
+    const theirs = [...(this.engine?.data ?? [])].filter(([route, record]) => isTheirs(route, record));
+    yield* this.removing(...theirs.map(([route]) => route), CorvaneDb.taxpayerRoute(id));
   }
 
   get taxProfile(): TaxProfile | undefined {
     return this.get(CorvaneDb.taxProfileRoute(this.taxpayer?.id), TaxProfile);
   }
 
-  saveTaxProfile(profile: TaxProfile): Promise<void> {
-    return this.write(CorvaneDb.taxProfileRoute(this.taxpayer?.id), profile);
+  saveTaxProfile(profile: TaxProfile, shown: TaxProfile | undefined): Promise<Step> {
+    return this.write(this.#savingProfile(() => [profile, shown]));
+  }
+
+  /** Begins a profile when there is none yet. */
+  editTaxProfile(change: (profile: TaxProfile) => TaxProfile): Promise<Step> {
+    return this.write(
+      this.#savingProfile((profile) => [change(profile ?? new TaxProfile({ updatedAt: now() })), profile]),
+    );
+  }
+
+  *#savingProfile(
+    edit: (profile: TaxProfile | undefined) => readonly [TaxProfile, TaxProfile | undefined],
+  ): Iterable<DraftOp> {
+    const route = CorvaneDb.taxProfileRoute(this.writingFor);
+    yield* this.saving(route, ...edit(this.get(route, TaxProfile)));
   }
 
   /** A taxpayer's year carries the household's figures of its homes. */
   taxYear(year: number): TaxYear | undefined {
     const household = this.get(CorvaneDb.taxYearRoute(year), TaxYear);
     if (!this.taxpayer) return household;
-    const own = this.get(CorvaneDb.taxYearRoute(year, this.taxpayer.id), TaxYear);
-    return this.records.view(`taxYear ${year}`, [own, household], withHomesOf);
+    const route = CorvaneDb.taxYearRoute(year, this.taxpayer.id);
+    const { years } = this.#choice;
+    const put = years.get(route) ?? ((own, household) => withHomesOf(own, household));
+    years.set(route, put);
+    return this.records.view(put, this.get(route, TaxYear), household);
   }
 
   /** What a taxpayer changes in the figures of homes is changed in the household's year. */
-  async saveTaxYear(year: TaxYear): Promise<void> {
-    const route = CorvaneDb.taxYearRoute(year.year);
-    if (!this.taxpayer) return this.write(route, year);
-    const ownRoute = CorvaneDb.taxYearRoute(year.year, this.taxpayer.id);
-    const homes = homeFigures(year.amounts);
-    await this.together((store) => {
-      const household = store.get(route, TaxYear);
-      const own = store.write(ownRoute, year.copyWith({ amounts: otherFigures(year.amounts) }));
-      if (isSameFigures(homes, homeFigures(household?.amounts))) return [own];
-      const { updatedAt } = year;
-      const amounts = { ...otherFigures(household?.amounts), ...homes };
-      const changed = household ?? new TaxYear({ year: year.year, amounts, updatedAt });
-      return [own, store.write(route, changed.copyWith({ amounts, updatedAt }))];
-    });
+  saveTaxYear(year: TaxYear, shown: TaxYear | undefined): Promise<Step> {
+    return this.write(this.#savingYear(year, shown));
   }
 
-  /** The records of a type that belong to the person whose taxes are shown. */
-  protected own<T extends Owned>(type: RecordType<T>, ...orders: SortOrder<T>[]): readonly T[] {
-    return this.records.view(
-      `own ${type.recordType}`,
-      [this.records.all(type), this.taxpayer?.id],
-      (records, id) =>
-        sorted(
-          records.filter((record) => record.taxpayerId === id),
-          ...orders,
-        ),
-    );
+  /** Begins the year when nothing is written down for it yet. */
+  editTaxYear(year: number, change: (year: TaxYear) => TaxYear): Promise<Step> {
+    return this.write(this.#editingYear(year, change));
+  }
+
+  *#editingYear(year: number, change: (year: TaxYear) => TaxYear): Iterable<DraftOp> {
+    const present = this.taxYear(year);
+    const changed = change(present ?? new TaxYear({ year, amounts: {}, updatedAt: now() }));
+    yield* this.#savingYear(changed, present);
+  }
+
+  *#savingYear(year: TaxYear, shown: TaxYear | undefined): Iterable<DraftOp> {
+    const route = CorvaneDb.taxYearRoute(year.year);
+    const id = this.writingFor;
+    if (id === undefined) return yield* this.saving(route, year, shown);
+    const ownRoute = CorvaneDb.taxYearRoute(year.year, id);
+    const household = this.get(route, TaxYear);
+    yield* this.putting(ownRoute, withoutHomes(year), shown && withoutHomes(shown));
+    if (!isSameFigures(homeFigures(year.amounts), homeFigures((shown ?? household)?.amounts)))
+      yield* this.putting(route, homesOf(year), shown && homesOf(shown));
+  }
+
+  /** The records of a type that belong to the person whose taxes are shown, as `ofPerson` lists them. */
+  protected own<T extends Owned>(type: RecordType<T>, listed: ListedByPerson<T>): readonly T[] {
+    return this.records.view(listed, this.records.all(type), this.taxpayer?.id);
   }
 
   /** Saves a record for the person whose taxes are shown, unless it is someone's already. */
-  protected async writeOwn(route: string, record: Owned): Promise<void> {
-    const taxpayerId = record.taxpayerId ?? this.taxpayer?.id ?? null;
-    await this.write(route, record.copyWithJson({ taxpayerId }));
+  protected *savingOwn<T extends Owned>(route: string, record: T, shown: T | undefined): Iterable<DraftOp> {
+    const taxpayerId = record.taxpayerId ?? (shown ? undefined : this.writingFor);
+    if (taxpayerId !== undefined) this.existing(CorvaneDb.taxpayerRoute(taxpayerId), Taxpayer);
+    yield* this.saving(route, record.copyWithJson({ taxpayerId: taxpayerId ?? null }), shown);
   }
 }
+
+const taxpayersInOrder = (taxpayers: readonly Taxpayer[]) =>
+  sorted(
+    taxpayers,
+    rising((taxpayer) => taxpayer.name.toLowerCase()),
+  );
+
+type ListedByPerson<T> = (records: readonly T[], taxpayerId: string | undefined) => readonly T[];
+
+export const ofPerson =
+  <T extends Owned>(...orders: SortOrder<T>[]): ListedByPerson<T> =>
+  (records, taxpayerId) =>
+    sorted(
+      records.filter((record) => record.taxpayerId === taxpayerId),
+      ...orders,
+    );

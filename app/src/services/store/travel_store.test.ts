@@ -8,9 +8,9 @@ const passenger = (id: string, addedAt: string) =>
 test("the default passenger is the one that was marked last, else the longest known", async () => {
   const { store } = await openStore();
   expect(store.defaultPassenger).toBeUndefined();
-  await store.savePassenger(passenger("b", "2026-02-01"));
-  await store.savePassenger(passenger("a", "2026-01-01"));
-  await store.savePassenger(passenger("c", "2026-03-01"));
+  await store.savePassenger(passenger("b", "2026-02-01"), undefined);
+  await store.savePassenger(passenger("a", "2026-01-01"), undefined);
+  await store.savePassenger(passenger("c", "2026-03-01"), undefined);
   expect(store.defaultPassenger?.id).toBe("a");
   await store.setDefaultPassenger(passenger("b", "2026-02-01"));
   await store.setDefaultPassenger(passenger("c", "2026-03-01"));
@@ -31,6 +31,7 @@ test("accounts are listed by kind, then by name, and favourites on their own", a
   ])
     await store.saveTravelAccount(
       TravelAccount.fromJson({ id: name, kind, name, favorite, addedAt: "2026-01-01" }),
+      undefined,
     );
   expect(store.travelAccounts.map(({ name }) => name)).toEqual(["Zeta", "Alpha", "beta", "Gamma"]);
   expect(store.travelOfKind("airline").map(({ name }) => name)).toEqual(["Alpha", "beta"]);
@@ -47,8 +48,8 @@ test("an editor changes only what its user changed, and never brings back what i
     notes: "old",
     addedAt: "2026-01-01",
   });
-  await store.saveTravelAccount(shown);
-  await store.saveTravelAccount(shown.copyWith({ accountNumber: "2", favorite: true })); // meanwhile, elsewhere
+  await store.saveTravelAccount(shown, undefined);
+  await store.saveTravelAccount(shown.copyWith({ accountNumber: "2", favorite: true }), undefined); // meanwhile, elsewhere
   await store.saveTravelAccount(shown.copyWithJson({ name: "World of Hyatt", notes: null }), shown);
   expect(store.travelAccounts[0]).toMatchObject({
     name: "World of Hyatt",

@@ -1,21 +1,15 @@
+import type { DraftOp } from "orv_db";
 import { falling, rising, sorted } from "platform";
 import { CorvaneDb } from "../../db/corvane_db.ts";
 import { Passenger, TravelAccount, TravelKind } from "../../models/index.ts";
 import { ExpenseStore } from "./expense_store.ts";
-
-const kindsInOrder = Object.keys(TravelKind);
+import type { Step } from "./step.ts";
 
 /** Travel accounts and who travels. */
 export abstract class TravelStore extends ExpenseStore {
   /** By kind, then by name. */
   get travelAccounts(): readonly TravelAccount[] {
-    return this.records.view("travelAccounts", [this.records.all(TravelAccount)], (accounts) =>
-      sorted(
-        accounts,
-        rising((account) => kindsInOrder.indexOf(account.kind)),
-        rising((account) => account.name.toLowerCase()),
-      ),
-    );
+    return this.records.view(accountsInOrder, this.records.all(TravelAccount));
   }
 
   get favoriteTravel(): readonly TravelAccount[] {
@@ -27,49 +21,62 @@ export abstract class TravelStore extends ExpenseStore {
     return this.travelAccounts.filter((account) => account.kind === kind && !account.favorite);
   }
 
-  saveTravelAccount(account: TravelAccount, shown?: TravelAccount): Promise<void> {
-    return this.write(CorvaneDb.travelRoute(account.id), account, shown);
+  saveTravelAccount(account: TravelAccount, shown: TravelAccount | undefined): Promise<Step> {
+    return this.write(this.saving(CorvaneDb.travelRoute(account.id), account, shown));
   }
 
-  setTravelFavorite(account: TravelAccount, favorite: boolean): Promise<void> {
-    return this.patch(CorvaneDb.travelRoute(account.id), { favorite });
+  setTravelFavorite({ id }: TravelAccount, favorite: boolean): Promise<Step> {
+    const set = (account: TravelAccount) => account.copyWith({ favorite });
+    return this.write(this.editing(CorvaneDb.travelRoute(id), TravelAccount, set));
   }
 
-  deleteTravelAccount(id: string): Promise<void> {
-    return this.remove(CorvaneDb.travelRoute(id));
+  deleteTravelAccount(id: string): Promise<Step> {
+    return this.write(this.removing(CorvaneDb.travelRoute(id)));
   }
 
   /** The default one first, then the longest known. */
   get passengers(): readonly Passenger[] {
-    return this.records.view("passengers", [this.records.all(Passenger)], (passengers) =>
-      sorted(
-        passengers,
-        falling((passenger) => passenger.isDefault),
-        rising((passenger) => passenger.addedAt.toString()),
-      ),
-    );
+    return this.records.view(passengersInOrder, this.records.all(Passenger));
   }
 
   get defaultPassenger(): Passenger | undefined {
     return this.passengers[0];
   }
 
-  savePassenger(passenger: Passenger, shown?: Passenger): Promise<void> {
-    return this.write(CorvaneDb.passengerRoute(passenger.id), passenger, shown);
+  savePassenger(passenger: Passenger, shown: Passenger | undefined): Promise<Step> {
+    return this.write(this.saving(CorvaneDb.passengerRoute(passenger.id), passenger, shown));
   }
 
   /** Makes one passenger the default, and no other. */
-  setDefaultPassenger(passenger: Passenger): Promise<void> {
-    return this.together((store) => {
-      const others = store.passengers.filter((other) => other.isDefault && other.id !== passenger.id);
-      return [
-        ...others.map(({ id }) => store.patch(CorvaneDb.passengerRoute(id), { isDefault: false })),
-        store.savePassenger(passenger.copyWith({ isDefault: true }), passenger),
-      ];
-    });
+  setDefaultPassenger({ id }: Passenger): Promise<Step> {
+    return this.write(this.#choosing(id));
   }
 
-  deletePassenger(id: string): Promise<void> {
-    return this.remove(CorvaneDb.passengerRoute(id));
+  *#choosing(id: string): Iterable<DraftOp> {
+    const set = (isDefault: boolean) => (passenger: Passenger) => passenger.copyWith({ isDefault });
+    for (const other of this.passengers)
+      if (other.isDefault && other.id !== id)
+        yield* this.editing(CorvaneDb.passengerRoute(other.id), Passenger, set(false));
+    yield* this.editing(CorvaneDb.passengerRoute(id), Passenger, set(true));
+  }
+
+  deletePassenger(id: string): Promise<Step> {
+    return this.write(this.removing(CorvaneDb.passengerRoute(id)));
   }
 }
+
+const kindsInOrder = Object.keys(TravelKind);
+
+const accountsInOrder = (accounts: readonly TravelAccount[]) =>
+  sorted(
+    accounts,
+    rising((account) => kindsInOrder.indexOf(account.kind)),
+    rising((account) => account.name.toLowerCase()),
+  );
+
+const passengersInOrder = (passengers: readonly Passenger[]) =>
+  sorted(
+    passengers,
+    falling((passenger) => passenger.isDefault),
+    rising((passenger) => passenger.addedAt.toString()),
+  );

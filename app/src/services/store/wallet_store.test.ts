@@ -14,7 +14,7 @@ test("open cards come first, among those the favourites, and the newest at the t
     { id: "favorite, undated", favorite: true },
     { id: "favorite", favorite: true, openedAt: day("2010-01-01") },
   ])
-    await store.saveCard(exampleCard(card));
+    await store.saveCard(exampleCard(card), undefined);
   const order = ["favorite", "favorite, undated", "new", "old", "undated", "closed"];
   expect(store.cards.map(({ id }) => id)).toEqual(order);
   expect(store.openCards.map(({ id }) => id)).toEqual(order.slice(0, -1));
@@ -28,14 +28,14 @@ test("what is paid on a schedule is listed by what it costs each month", async (
     { id: "3", name: "Of the company", annualFee: 500, corporate: true },
     { id: "4", name: "Closed", annualFee: 500, closedAt: day("2025-01-01") },
   ])
-    await store.saveCard(exampleCard(card));
+    await store.saveCard(exampleCard(card), undefined);
   for (const subscription of [
     { id: "1", name: "Canceled", cost: 99, canceledAt: day("2025-01-01") },
     { id: "2", name: "tunes", cost: 12 },
     { id: "3", name: "Films", cost: 12 },
     { id: "4", name: "Discounted", cost: 20, discount: 15 },
   ])
-    await store.saveSubscription(exampleSubscription(subscription));
+    await store.saveSubscription(exampleSubscription(subscription), undefined);
   expect(store.subscriptions.map(({ name }) => name)).toEqual(["Films", "tunes", "Discounted", "Canceled"]);
   expect(store.spendRows.map(({ name }) => name)).toEqual([
     "Films",
@@ -48,8 +48,8 @@ test("what is paid on a schedule is listed by what it costs each month", async (
 
 test("a Monarch account belongs to one card, and one undo takes the whole change back", async () => {
   const { store, engine } = await openStore();
-  await store.saveCard(exampleCard({ id: "a", last4: "1234" }));
-  await store.saveCard(exampleCard({ id: "b", monarchAccountId: "m1" }));
+  await store.saveCard(exampleCard({ id: "a", last4: "1234" }), undefined);
+  await store.saveCard(exampleCard({ id: "b", monarchAccountId: "m1" }), undefined);
   const links = () => ["a", "b"].map((id) => [store.card(id)?.last4, store.card(id)?.monarchAccountId]);
   const before = links();
   await store.linkMonarchAccount({ last4: "1234" }, store.card("b"));
@@ -68,8 +68,8 @@ test("a Monarch account belongs to one card, and one undo takes the whole change
 
 test("a recurring charge belongs to one subscription", async () => {
   const { store, engine } = await openStore();
-  await store.saveSubscription(exampleSubscription({ id: "a", monarchMerchantId: "m1" }));
-  await store.saveSubscription(exampleSubscription({ id: "b" }));
+  await store.saveSubscription(exampleSubscription({ id: "a", monarchMerchantId: "m1" }), undefined);
+  await store.saveSubscription(exampleSubscription({ id: "b" }), undefined);
   await store.linkSubscription(exampleSubscription({ id: "b" }), "m1");
   const merchants = () => ["a", "b"].map((id) => store.subscription(id)?.monarchMerchantId);
   expect(merchants()).toEqual([undefined, "m1"]);
@@ -87,7 +87,7 @@ test("a bonus that is pending again has no day on which it was resolved", async 
   const card = exampleCard().copyWithJson({ signupBonuses });
   const bonuses = () =>
     store.card("c1")?.signupBonuses.map(({ status, resolvedAt }) => [status, resolvedAt !== undefined]);
-  await store.saveCard(card);
+  await store.saveCard(card, undefined);
   await store.setBonusStatus(card, "b", "achieved");
   expect(bonuses()).toEqual([
     ["pending", false],
@@ -103,15 +103,15 @@ test("a bonus that is pending again has no day on which it was resolved", async 
 test("a tap on the star keeps what was changed since the card was drawn", async () => {
   const { store } = await openStore();
   const drawn = exampleCard();
-  await store.saveCard(drawn.copyWith({ name: "Renamed" }));
+  await store.saveCard(drawn.copyWith({ name: "Renamed" }), undefined);
   await store.setCardFavorite(drawn, true);
   expect(store.card("c1")).toMatchObject({ name: "Renamed", favorite: true });
 });
 
 test("a discount's source is named by its route", async () => {
   const { store } = await openStore();
-  await store.saveCard(exampleCard());
-  await store.saveSubscription(exampleSubscription());
+  await store.saveCard(exampleCard(), undefined);
+  await store.saveSubscription(exampleSubscription(), undefined);
   expect(
     ["card/c1", "subscription/s1", "card/s1", "travel/c1"].map((route) => store.sourceName(route)),
   ).toEqual(["Chase Sapphire", "Tunes", undefined, undefined]);

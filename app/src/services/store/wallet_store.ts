@@ -1,7 +1,10 @@
+import type { DraftOp } from "orv_db";
 import { falling, now, rising, sorted, writeMoment } from "platform";
 import { CorvaneDb } from "../../db/corvane_db.ts";
 import { type BonusStatus, CreditCard, SpendRow, Subscription } from "../../models/index.ts";
+import { goneError } from "./gone_error.ts";
 import { oncePerRecord } from "./once_per_record.ts";
+import type { Step } from "./step.ts";
 import { StoreBase } from "./store_base.ts";
 
 /** Names a Monarch account: by the last digits of its number when they are known, else by its id. */
@@ -14,14 +17,7 @@ export interface MonarchLink {
 export abstract class WalletStore extends StoreBase {
   /** Open cards first; among those the favourites, then the newest. */
   get cards(): readonly CreditCard[] {
-    return this.records.view("cards", [this.records.all(CreditCard)], (cards) =>
-      sorted(
-        cards,
-        rising((card) => card.closedAt !== undefined),
-        falling((card) => card.favorite === true),
-        falling((card) => card.openedAt?.toString()),
-      ),
-    );
+    return this.records.view(cardsInOrder, this.records.all(CreditCard));
   }
 
   get openCards(): readonly CreditCard[] {
@@ -32,56 +28,53 @@ export abstract class WalletStore extends StoreBase {
     return this.get(CorvaneDb.cardRoute(id), CreditCard);
   }
 
-  saveCard(card: CreditCard): Promise<void> {
-    return this.write(CorvaneDb.cardRoute(card.id), card);
+  saveCard(card: CreditCard, shown: CreditCard | undefined): Promise<Step> {
+    return this.write(this.saving(CorvaneDb.cardRoute(card.id), card, shown));
   }
 
-  deleteCard(id: string): Promise<void> {
-    return this.remove(CorvaneDb.cardRoute(id));
+  editCard(id: string, change: (card: CreditCard) => CreditCard): Promise<Step> {
+    return this.write(this.editing(CorvaneDb.cardRoute(id), CreditCard, change));
   }
 
-  setCardFavorite(card: CreditCard, favorite: boolean): Promise<void> {
-    return this.patch(CorvaneDb.cardRoute(card.id), { favorite });
+  deleteCard(id: string): Promise<Step> {
+    return this.write(this.removing(CorvaneDb.cardRoute(id)));
   }
 
-  async setBonusStatus(card: CreditCard, bonusId: string, status: BonusStatus): Promise<void> {
-    const current = this.card(card.id) ?? card;
+  setCardFavorite({ id }: CreditCard, favorite: boolean): Promise<Step> {
+    return this.editCard(id, (card) => card.copyWith({ favorite }));
+  }
+
+  setBonusStatus({ id }: CreditCard, bonusId: string, status: BonusStatus): Promise<Step> {
     const resolvedAt = status === "pending" ? null : writeMoment(now());
-    const signupBonuses = current.signupBonuses.map((bonus) =>
-      bonus.id === bonusId ? bonus.copyWithJson({ status, resolvedAt }) : bonus,
-    );
-    await this.saveCard(current.copyWith({ signupBonuses }));
-  }
-
-  /** Gives a Monarch account to one card, or to none, and takes it from every other. */
-  linkMonarchAccount({ last4, accountId }: MonarchLink, card: CreditCard | undefined): Promise<void> {
-    const holdsIt = (other: CreditCard) =>
-      isSame(last4, other.last4) || isSame(accountId, other.monarchAccountId);
-    return this.together((store) => {
-      const others = store.cards.filter((other) => holdsIt(other) && other.id !== card?.id);
-      const isNews = card && (card.last4 !== last4 || card.monarchAccountId !== accountId);
-      return [
-        ...others.map((other) => store.#link(other, {})),
-        ...(isNews ? [store.#link(card, { last4, accountId })] : []),
-      ];
+    return this.editCard(id, (card) => {
+      if (!card.signupBonuses.some((bonus) => bonus.id === bonusId)) throw goneError("bonus");
+      const signupBonuses = card.signupBonuses.map((bonus) =>
+        bonus.id === bonusId ? bonus.copyWithJson({ status, resolvedAt }) : bonus,
+      );
+      return card.copyWith({ signupBonuses });
     });
   }
 
-  #link(card: CreditCard, { last4, accountId }: MonarchLink): Promise<void> {
-    const link = { last4: last4 ?? null, monarchAccountId: accountId ?? null };
-    return this.patch(CorvaneDb.cardRoute(card.id), link);
+  /** Gives a Monarch account to one card, or to none, and takes it from every other. */
+  linkMonarchAccount(link: MonarchLink, card: CreditCard | undefined): Promise<Step> {
+    return this.write(this.#linking(link, card?.id));
+  }
+
+  *#linking({ last4, accountId }: MonarchLink, id: string | undefined): Iterable<DraftOp> {
+    const holdsIt = (card: CreditCard) =>
+      isSame(last4, card.last4) || isSame(accountId, card.monarchAccountId);
+    const linked = (link: MonarchLink) => (card: CreditCard) =>
+      card.copyWithJson({ last4: link.last4 ?? null, monarchAccountId: link.accountId ?? null });
+    for (const other of this.cards)
+      if (holdsIt(other) && other.id !== id)
+        yield* this.editing(CorvaneDb.cardRoute(other.id), CreditCard, linked({}));
+    if (id !== undefined)
+      yield* this.editing(CorvaneDb.cardRoute(id), CreditCard, linked({ last4, accountId }));
   }
 
   /** Live ones first, the most expensive at the top. */
   get subscriptions(): readonly Subscription[] {
-    return this.records.view("subscriptions", [this.records.all(Subscription)], (subscriptions) =>
-      sorted(
-        subscriptions,
-        rising((subscription) => subscription.canceledAt !== undefined),
-        falling((subscription) => subscription.netMonthlyCost),
-        rising((subscription) => subscription.name.toLowerCase()),
-      ),
-    );
+    return this.records.view(subscriptionsInOrder, this.records.all(Subscription));
   }
 
   subscription(id: string): Subscription | undefined {
@@ -89,38 +82,42 @@ export abstract class WalletStore extends StoreBase {
   }
 
   /** A recurring charge in Monarch belongs to one subscription: the others let go of it. */
-  async saveSubscription(subscription: Subscription): Promise<void> {
+  saveSubscription(subscription: Subscription, shown: Subscription | undefined): Promise<Step> {
+    return this.write(this.#savingSubscription(subscription, shown));
+  }
+
+  editSubscription(id: string, change: (subscription: Subscription) => Subscription): Promise<Step> {
+    return this.write(this.#editingSubscription(id, change));
+  }
+
+  *#editingSubscription(id: string, change: (subscription: Subscription) => Subscription): Iterable<DraftOp> {
+    const subscription = this.existing(CorvaneDb.subscriptionRoute(id), Subscription);
+    yield* this.#savingSubscription(change(subscription), subscription);
+  }
+
+  *#savingSubscription(subscription: Subscription, shown: Subscription | undefined): Iterable<DraftOp> {
     const { id, monarchMerchantId: merchant } = subscription;
-    const others = this.subscriptions.filter(
-      (other) => other.id !== id && isSame(merchant, other.monarchMerchantId),
+    const unlinked = (other: Subscription) => other.copyWithJson({ monarchMerchantId: null });
+    if (merchant !== shown?.monarchMerchantId)
+      for (const other of this.subscriptions)
+        if (other.id !== id && isSame(merchant, other.monarchMerchantId))
+          yield* this.editing(CorvaneDb.subscriptionRoute(other.id), Subscription, unlinked);
+    yield* this.saving(CorvaneDb.subscriptionRoute(id), subscription, shown);
+  }
+
+  linkSubscription({ id }: Subscription, merchantId: string | undefined): Promise<Step> {
+    return this.editSubscription(id, (subscription) =>
+      subscription.copyWithJson({ monarchMerchantId: merchantId ?? null }),
     );
-    const save = (store: this) => store.write(CorvaneDb.subscriptionRoute(id), subscription);
-    if (others.length === 0) return save(this);
-    await this.together((store) => [
-      ...others.map(({ id }) => store.patch(CorvaneDb.subscriptionRoute(id), { monarchMerchantId: null })),
-      save(store),
-    ]);
   }
 
-  linkSubscription(subscription: Subscription, merchantId: string | undefined): Promise<void> {
-    return this.saveSubscription(subscription.copyWithJson({ monarchMerchantId: merchantId ?? null }));
-  }
-
-  deleteSubscription(id: string): Promise<void> {
-    return this.remove(CorvaneDb.subscriptionRoute(id));
+  deleteSubscription(id: string): Promise<Step> {
+    return this.write(this.removing(CorvaneDb.subscriptionRoute(id)));
   }
 
   /** The subscriptions and the cards' annual fees, the most expensive first and canceled ones last. */
   get spendRows(): readonly SpendRow[] {
-    return this.records.view("spendRows", [this.subscriptions, this.cards], (subscriptions, cards) => {
-      const withFee = cards.filter((card) => !card.closedAt && !card.corporate && (card.annualFee ?? 0) > 0);
-      return sorted(
-        [...subscriptions.map(rowOf), ...withFee.map(rowOfCard)],
-        rising((row) => row.canceled),
-        falling((row) => row.netMonthly),
-        rising((row) => row.name.toLowerCase()),
-      );
-    });
+    return this.records.view(spendRowsOf, this.subscriptions, this.cards);
   }
 
   /** What the record at a route is called, for a card or a subscription that grants a discount. */
@@ -134,5 +131,31 @@ export abstract class WalletStore extends StoreBase {
 const isSame = (wanted: string | undefined, held: string | undefined) =>
   wanted !== undefined && wanted === held;
 
+const cardsInOrder = (cards: readonly CreditCard[]) =>
+  sorted(
+    cards,
+    rising((card) => card.closedAt !== undefined),
+    falling((card) => card.favorite === true),
+    falling((card) => card.openedAt?.toString()),
+  );
+
+const subscriptionsInOrder = (subscriptions: readonly Subscription[]) =>
+  sorted(
+    subscriptions,
+    rising((subscription) => subscription.canceledAt !== undefined),
+    falling((subscription) => subscription.netMonthlyCost),
+    rising((subscription) => subscription.name.toLowerCase()),
+  );
+
 const rowOf = oncePerRecord(SpendRow.of);
 const rowOfCard = oncePerRecord(SpendRow.ofCard);
+
+function spendRowsOf(subscriptions: readonly Subscription[], cards: readonly CreditCard[]) {
+  const withFee = cards.filter((card) => !card.closedAt && !card.corporate && (card.annualFee ?? 0) > 0);
+  return sorted(
+    [...subscriptions.map(rowOf), ...withFee.map(rowOfCard)],
+    rising((row) => row.canceled),
+    falling((row) => row.netMonthly),
+    rising((row) => row.name.toLowerCase()),
+  );
+}

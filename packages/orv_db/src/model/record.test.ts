@@ -78,7 +78,11 @@ test("copyWith leaves a field alone when it gets nothing; copyWithJson unsets it
     closedOn: Temporal.PlainDate.from("2026-04-01"),
     open: false,
   });
-  expect(closed.copyWith({ closedOn: undefined, name: null }).toJson()).toEqual(closed.toJson());
+  expect(closed.copyWith({ closedOn: undefined }).toJson()).toEqual(closed.toJson());
+  // @ts-expect-error: null would look as if it unset the field
+  closed.copyWith({ closedOn: null });
+  // @ts-expect-error: there is no such field
+  closed.copyWithJson({ closedAt: null });
   expect(closed.toJson().closedOn).toBe("2026-04-01T00:00:00.000");
   expect(closed).toBeInstanceOf(Card);
   expect(closed.copyWithJson({ closedOn: null, open: true }).toJson()).toEqual(stored);

@@ -1,6 +1,6 @@
 import { DbEngine, type DbEngineOptions } from "../db_engine.ts";
 import type { DbWriter } from "../db_writer.ts";
-import type { Op } from "../model/op.ts";
+import type { DraftOp, Op } from "../model/op.ts";
 import { count, record, text } from "../model/record.ts";
 
 /** The record of most tests. */
@@ -14,9 +14,14 @@ export async function openEngine(options: Omit<DbEngineOptions, "registry"> & Pa
   return engine;
 }
 
+export const noteDraft = (id: string, value: number, by = ""): DraftOp => ({
+  type: "overwrite",
+  route: `note/${id}`,
+  payload: new Note({ value, by }).toJson(),
+});
+
 export function saveNote(writer: Pick<DbWriter, "apply">, id: string, value: number, by = ""): Promise<Op> {
-  const payload = new Note({ value, by }).toJson();
-  return writer.apply({ type: "overwrite", route: `note/${id}`, payload });
+  return writer.apply(noteDraft(id, value, by));
 }
 
 export function deleteNote(writer: Pick<DbWriter, "apply">, id: string): Promise<Op> {

@@ -1,0 +1,21 @@
+import type { DbEngine, DbWriter, DraftOp } from "orv_db";
+
+/** A write that is done. */
+export interface Step {
+  /** Takes back exactly this. Undefined when nothing was changed, or the user didn't ask for it. */
+  readonly undo: (() => Promise<void>) | undefined;
+}
+
+/** Stores changes that belong together: all of them or none. */
+export type Write = (drafts: Iterable<DraftOp>) => Promise<Step>;
+
+export const writeThrough =
+  (engine: DbEngine, writer: DbWriter): Write =>
+  async (drafts) => {
+    const id = await writer.applyAll(drafts);
+    const undo = async () => {
+      if (id === undefined || (await engine.undo(id))) return;
+      throw new Error("This can't be undone any more: it has been changed since.");
+    };
+    return { undo: id === undefined ? undefined : undo };
+  };

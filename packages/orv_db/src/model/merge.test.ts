@@ -1,0 +1,102 @@
+import { expect, test } from "vitest";
+import { amount, list, map, nested, optional, record, text } from "./record.ts";
+
+class Perk extends record("Perk", { id: text, worth: amount }) {}
+class Card extends record(
+  "Card",
+  {
+    name: text,
+    fee: optional(amount),
+    term: optional(text),
+    perks: optional(list(nested(Perk))),
+    tags: optional(list(text)),
+    figures: optional(map(amount)),
+  },
+  { together: [["fee", "term"]] },
+) {}
+
+type Values = Partial<ConstructorParameters<typeof Card>[0]>;
+const card = (values: Values | undefined) => values && new Card({ name: "Sky", ...values }).toJson();
+const perks = (worth: { [id: string]: number }) => ({
+  perks: Object.entries(worth).map(([id, worth]) => new Perk({ id, worth })),
+});
+const merged = (now: Values, from: Values, to: Values, prevails: boolean) =>
+  new Card({ name: "" }).merge(card(now)!, { from: card(from), to: card(to), prevails });
+
+test.each<[string, Values, Values, Values, Values]>([
+  ["another field was changed", { name: "Sea" }, {}, { tags: ["a"] }, { name: "Sea", tags: ["a"] }],
+  ["the same field was changed", { name: "Sea" }, {}, { name: "Sun" }, { name: "Sun" }],
+  ["a field was cleared", { name: "Sea", fee: 1 }, { fee: 1 }, {}, { name: "Sea" }],
+  [
+    "what belongs together stays so",
+    { fee: 9, term: "year" },
+    { fee: 1, term: "month" },
+    { fee: 2, term: "month" },
+    { fee: 2, term: "month" },
+  ],
+  [
+    "figures count by key",
+    { figures: { a: 1, b: 2 } },
+    { figures: { a: 1, c: 3 } },
+    { figures: { a: 5 } },
+    { figures: { a: 5, b: 2 } },
+  ],
+  [
+    "both made the first figures",
+    { figures: { a: 1 } },
+    {},
+    { figures: { b: 2 } },
+    { figures: { a: 1, b: 2 } },
+  ],
+  [
+    "parts count by id",
+    perks({ a: 9, b: 1, new: 1 }),
+    perks({ a: 1, b: 1, c: 1 }),
+    perks({ a: 1, b: 2, c: 1, d: 1 }),
+    perks({ a: 9, b: 2, new: 1, d: 1 }),
+  ],
+  [
+    "an edited part comes back",
+    perks({ a: 1 }),
+    perks({ a: 1, b: 1 }),
+    perks({ a: 1, b: 2 }),
+    perks({ a: 1, b: 2 }),
+  ],
+  [
+    "a new order holds",
+    { tags: ["a", "b", "x"] },
+    { tags: ["a", "b"] },
+    { tags: ["b", "a"] },
+    { tags: ["b", "a", "x"] },
+  ],
+  [
+    "texts that repeat are one value",
+    { tags: ["a", "a"] },
+    { tags: ["a"] },
+    { tags: ["b"] },
+    { tags: ["b"] },
+  ],
+])("an edit of a record that others have changed meanwhile: %s", (_, now, from, to, expected) => {
+  expect(merged(now, from, to, true)).toEqual(card(expected));
+});
+
+test.each<[string, Values, Values, Values, Values]>([
+  ["the same field was changed later", { name: "Sea" }, { name: "Sun" }, {}, { name: "Sea" }],
+  [
+    "other figures were typed later",
+    { figures: { a: 2, b: 2 } },
+    { figures: { a: 2 } },
+    {},
+    { figures: { b: 2 } },
+  ],
+  ["other parts were added later", perks({ c: 1 }), perks({}), perks({ a: 1 }), perks({ c: 1, a: 1 })],
+])("taking back a change: %s", (_, now, from, to, expected) => {
+  expect(merged(now, from, to, false)).toEqual(card(expected));
+});
+
+test("a state of another build keeps the fields that this one doesn't know", () => {
+  const known = card({ fee: 1 })!;
+  const now = { ...known, colour: "red" };
+  const edit = { from: known, to: { ...known, fee: 2 }, prevails: true };
+  expect(new Card({ name: "" }).merge(now, edit)).toEqual({ ...now, fee: 2 });
+});
