@@ -1,17 +1,10 @@
 import ExpandIcon from "@mui/icons-material/ExpandMore";
+import { OrvTone } from "orv_ui";
 import type { CSSProperties, ReactNode } from "react";
 import styles from "./corvane_pill.module.css";
 
-export const PillTone = {
-  neutral: "var(--orv-muted)",
-  accent: "var(--orv-accent-light)",
-  success: "var(--orv-success)",
-  info: "var(--orv-info)",
-  warning: "var(--orv-warning)",
-  danger: "var(--orv-danger)",
-  muted: "var(--orv-faint)",
-} as const;
-export type PillTone = keyof typeof PillTone;
+export const PillTone = OrvTone;
+export type PillTone = OrvTone;
 
 export interface PillProps {
   label: string;

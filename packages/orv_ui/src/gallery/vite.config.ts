@@ -9,7 +9,11 @@ export default defineConfig({
   root: import.meta.dirname,
   cacheDir: `${home}/node_modules/.vite/gallery`,
   server: { port: 5180 },
-  optimizeDeps: { entries: ["index.html", `${home}/{packages,app}/**/*.gallery.tsx`] },
+  optimizeDeps: {
+    entries: ["index.html", `${home}/{packages,app}/**/*.gallery.tsx`],
+    exclude: ["@mui/icons-material"], // bundled, each newly imported icon would bring a second React
+    include: ["@mui/material/SvgIcon"],
+  },
   plugins: [
     react(),
     {

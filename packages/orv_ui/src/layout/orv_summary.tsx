@@ -1,33 +1,41 @@
 import ExpandIcon from "@mui/icons-material/ExpandMore";
 import Collapse from "@mui/material/Collapse";
-import { type MouseEvent, type ReactNode, useState } from "react";
+import { type ReactNode, useState } from "react";
+import { FitText } from "./fit_text.tsx";
 import styles from "./orv_summary.module.css";
+import { tapBeside } from "./tap_beside.ts";
 
 interface Props {
+  /** The one number that the screen is about, large above the line. */
+  figure?: string;
   /** What is always shown, on one line. It may say less while the summary is open. */
   line: ReactNode | ((isOpen: boolean) => ReactNode);
   /** What the summary tells, for the button that unfolds it. */
   label?: string;
-  /** Beside the line, such as a button of its own. */
+  /** Beside the figure or the line, such as a button of its own. */
   end?: ReactNode;
   /** Without it the summary stays open, as it does beside a list on a wide window. */
   folds?: boolean;
   children: ReactNode;
 }
 
-/** The totals above a list: one line, which a tap unfolds. */
-export function OrvSummary({ line, label = "Totals", end, folds = true, children }: Props) {
+/** The totals above a list: one line or one number, which a tap unfolds. */
+export function OrvSummary({ figure, line, label = "Totals", end, folds = true, children }: Props) {
   const [isOpened, setOpened] = useState(false);
   const isOpen = isOpened || !folds;
   const toggle = () => setOpened(!isOpened);
-  const toggleBeside = (event: MouseEvent<HTMLElement>) => {
-    if (folds && !(event.target as Element).closest("button, a, input, [role=button]")) toggle();
-  };
   return (
     // biome-ignore lint/a11y: the whole header is only a larger target for the button in it
-    <section className={styles.summary} data-folds={folds || undefined} onClick={toggleBeside}>
+    <section
+      className={styles.summary}
+      data-folds={folds || undefined}
+      onClick={tapBeside(folds ? toggle : undefined)}
+    >
       <div className={styles.head}>
-        <div className={styles.line}>{typeof line === "function" ? line(isOpen) : line}</div>
+        <div className={styles.texts}>
+          {figure !== undefined && <FitText text={figure} className={styles.figure} />}
+          <div className={styles.line}>{typeof line === "function" ? line(isOpen) : line}</div>
+        </div>
         {end}
         {folds && (
           <button type="button" aria-label={label} aria-expanded={isOpen} onClick={toggle}>

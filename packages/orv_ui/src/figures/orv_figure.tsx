@@ -1,0 +1,31 @@
+import type { CSSProperties, ReactNode } from "react";
+import { FitText } from "../layout/fit_text.tsx";
+import { OrvTone } from "../theme/orv_tone.ts";
+import styles from "./orv_figure.module.css";
+
+interface Props {
+  label: string;
+  /** On one line, drawn smaller where it would not fit. */
+  value: string;
+  tone?: OrvTone | undefined;
+  /** What is to be known about it: "on 3 of 12". */
+  note?: ReactNode;
+}
+
+/** A number with its name above it. Several stand side by side in `OrvFigures`. */
+export function OrvFigure({ label, value, tone, note }: Props) {
+  return (
+    <div className={styles.figure}>
+      <span className={styles.label}>{label}</span>
+      <span style={tone && ({ color: OrvTone[tone] } as CSSProperties)}>
+        <FitText text={value} className={styles.value} />
+      </span>
+      {note && <span className={styles.note}>{note}</span>}
+    </div>
+  );
+}
+
+/** Figures side by side, as many as have room. */
+export function OrvFigures({ children }: { children: ReactNode }) {
+  return <div className={styles.figures}>{children}</div>;
+}

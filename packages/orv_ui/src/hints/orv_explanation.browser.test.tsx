@@ -1,0 +1,24 @@
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { show } from "../gallery/show.tsx";
+import { OrvExplanation } from "./orv_explanation.tsx";
+
+test("explains itself on a tap until something else is tapped, and to a screen reader always", async () => {
+  show(
+    <>
+      <OrvExplanation text="Off, from Travel Card">
+        <svg aria-hidden="true" />
+      </OrvExplanation>
+      <p>Elsewhere</p>
+    </>,
+  );
+  const tooltip = page.getByRole("tooltip", { includeHidden: true });
+  await page.getByRole("button", { name: "Off, from Travel Card" }).click();
+  await expect.element(tooltip).toHaveTextContent("Off, from Travel Card");
+  await page.getByText("Elsewhere").click();
+  await expect.element(tooltip).not.toBeInTheDocument();
+  await userEvent.keyboard("{Tab}");
+  await expect.element(tooltip).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(tooltip).not.toBeInTheDocument();
+});

@@ -1,0 +1,62 @@
+import InfoIcon from "@mui/icons-material/InfoOutlined";
+import Tooltip from "@mui/material/Tooltip";
+import { type ReactNode, useEffect, useRef, useState } from "react";
+import styles from "./orv_explanation.module.css";
+
+interface Props {
+  /** What it says, in a sentence or two. */
+  text: string;
+  /** What is tapped: an icon or a word. */
+  children?: ReactNode;
+}
+
+/** Something that explains itself: at a tap, under the mouse, to the keyboard and to a screen reader. */
+export function OrvExplanation({ text, children = <InfoIcon /> }: Props) {
+  const button = useRef<HTMLButtonElement>(null);
+  const [isOpen, setOpen] = useState(false);
+  const [wasOpen, setWasOpen] = useState(false); // a tooltip around each would slow down a long list
+  const open = () => {
+    setWasOpen(true);
+    setOpen(true);
+  };
+
+  useEffect(() => {
+    if (!isOpen) return;
+    const stop = new AbortController();
+    const { signal } = stop;
+    const close = () => setOpen(false);
+    const closeElsewhere = ({ target }: Event) => button.current?.contains(target as Node) || close();
+    addEventListener("pointerdown", closeElsewhere, { signal, capture: true });
+    addEventListener("scroll", close, { signal, capture: true });
+    addEventListener("keydown", close, { signal });
+    return () => stop.abort();
+  }, [isOpen]);
+
+  return (
+    <>
+      <button
+        ref={button}
+        type="button"
+        className={styles.explained}
+        onClick={open}
+        onPointerEnter={({ pointerType }) => pointerType === "mouse" && open()}
+        onPointerLeave={({ pointerType }) => pointerType === "mouse" && setOpen(false)}
+        onFocus={({ target }) => target.matches(":focus-visible") && open()}
+        onBlur={() => setOpen(false)}
+      >
+        {children}
+        <span className={styles.spoken}>{text}</span>
+      </button>
+      {wasOpen && (
+        <Tooltip
+          open={isOpen}
+          title={<span aria-hidden>{text}</span>}
+          placement="top"
+          slotProps={{ popper: { anchorEl: button.current } }}
+        >
+          <span hidden />
+        </Tooltip>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,83 @@
+import type { CSSProperties, ReactNode } from "react";
+import { tapBeside } from "../layout/tap_beside.ts";
+import { OrvTone } from "../theme/orv_tone.ts";
+import styles from "./orv_row.module.css";
+
+export interface OrvRowProps {
+  /** An icon, a logo or a tick box. */
+  icon?: ReactNode;
+  /** Of the icon: "warning" where something wants to be looked at. */
+  tone?: OrvTone | undefined;
+  title: ReactNode;
+  /** A line below the title. */
+  detail?: ReactNode;
+  /** Beside the title, or below it where they don't fit. */
+  pills?: ReactNode;
+  /** At the end: "$10.49/mo". */
+  amount?: ReactNode;
+  /** A line below the amount. */
+  amountNote?: ReactNode;
+  /** The record is over, such as a canceled subscription: dimmed and struck through. */
+  ended?: boolean;
+  /** A tap anywhere but on the row's other buttons. */
+  onTap?: (() => void) | undefined;
+  /** Another button or a tick box, after the amount. */
+  end?: ReactNode;
+  /** Below all of it, such as a bar or a line of buttons. */
+  children?: ReactNode;
+}
+
+/** A record on a line, mostly with an amount of money. For what only does something there is `OrvActionRow`. */
+export function OrvRow(props: OrvRowProps) {
+  const { icon, tone, title, detail, pills, amount, amountNote, ended, onTap, end, children } = props;
+  return (
+    // biome-ignore lint/a11y: the whole row is only a larger target for the button in it
+    <div
+      className={styles.row}
+      data-taps={onTap && true}
+      data-ended={ended || undefined}
+      onClick={tapBeside(onTap)}
+    >
+      {icon && (
+        <span className={styles.icon} style={tone && ({ "--tone": OrvTone[tone] } as CSSProperties)}>
+          {icon}
+        </span>
+      )}
+      <div className={styles.main}>
+        <div className={styles.texts}>
+          <div className={styles.head}>
+            {onTap ? (
+              <button type="button" className={styles.title} onClick={onTap}>
+                {title}
+              </button>
+            ) : (
+              <span className={styles.title}>{title}</span>
+            )}
+            {pills}
+          </div>
+          {detail && <div className={styles.detail}>{detail}</div>}
+        </div>
+        {amount && (
+          <div className={styles.amount}>
+            <b>{typeof amount === "string" ? withQuietUnit(amount) : amount}</b>
+            {amountNote && <div className={styles.detail}>{amountNote}</div>}
+          </div>
+        )}
+        {children && <div className={styles.more}>{children}</div>}
+      </div>
+      {end && <div className={styles.end}>{end}</div>}
+    </div>
+  );
+}
+
+/** "$10.49/mo": what is compared down the list is the number. */
+function withQuietUnit(amount: string): ReactNode {
+  const slash = amount.indexOf("/");
+  if (slash < 0) return amount;
+  return (
+    <>
+      {amount.slice(0, slash)}
+      <small>{amount.slice(slash)}</small>
+    </>
+  );
+}

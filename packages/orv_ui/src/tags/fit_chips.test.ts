@@ -1,0 +1,24 @@
+import { expect, test } from "vitest";
+import { type ChipPlace, fitChips } from "./fit_chips.ts";
+
+/** Chips of 20 pixels' height, given by where they end; one that ends before the last begins the next line. */
+function placed(...ends: number[]): ChipPlace[] {
+  let line = 0;
+  return ends.map((end, i) => {
+    if (i > 0 && end <= ends[i - 1]!) line++;
+    return { top: line * 26, bottom: line * 26 + 20, end };
+  });
+}
+
+test.each([
+  ["all fit into one line", placed(50, 100), 1, { count: 2, height: 20, top: 0, end: 100 }],
+  ["the rest is told beside the last", placed(50, 100, 60), 1, { count: 2, height: 20, top: 0, end: 100 }],
+  ["one makes room for telling the rest", placed(50, 180, 60), 1, { count: 1, height: 20, top: 0, end: 50 }],
+  ["one too wide is shown all the same", placed(190, 60), 1, { count: 1, height: 20, top: 0, end: 190 }],
+  ["two lines", placed(50, 190, 60, 120, 50), 2, { count: 4, height: 46, top: 26, end: 120 }],
+  ["the second line only tells the rest", placed(190, 170, 50), 2, { count: 1, height: 46, top: 26, end: 0 }],
+  ["fewer lines than there may be", placed(50), 2, { count: 1, height: 20, top: 0, end: 50 }],
+  ["no chips", [], 1, { count: 0, height: 0, top: 0, end: 0 }],
+])("%s", (_, places, rows, fit) => {
+  expect(fitChips(places, rows, 160)).toEqual(fit);
+});

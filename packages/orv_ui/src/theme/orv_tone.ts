@@ -1,0 +1,12 @@
+/** What a colour says of a fact. Each can be read as small text. */
+export const OrvTone = {
+  neutral: "var(--orv-muted)",
+  accent: "var(--orv-accent-light)",
+  success: "var(--orv-success)",
+  info: "var(--orv-info)",
+  warning: "var(--orv-warning)",
+  danger: "color-mix(in srgb, var(--orv-danger), var(--orv-danger-text))",
+  /** For what is over, or isn't known. */
+  muted: "color-mix(in srgb, var(--orv-faint) 25%, var(--orv-muted))",
+} as const;
+export type OrvTone = keyof typeof OrvTone;

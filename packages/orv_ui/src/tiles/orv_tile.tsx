@@ -1,0 +1,64 @@
+import { type CSSProperties, type ReactNode, useId } from "react";
+import { tapBeside } from "../layout/tap_beside.ts";
+import { OrvTone } from "../theme/orv_tone.ts";
+import styles from "./orv_tile.module.css";
+
+interface Props {
+  icon?: ReactNode;
+  /** Of the icon. */
+  tone?: OrvTone | undefined;
+  title: ReactNode;
+  /** A line below the title. */
+  detail?: ReactNode;
+  /** At the end of the title's line, or below the title where they don't fit. */
+  pills?: ReactNode;
+  /** Buttons in the upper corner. */
+  end?: ReactNode;
+  /** A tap anywhere but on the tile's other buttons. */
+  onTap?: (() => void) | undefined;
+  /** Buttons at the foot. */
+  actions?: ReactNode;
+  /** Colours of the record's own, in place of the app's. */
+  fill?: string | undefined;
+  border?: string | undefined;
+  /** One below the other; a plain `<p>` is a note. */
+  children?: ReactNode;
+}
+
+/** A record as a card. As a whole it can be one large button, and hold buttons nevertheless. */
+export function OrvTile(props: Props) {
+  const { icon, tone, title, detail, pills, end, onTap, actions, fill, border, children } = props;
+  const titleId = useId();
+  return (
+    // biome-ignore lint/a11y: the whole tile is only a larger target for the button in it
+    <article
+      className={styles.tile}
+      aria-labelledby={titleId}
+      data-taps={onTap && true}
+      onClick={tapBeside(onTap)}
+      style={{ "--fill": fill, "--edge": border, "--tone": tone && OrvTone[tone] } as CSSProperties}
+    >
+      {icon && <span className={styles.icon}>{icon}</span>}
+      <div className={styles.main}>
+        <header className={styles.head}>
+          <div className={styles.texts}>
+            <h3 id={titleId} className={styles.title}>
+              {onTap ? (
+                <button type="button" onClick={onTap}>
+                  {title}
+                </button>
+              ) : (
+                title
+              )}
+            </h3>
+            {detail && <div className={styles.detail}>{detail}</div>}
+          </div>
+          {pills && <div className={styles.pills}>{pills}</div>}
+        </header>
+        {children}
+        {actions && <footer className={styles.actions}>{actions}</footer>}
+      </div>
+      {end && <div className={styles.end}>{end}</div>}
+    </article>
+  );
+}
