@@ -1,0 +1,120 @@
+import { expect, test } from "vitest";
+import type { FilingStatus } from "../../../models/index.ts";
+import type { FederalReturn } from "../../federal/federal_return.ts";
+import { gainTax } from "../../federal/gain_tax.ts";
+import { socialSecurityWorksheet } from "../../federal/social_security_worksheet.ts";
+import { TaxRules } from "../../years/tax_rules.ts";
+import { exampleRental, federalReturn } from "../federal_example.ts";
+import { type KnownReturn, knownReturns } from "./known_answers.ts";
+
+/** A status that the engine doesn't have; the tables of couples hold for it. */
+const statusOf = ({ status }: KnownReturn): FilingStatus => (status === "survivingSpouse" ? "joint" : status);
+
+const in2024 = knownReturns(2024);
+const in2026 = knownReturns(2026);
+
+/**
+ * The columns in which a worked-out return differs from the known one by a dollar or more: one of the sources
+ * drops cents on its way.
+ */
+function differences(known: KnownReturn, found: { readonly [column: string]: number }): readonly string[] {
+  return Object.entries(found)
+    .filter(([column, amount]) => Math.abs(amount - known.amount(column)) >= 1)
+    .map(([column, amount]) => `${known.name}: ${column} ${amount}, not ${known.amount(column)}`);
+}
+
+const resultsOf = ({ agi, deduction, taxableIncome, tax, credits }: FederalReturn) => ({
+  agi,
+  deduction,
+  taxableIncome,
+  tax,
+  credit: credits?.nonrefundable ?? 0,
+  refundable: credits?.refundable ?? 0,
+});
+
+function returnOf2024(known: KnownReturn): FederalReturn {
+  const { amount } = known;
+  const benefits = amount("benefits");
+  return federalReturn({
+    year: 2024,
+    status: statusOf(known),
+    birthDate: amount("aged") ? Temporal.PlainDate.from("1950-06-01") : undefined,
+    wages: amount("wages"),
+    amounts: {
+      interest: amount("interest"),
+      otherIncome: amount("otherIncome"),
+      adjustments: amount("adjustments"),
+    },
+    retirement: { taxable: amount("distributions") },
+    socialSecurity: benefits ? { net: benefits, withheld: 0 } : undefined,
+    taxYear: { dependents: amount("dependents"), childrenUnder17: amount("children") },
+  });
+}
+
+function returnOf2026(known: KnownReturn): FederalReturn {
+  const { amount } = known;
+  const rent = amount("rent");
+  return federalReturn({
+    year: 2026,
+    status: statusOf(known),
+    birthDate: amount("aged") ? Temporal.PlainDate.from("1950-06-01") : undefined,
+    wages: amount("wages"),
+    amounts: {
+      interest: amount("interest"),
+      ordinaryDividends: amount("qualifiedDividends"),
+      qualifiedDividends: amount("qualifiedDividends"),
+      capitalGains: amount("shortTermGain") + amount("longTermGain"),
+      longTermGains: amount("longTermGain"),
+      adjustments: amount("adjustments"),
+      stateTaxPaid: amount("stateTaxPaid"),
+      mortgageInterest: amount("mortgageInterest"),
+      charity: amount("charity"),
+      medical: amount("medical"),
+    },
+    rentals: rent ? [exampleRental(rent, { qbiBusiness: true })] : [],
+    taxYear: { dependents: amount("dependents"), childrenUnder17: amount("children") },
+  });
+}
+
+test("the tax on each of 161 taxable incomes of 2024 is the known one", () => {
+  const rules = TaxRules.forYear(2024);
+  const taxOf = (known: KnownReturn) => rules.ordinaryTax(statusOf(known), known.amount("taxableIncome"));
+  expect(in2024.length).toBe(161);
+  expect(in2024.flatMap((known) => differences(known, { tax: taxOf(known) }))).toEqual([]);
+});
+
+test("the tax on each of 83 taxable incomes of 2026 is the known one", () => {
+  const rules = TaxRules.forYear(2026);
+  const taxOf = (known: KnownReturn) => {
+    const gains = known.amount("qualifiedDividends") + known.amount("longTermGain");
+    return gainTax(rules, statusOf(known), known.amount("taxableIncome"), { gains, returned: 0 }).tax;
+  };
+  expect(in2026.length).toBe(83);
+  const sameBrackets = in2026.filter(({ beyond }) => !beyond.includes("bracket"));
+  expect(sameBrackets.flatMap((known) => differences(known, { tax: taxOf(known) }))).toEqual([]);
+});
+
+test("the taxable part of Social Security is the known one", () => {
+  const found = in2024.flatMap((known) => {
+    const { amount, status, beyond } = known;
+    if (beyond.startsWith("Social Security")) return [];
+    const otherIncome = amount("agi") + amount("adjustments") - amount("taxableBenefits");
+    const from = { benefits: amount("benefits"), otherIncome, taxExemptInterest: 0 };
+    const { taxable } = socialSecurityWorksheet(status === "survivingSpouse" ? "single" : status, {
+      ...from,
+      adjustments: amount("adjustments"),
+    });
+    return differences(known, { taxableBenefits: taxable });
+  });
+  expect(found).toEqual([]);
+});
+
+test.each([
+  [2024, in2024, returnOf2024],
+  [2026, in2026, returnOf2026],
+] as const)("whole returns of %d are the known ones", (_, known, returnOf) => {
+  const wrong = known.map((it) => ({ beyond: it.beyond, found: differences(it, resultsOf(returnOf(it))) }));
+  expect(wrong.filter(({ beyond }) => !beyond).flatMap(({ found }) => found)).toEqual([]);
+  // What is named as beyond the engine is so in truth.
+  expect(known.filter((it, i) => it.beyond && wrong[i]?.found.length === 0)).toEqual([]);
+});

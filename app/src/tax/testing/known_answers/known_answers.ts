@@ -1,0 +1,31 @@
+import { readFileSync } from "node:fs";
+
+/** One return with its known results: amounts by the name of their column, 0 where a cell is empty. */
+export interface KnownReturn {
+  readonly name: string;
+  readonly status: "single" | "joint" | "separate" | "head" | "survivingSpouse";
+  /** What it needs that the engine doesn't know; empty when the engine has to find the whole return. */
+  readonly beyond: string;
+  readonly amount: (column: string) => number;
+}
+
+/**
+ * Returns that the tax authority has worked out, both sources in the public domain: for 2024 the filled forms of
+ * IRS Direct File, for 2026 the acceptance sheet of the IRS withholding estimator. The forms tell no dependents;
+ * theirs are the fewest that explain the credits.
+ */
+export function knownReturns(year: 2024 | 2026): readonly KnownReturn[] {
+  const [heads, ...rows] = readFileSync(new URL(`returns_${year}.tsv`, import.meta.url), "utf8")
+    .trimEnd()
+    .split("\n")
+    .map((row) => row.split("\t"));
+  return rows.map((cells) => {
+    const cell = (column: string) => cells[heads!.indexOf(column)] ?? "";
+    return {
+      name: cell("name"),
+      status: cell("status") as KnownReturn["status"],
+      beyond: cell("beyond"),
+      amount: (column) => Number(cell(column)),
+    };
+  });
+}
