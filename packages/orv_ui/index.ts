@@ -62,6 +62,7 @@ export { ListRow } from "./src/lists/list_row.tsx";
 export { ListSheet } from "./src/lists/list_sheet.tsx";
 export { OrvLongList } from "./src/lists/orv_long_list.tsx";
 export { type OrvStickySection, OrvStickySectionList } from "./src/lists/orv_sticky_section_list.tsx";
+export { useRefresh } from "./src/refresh/use_refresh.tsx";
 export { OrvActionList } from "./src/rows/orv_action_list.tsx";
 export { OrvActionRow } from "./src/rows/orv_action_row.tsx";
 export { OrvInfoRow } from "./src/rows/orv_info_row.tsx";

@@ -1,3 +1,4 @@
+import { useRefresh } from "orv_ui";
 import type { ReactNode } from "react";
 import { CorvaneProfileAction } from "./corvane_profile_action.tsx";
 import styles from "./tab_page.module.css";
@@ -10,18 +11,23 @@ interface Props {
   floating?: ReactNode;
   /** The content has the whole room to itself and scrolls by its own means. */
   fills?: boolean;
+  /** Gets the content anew: a button on a desktop, pulling down on a phone. */
+  onRefresh?: (() => unknown) | undefined;
   children: ReactNode;
 }
 
 /** What every tab has: a bar with its title and the profile, above what scrolls. */
-export function TabPage({ title, actions, floating, fills = false, children }: Props) {
+export function TabPage({ title, actions, floating, fills = false, onRefresh, children }: Props) {
+  const refresh = useRefresh(onRefresh);
   return (
     <div className={styles.page}>
       <header className={styles.bar}>
         <h1>{title}</h1>
+        {refresh?.button}
         {actions}
         <CorvaneProfileAction />
       </header>
+      {refresh?.mark}
       <div className={fills ? styles.filled : styles.content}>{children}</div>
       {floating && <div className={styles.floating}>{floating}</div>}
     </div>

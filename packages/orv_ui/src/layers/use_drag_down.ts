@@ -51,7 +51,7 @@ export function useDragDown(sheet: RefObject<HTMLElement | null>, isSheet: boole
 }
 
 /** Whether something between the touched element and the sheet is scrolled down, so that a drag scrolls it up again. */
-function isScrolled(touched: Element, sheet: Element): boolean {
+export function isScrolled(touched: Element, sheet: Element): boolean {
   for (let element: Element | null = touched; element; element = element.parentElement) {
     if (element.scrollTop > 0) return true;
     if (element === sheet) return false;

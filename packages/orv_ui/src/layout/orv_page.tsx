@@ -2,6 +2,7 @@ import BackIcon from "@mui/icons-material/ArrowBack";
 import IconButton from "@mui/material/IconButton";
 import type { ReactNode } from "react";
 import { useLayer } from "../layers/use_layer.ts";
+import { useRefresh } from "../refresh/use_refresh.tsx";
 import styles from "./orv_page.module.css";
 
 interface Props {
@@ -10,11 +11,14 @@ interface Props {
   actions?: ReactNode;
   /** Lies over the lower end of the content, such as the button that saves. */
   floating?: ReactNode;
+  /** Gets the content anew: a button on a desktop, pulling down on a phone. */
+  onRefresh?: (() => unknown) | undefined;
   children: ReactNode;
 }
 
 /** The content of a page: a bar with the way back, the title and the actions, above what scrolls. */
-export function OrvPage({ title, actions, floating, children }: Props) {
+export function OrvPage({ title, actions, floating, onRefresh, children }: Props) {
+  const refresh = useRefresh(onRefresh);
   const { leave, titleId } = useLayer();
   return (
     <div className={styles.page}>
@@ -23,8 +27,10 @@ export function OrvPage({ title, actions, floating, children }: Props) {
           <BackIcon />
         </IconButton>
         <h1 id={titleId}>{title}</h1>
+        {refresh?.button}
         {actions}
       </header>
+      {refresh?.mark}
       <div className={styles.content}>
         {children}
         {floating && <div className={styles.floating}>{floating}</div>}

@@ -1,0 +1,44 @@
+import RefreshIcon from "@mui/icons-material/Refresh";
+import CircularProgress from "@mui/material/CircularProgress";
+import { type ReactNode, useRef } from "react";
+import { OrvIconButton } from "../buttons/orv_icon_button.tsx";
+import { useAction } from "../editor/use_action.ts";
+import { usePullDown } from "./use_pull_down.ts";
+import styles from "./use_refresh.module.css";
+
+interface Refresh {
+  /** For the bar, where a mouse finds it. */
+  readonly button: ReactNode;
+  /** Goes right before the content, which a finger pulls down. */
+  readonly mark: ReactNode;
+}
+
+/** Lets a page get its content anew. Without `onRefresh` it can't. */
+export function useRefresh(onRefresh: (() => unknown) | undefined): Refresh | undefined {
+  const [refresh, isRefreshing] = useAction("Could not refresh", async () => onRefresh?.());
+  if (!onRefresh) return undefined;
+  return {
+    button: (
+      <span className={styles.button} data-turns={isRefreshing || undefined}>
+        <OrvIconButton icon={<RefreshIcon />} label="Refresh" onTap={refresh} />
+      </span>
+    ),
+    mark: <PullMark isRefreshing={isRefreshing} onPull={refresh} />,
+  };
+}
+
+function PullMark({ isRefreshing, onPull }: { isRefreshing: boolean; onPull: () => void }) {
+  const mark = useRef<HTMLDivElement>(null);
+  usePullDown(mark, onPull);
+  return (
+    <div ref={mark} className={styles.mark} data-refreshing={isRefreshing || undefined}>
+      <span>
+        {isRefreshing ? (
+          <CircularProgress size={20} thickness={5} aria-label="Refreshing" />
+        ) : (
+          <RefreshIcon fontSize="small" />
+        )}
+      </span>
+    </div>
+  );
+}
