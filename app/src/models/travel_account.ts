@@ -1,4 +1,4 @@
-import { flag, list, moment, oneOf, optional, record, text } from "orv_db";
+import { flag, list, moment, oneOf, optional, record, text, together } from "orv_db";
 
 export const TravelKind = {
   hotel: { label: "Hotel" },
@@ -16,10 +16,12 @@ export class TravelAccount extends record("TravelAccount", {
   name: text,
   programName: optional(text),
   accountNumber: optional(text),
-  /** A code to book with. */
-  discountCode: optional(text),
-  /** What the code is. */
-  discountLabel: optional(text),
+  ...together({
+    /** A code to book with. */
+    discountCode: optional(text),
+    /** What the code is. */
+    discountLabel: optional(text),
+  }),
   bookingUrl: optional(text),
   /** Programs whose points can become points of this one. */
   transferPartners: optional(list(text)),

@@ -4,7 +4,7 @@ import { DeviceStore, isOfRecords } from "./device_store.ts";
 import { Edits } from "./edits.ts";
 import type { ModelRegistry } from "./model/model_registry.ts";
 import type { DraftOp, Op } from "./model/op.ts";
-import type { DataModel } from "./model/record.ts";
+import type { DataModel, JsonObject } from "./model/record.ts";
 import { OpHistory } from "./op_history.ts";
 import { OwnLog } from "./own_log.ts";
 import type { ModelType } from "./records.ts";
@@ -84,6 +84,11 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
   getModel<T extends DataModel>(route: string, type: ModelType<T>): T | undefined {
     const record = this.data.get(route);
     return record instanceof type ? record : undefined;
+  }
+
+  /** A record as it is stored, with what only a newer build knows of it. */
+  storedAt(route: string): JsonObject | undefined {
+    return this.#replica.records.at(route);
   }
 
   /** Throws when a newer build has written the record at this route, which then can't be changed here. */

@@ -1,4 +1,4 @@
-import { amount, count, flag, oneOf, optional, record, text } from "orv_db";
+import { amount, count, flag, oneOf, optional, record, text, together } from "orv_db";
 import { OrvInterval } from "platform";
 import { every } from "../every.ts";
 
@@ -19,15 +19,19 @@ export type BenefitPeriod = keyof typeof BenefitPeriod;
 export class CardBenefit extends record("CardBenefit", {
   id: text,
   name: text,
-  /** Dollars for each renewal. */
-  value: optional(amount),
-  period: oneOf(BenefitPeriod),
-  /** Periods from one renewal to the next. */
-  periodCount: optional(count),
-  /** What it is really worth to the user, for each effective period. */
-  effectiveValue: optional(amount),
-  effectivePeriod: optional(oneOf(BenefitPeriod)),
-  effectivePeriodCount: optional(count),
+  ...together({
+    /** Dollars for each renewal. */
+    value: optional(amount),
+    period: oneOf(BenefitPeriod),
+    /** Periods from one renewal to the next. */
+    periodCount: optional(count),
+  }),
+  ...together({
+    /** What it is really worth to the user, for each effective period. */
+    effectiveValue: optional(amount),
+    effectivePeriod: optional(oneOf(BenefitPeriod)),
+    effectivePeriodCount: optional(count),
+  }),
   notes: optional(text),
   /** Whether its periods run from the day on which the card was opened, not by the calendar. */
   anniversary: optional(flag),

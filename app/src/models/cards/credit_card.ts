@@ -1,4 +1,17 @@
-import { amount, count, day, flag, list, moment, nested, oneOf, optional, record, text } from "orv_db";
+import {
+  amount,
+  count,
+  day,
+  flag,
+  list,
+  moment,
+  nested,
+  oneOf,
+  optional,
+  record,
+  text,
+  together,
+} from "orv_db";
 import { OrvInterval, sum } from "platform";
 import { asMember } from "../lenient.ts";
 import { BillingTerm } from "../subscriptions/billing_term.ts";
@@ -31,8 +44,10 @@ export class CreditCard extends record("CreditCard", {
   bank: text,
   name: text,
   network: oneOf(CardNetwork),
-  isBusiness: flag,
-  corporate: optional(flag),
+  ...together({
+    isBusiness: flag,
+    corporate: optional(flag),
+  }),
   /** 0 is no fee, unset was never entered. */
   annualFee: optional(amount),
   /** Percent; 0 is no fee, unset was never entered. */
@@ -41,14 +56,18 @@ export class CreditCard extends record("CreditCard", {
   /** A card with this day is closed. */
   closedAt: optional(day),
   creditLimit: optional(amount),
-  last4: optional(text),
-  monarchAccountId: optional(text),
-  /** What comes off the annual fee in each of its terms. */
-  discount: optional(amount),
-  discountTerm: optional(oneOf(BillingTerm)),
-  discountTermCount: optional(count),
-  /** The route of the record that grants the discount. */
-  discountSource: optional(text),
+  ...together({
+    last4: optional(text),
+    monarchAccountId: optional(text),
+  }),
+  ...together({
+    /** What comes off the annual fee in each of its terms. */
+    discount: optional(amount),
+    discountTerm: optional(oneOf(BillingTerm)),
+    discountTermCount: optional(count),
+    /** The route of the record that grants the discount. */
+    discountSource: optional(text),
+  }),
   rewardKind: oneOf(RewardKind),
   /** Cents for one point or mile; unset is 1. */
   pointValue: optional(amount),

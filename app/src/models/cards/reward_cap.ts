@@ -10,7 +10,9 @@ export const CapPeriod = {
 } as const;
 export type CapPeriod = keyof typeof CapPeriod;
 
-const periods = Object.keys(CapPeriod) as CapPeriod[];
+/** The period with a stored key. */
+export const capPeriodOf = (key: string | undefined): CapPeriod | undefined =>
+  (Object.keys(CapPeriod) as CapPeriod[]).find((period) => CapPeriod[period].key === key);
 
 /** What the words of a cap say about its period; the first that matches holds. */
 const periodWords: readonly (readonly [RegExp, CapPeriod])[] = [
@@ -56,7 +58,7 @@ export class RewardCap extends value<{
     amount: number | undefined,
     periodKey: string | undefined,
   ): { amount: number; period: CapPeriod } | undefined {
-    const period = periods.find((name) => CapPeriod[name].key === periodKey);
+    const period = capPeriodOf(periodKey);
     return amount !== undefined && amount > 0 && period ? { amount, period } : undefined;
   }
 

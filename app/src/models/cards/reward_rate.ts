@@ -1,4 +1,4 @@
-import { amount, day, optional, record, text } from "orv_db";
+import { amount, day, optional, record, text, together } from "orv_db";
 import { RewardCap } from "./reward_cap.ts";
 
 /** What a card earns in one category of spending. */
@@ -8,11 +8,13 @@ export class RewardRate extends record("RewardRate", {
   category: text,
   /** Percent back for cash, otherwise points or miles for each dollar. */
   rate: amount,
-  /** The cap in the issuer's words. */
-  cap: optional(text),
-  capAmount: optional(amount),
-  /** The key of a `CapPeriod`. */
-  capPeriod: optional(text),
+  ...together({
+    /** The cap in the issuer's words. */
+    cap: optional(text),
+    capAmount: optional(amount),
+    /** The key of a `CapPeriod`. */
+    capPeriod: optional(text),
+  }),
   /** Its first day. */
   since: optional(day),
   /** The first day on which it no longer applies. */

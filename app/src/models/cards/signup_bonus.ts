@@ -1,4 +1,4 @@
-import { amount, count, moment, oneOf, optional, record, text } from "orv_db";
+import { amount, count, moment, oneOf, optional, record, text, together } from "orv_db";
 import { OrvInterval, OrvIntervalUnit } from "platform";
 import { asMember } from "../lenient.ts";
 import { RewardKind } from "./reward_kind.ts";
@@ -13,19 +13,25 @@ export type BonusStatus = keyof typeof BonusStatus;
 /** What a card gives for spending enough in its first days. */
 export class SignupBonus extends record("SignupBonus", {
   id: text,
-  /** Dollars, points or miles, as its kind says. */
-  amount,
-  /** Its own currency, whatever the card's rewards are. */
-  kind: oneOf(RewardKind),
+  ...together({
+    /** Dollars, points or miles, as its kind says. */
+    amount,
+    /** Its own currency, whatever the card's rewards are. */
+    kind: oneOf(RewardKind),
+  }),
   /** Dollars. */
   spendRequirement: optional(amount),
-  /** Counted from the day on which the card was opened. */
-  withinDays: optional(count),
-  /** The name of the `OrvIntervalUnit` in which the days were entered. */
-  withinUnit: optional(text),
-  status: oneOf(BonusStatus),
-  /** When it was achieved or missed. */
-  resolvedAt: optional(moment),
+  ...together({
+    /** Counted from the day on which the card was opened. */
+    withinDays: optional(count),
+    /** The name of the `OrvIntervalUnit` in which the days were entered. */
+    withinUnit: optional(text),
+  }),
+  ...together({
+    status: oneOf(BonusStatus),
+    /** When it was achieved or missed. */
+    resolvedAt: optional(moment),
+  }),
   notes: optional(text),
 }) {
   /** The time allowed, in the unit in which it was entered. */

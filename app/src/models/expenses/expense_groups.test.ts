@@ -40,6 +40,19 @@ test("services are grouped by their payment, or by who waits for one, and put in
   expect(`${groups[0]?.earliestServiceDate} ${groups[6]?.earliestServiceDate}`).toBe("2026-01-01 2026-01-01");
 });
 
+test("a group stays the same object while its services and its payment do", () => {
+  const services = [
+    exampleService({ id: "paid", paymentId: "p1" }),
+    exampleService({ id: "a" }),
+    exampleService({ id: "b" }),
+  ];
+  const payment = examplePayment();
+  const [open, paid] = ExpenseGroups.of(services, [payment]);
+  const [fewer, same] = ExpenseGroups.of(services.slice(0, 2), [payment]);
+  expect([fewer?.services.length, same === paid, fewer === open]).toEqual([1, true, false]);
+  expect(ExpenseGroups.of(services, [examplePayment({ amount: 1 })])[1]?.payment?.amount).toBe(1);
+});
+
 test.each([
   [105, 5, true],
   [100.004, 0.004, false],

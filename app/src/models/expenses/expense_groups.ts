@@ -1,9 +1,16 @@
-import { falling, groupBy, rising, sorted } from "platform";
+import { falling, groupBy, memoLast, oncePerRecord, rising, sorted } from "platform";
 import { distinctNames, nameKey } from "../names.ts";
 import { ExpenseGroup, oldestServicesFirst } from "./expense_group.ts";
 import type { Payment } from "./payment.ts";
 import type { Reimbursement } from "./reimbursement.ts";
 import type { Service, ServiceKind } from "./service.ts";
+
+/** By its first service: an unchanged group stays the same object. */
+const groupOf = oncePerRecord((_first: Service) =>
+  memoLast((payment: Payment | undefined, ...services: readonly [Service, ...Service[]]) =>
+    ExpenseGroup.of(services, payment),
+  ),
+);
 
 export const ExpenseGroups = {
   /** One group for each payment, and one for each kind and provider whose services wait for one. */
@@ -14,7 +21,7 @@ export const ExpenseGroups = {
     const waitingWith = (service: Service) => `${service.kind} ${nameKey(service.provider)}`;
     const byKey = groupBy(services, (service) => settledBy(service) ?? waitingWith(service));
     return sorted(
-      Array.from(byKey.values(), (group) => ExpenseGroup.of(group, settledBy(group[0]))),
+      Array.from(byKey.values(), (group) => groupOf(group[0])(settledBy(group[0]), ...group)),
       rising((group) => group.band === "paid"),
       rising((group) => (group.payment ? undefined : group.earliestServiceDate?.toString())),
       falling((group) => group.payment?.date.toString()),

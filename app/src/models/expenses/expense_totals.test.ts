@@ -37,6 +37,8 @@ test("health expenses paid by card save the tax on what the money earns, and ear
   const rates = { apy: 0.07, rewardRate: 0.015, today: day("2025-01-01") };
   // 600 over 365 days: 6.30; 400 over 731 days: 8.7067; rewards: 15.
   expect(ExpenseTotals.of(groups, reimbursements, "hsa", rates).growth).toBeCloseTo(30.0067, 4);
+  const others = ExpenseGroups.of([exampleService({ kind: "other", paymentId: "p1" })], [examplePayment()]);
+  expect(ExpenseTotals.of(others, [], "hsa", rates).growth).toBe(0);
 });
 
 test("the oldest outlay is paid back first, by the oldest refund", () => {

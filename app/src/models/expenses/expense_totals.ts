@@ -32,7 +32,7 @@ export class ExpenseTotals extends value<{
   ): ExpenseTotals {
     const total = { unpaid: 0, paid: 0, fees: 0, paidFromHsa: 0, paidByCard: 0 };
     const outlays: DatedAmount[] = [];
-    for (const { payment, servicesTotal, fee } of groups) {
+    for (const { payment, servicesTotal, fee, kind: ofGroup } of groups) {
       if (!payment) {
         total.unpaid += servicesTotal;
         continue;
@@ -43,7 +43,7 @@ export class ExpenseTotals extends value<{
         total.paidFromHsa += servicesTotal;
         continue;
       }
-      outlays.push({ date: payment.date, amount: servicesTotal });
+      if (ofGroup === "hsa") outlays.push({ date: payment.date, amount: servicesTotal });
       if (payment.cardId !== undefined) total.paidByCard += payment.amount;
     }
     const isHsa = kind === "hsa";

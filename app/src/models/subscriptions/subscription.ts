@@ -1,4 +1,4 @@
-import { amount, count, day, moment, oneOf, optional, record, text } from "orv_db";
+import { amount, count, day, moment, oneOf, optional, record, text, together } from "orv_db";
 import type { OrvInterval } from "platform";
 import { BillingTerm } from "./billing_term.ts";
 
@@ -28,16 +28,20 @@ export class Subscription extends record("Subscription", {
   id: text,
   kind: oneOf(SubscriptionKind),
   name: text,
-  /** The price for each billing interval. */
-  cost: amount,
-  term: oneOf(BillingTerm),
-  termCount: optional(count),
-  /** What comes off in each discount interval. */
-  discount: optional(amount),
-  discountTerm: optional(oneOf(BillingTerm)),
-  discountTermCount: optional(count),
-  /** The route of the record that grants the discount. */
-  discountSource: optional(text),
+  ...together({
+    /** The price for each billing interval. */
+    cost: amount,
+    term: oneOf(BillingTerm),
+    termCount: optional(count),
+  }),
+  ...together({
+    /** What comes off in each discount interval. */
+    discount: optional(amount),
+    discountTerm: optional(oneOf(BillingTerm)),
+    discountTermCount: optional(count),
+    /** The route of the record that grants the discount. */
+    discountSource: optional(text),
+  }),
   notes: optional(text),
   addedAt: moment,
   /** A subscription with this day is canceled. */

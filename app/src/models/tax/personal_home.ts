@@ -1,4 +1,4 @@
-import { amount, day, moment, oneOf, optional, record, text } from "orv_db";
+import { amount, day, moment, oneOf, optional, record, text, together } from "orv_db";
 import { figures } from "./figures.ts";
 
 export const HomeUse = {
@@ -33,11 +33,13 @@ export class PersonalHome extends record("PersonalHome", {
   fromRentalId: optional(text),
   purchasePrice: optional(amount),
   purchasedOn: optional(day),
-  /** Its last day as a home. */
-  until: optional(day),
-  endedAs: optional(oneOf(HomeEnd)),
-  /** The rental that it became. */
-  toRentalId: optional(text),
+  ...together({
+    /** Its last day as a home. */
+    until: optional(day),
+    endedAs: optional(oneOf(HomeEnd)),
+    /** The rental that it became. */
+    toRentalId: optional(text),
+  }),
   mainFrom: optional(day),
   /** Its last day as the main home. */
   mainUntil: optional(day),

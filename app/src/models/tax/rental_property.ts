@@ -1,4 +1,4 @@
-import { amount, day, flag, moment, oneOf, optional, record, text } from "orv_db";
+import { amount, day, flag, moment, oneOf, optional, record, text, together } from "orv_db";
 import { figures } from "./figures.ts";
 
 export const RentalEnd = {
@@ -30,9 +30,11 @@ export class RentalProperty extends record("RentalProperty", {
   qbiBusiness: optional(flag),
   /** What it was worth on the day on which a home became this rental. */
   valueAtConversion: optional(amount),
-  /** Its last day as a rental. */
-  outOfService: optional(day),
-  endedAs: optional(oneOf(RentalEnd)),
+  ...together({
+    /** Its last day as a rental. */
+    outOfService: optional(day),
+    endedAs: optional(oneOf(RentalEnd)),
+  }),
   purchasedOn: optional(day),
   salePrice: optional(amount),
   saleCosts: optional(amount),

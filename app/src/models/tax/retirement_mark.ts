@@ -1,4 +1,4 @@
-import { count, moment, oneOf, optional, record, text } from "orv_db";
+import { count, moment, oneOf, optional, record, text, together } from "orv_db";
 
 export const RetirementFlow = {
   contribution: { label: "A contribution" },
@@ -12,8 +12,10 @@ export type RetirementFlow = keyof typeof RetirementFlow;
 /** What a transaction of a retirement account is. */
 export class RetirementMark extends record("RetirementMark", {
   txnId: text,
-  flow: oneOf(RetirementFlow),
-  /** The tax year for which a contribution counts; unset while that is undecided. */
-  forYear: optional(count),
+  ...together({
+    flow: oneOf(RetirementFlow),
+    /** The tax year for which a contribution counts; unset while that is undecided. */
+    forYear: optional(count),
+  }),
   addedAt: moment,
 }) {}

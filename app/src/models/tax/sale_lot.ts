@@ -1,9 +1,11 @@
-import { amount, day, moment, record, text } from "orv_db";
+import { amount, day, moment, record, text, together } from "orv_db";
 
 /** What was paid, and when, for what a transaction sold. */
 export class SaleLot extends record("SaleLot", {
   txnId: text,
-  basis: amount,
-  acquired: day,
+  ...together({
+    basis: amount,
+    acquired: day,
+  }),
   addedAt: moment,
 }) {}

@@ -1,8 +1,8 @@
 import type { DraftOp } from "orv_db";
+import { oncePerRecord } from "platform";
 import { CorvaneDb } from "../../db/corvane_db.ts";
 import { RetirementAccountInfo, RetirementMark, TaxPaymentMark } from "../../models/index.ts";
 import { byKey } from "./by_key.ts";
-import { oncePerRecord } from "./once_per_record.ts";
 import { PropertyStore } from "./property_store.ts";
 import type { Step } from "./step.ts";
 

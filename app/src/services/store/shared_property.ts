@@ -1,6 +1,6 @@
 import type { DataModel } from "orv_db";
+import { oncePerRecord } from "platform";
 import { type Figures, sharePercent, type Taxpayer, totalOfShares } from "../../models/index.ts";
-import { oncePerRecord } from "./once_per_record.ts";
 
 /*
  * A home or rental can belong to several people. It stores the household's percent as `ownershipPercent`

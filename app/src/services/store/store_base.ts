@@ -108,9 +108,11 @@ export abstract class StoreBase extends ChangeNotifier {
   /** The same for what may have no record yet although something was shown. */
   protected *putting<T extends DataModel>(route: string, record: T, shown: T | undefined): Iterable<DraftOp> {
     const now = this.engine?.data.get(route);
+    const stored = this.engine?.storedAt(route); // with the fields that only a newer build knows
     const [from, to] = [shown?.toJson() ?? {}, record.toJson()];
-    const payload = now ? now.merge(now.toJson(), { from, to, prevails: true }) : to;
-    if (!now || !isSame(payload, now.toJson())) yield { type: "overwrite", route, payload };
+    const payload = now && stored ? now.merge(stored, { from, to, prevails: true }) : to;
+    const changesNothing = now && isSame(now.copyWithJson(payload).toJson(), now.toJson());
+    if (!changesNothing) yield { type: "overwrite", route, payload };
   }
 
   /** Changes a record as it is by then. */

@@ -1,9 +1,8 @@
 import type { DraftOp } from "orv_db";
-import { falling, now, rising, sorted, writeMoment } from "platform";
+import { falling, now, oncePerRecord, rising, sorted, writeMoment } from "platform";
 import { CorvaneDb } from "../../db/corvane_db.ts";
 import { type BonusStatus, CreditCard, SpendRow, Subscription } from "../../models/index.ts";
 import { goneError } from "./gone_error.ts";
-import { oncePerRecord } from "./once_per_record.ts";
 import type { Step } from "./step.ts";
 import { StoreBase } from "./store_base.ts";
 

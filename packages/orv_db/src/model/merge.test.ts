@@ -1,19 +1,14 @@
 import { expect, test } from "vitest";
-import { amount, list, map, nested, optional, record, text } from "./record.ts";
+import { amount, list, map, nested, optional, record, text, together } from "./record.ts";
 
 class Perk extends record("Perk", { id: text, worth: amount }) {}
-class Card extends record(
-  "Card",
-  {
-    name: text,
-    fee: optional(amount),
-    term: optional(text),
-    perks: optional(list(nested(Perk))),
-    tags: optional(list(text)),
-    figures: optional(map(amount)),
-  },
-  { together: [["fee", "term"]] },
-) {}
+class Card extends record("Card", {
+  name: text,
+  ...together({ fee: optional(amount), term: optional(text) }),
+  perks: optional(list(nested(Perk))),
+  tags: optional(list(text)),
+  figures: optional(map(amount)),
+}) {}
 
 type Values = Partial<ConstructorParameters<typeof Card>[0]>;
 const card = (values: Values | undefined) => values && new Card({ name: "Sky", ...values }).toJson();

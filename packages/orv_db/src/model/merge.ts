@@ -47,31 +47,23 @@ export const eachPart = (merge: Merge): Merge =>
   });
 
 /**
- * Each field of a record for itself, but those that say something only `together` as one. An older state may
- * lack a field that was added since.
+ * Each field of a record for itself, but those of a group as one. An older state may lack a field that was added
+ * since, and one of a newer build may have more.
  */
-export const eachField = (
-  fields: { readonly [key: string]: { readonly merge?: Merge } },
-  together: readonly (readonly string[])[],
-): Merge =>
+export const eachField = (fields: {
+  readonly [key: string]: { readonly merge?: Merge; readonly group?: readonly string[] };
+}): Merge =>
   merging((now, edit) => {
     const { from, to, prevails } = edit;
     if (!isObject(now) || !isObject(from) || !isObject(to)) return whole(now, edit);
-    const merged: { [key: string]: unknown } = { ...now };
-    const rest = new Set(Object.keys({ ...now, ...from, ...to }));
-    for (const keys of together) {
-      const [mine, before, after] = [now, from, to].map((record) => keys.map((key) => record[key] ?? null));
-      const values = whole(mine, { from: before, to: after, prevails }) as readonly unknown[];
-      for (const [i, key] of keys.entries()) {
-        merged[key] = values[i];
-        rest.delete(key);
-      }
-    }
-    for (const key of rest) {
-      const merge = (Object.hasOwn(fields, key) && fields[key]!.merge) || whole;
-      merged[key] = merge(now[key] ?? null, { from: from[key] ?? null, to: to[key] ?? null, prevails });
-    }
-    return merged;
+    const merged = (key: string) => {
+      const { merge = whole, group } = (Object.hasOwn(fields, key) && fields[key]) || {};
+      const valueIn = (record: Json) => (group ?? [key]).map((name) => record[name] ?? null);
+      const [mine, before, after] = [now, from, to].map(valueIn);
+      if (!group) return merge(mine![0], { from: before![0], to: after![0], prevails });
+      return (whole(mine, { from: before, to: after, prevails }) as readonly unknown[])[group.indexOf(key)];
+    };
+    return Object.fromEntries(Object.keys({ ...to, ...now }).map((key) => [key, merged(key)]));
   });
 
 function mergeParts(merge: Merge, now: Parts, from: Parts, to: Parts, prevails: boolean): Parts {

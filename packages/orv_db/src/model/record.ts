@@ -19,6 +19,8 @@ export interface Field<T> {
   write(value: T): unknown;
   /** How the edits of two people meet; without it one of them holds as a whole. */
   readonly merge?: Merge;
+  /** Its own name and those of the fields that make sense only with it. */
+  readonly group?: readonly string[];
   /** Of an enumeration: its table. */
   readonly members?: object;
 }
@@ -61,16 +63,11 @@ export const typeKey = "__dartModelType";
 
 /**
  * A record type from one table of fields: the table's order is the order of the stored keys.
- * Computed members are getters of the class that extends the result. Fields that mean something only `together`,
- * as a price and its term do, are never mixed from the edits of two people.
+ * Computed members are getters of the class that extends the result.
  */
-export function record<const F extends Fields>(
-  recordType: string,
-  fields: F,
-  { together = [] }: { together?: readonly (readonly (keyof F & string)[])[] } = {},
-): RecordClass<F> {
+export function record<const F extends Fields>(recordType: string, fields: F): RecordClass<F> {
   const table = Object.entries(fields) as [string, Field<unknown>][];
-  const merge = eachField(fields, together);
+  const merge = eachField(fields);
 
   class Base {
     static readonly recordType = recordType;
@@ -192,6 +189,17 @@ export function map<T>(item: Field<T>): Field<{ readonly [key: string]: T }> {
     write: (values) => each(values, (value) => item.write(value)),
     merge: eachByKey(item.merge ?? whole),
   };
+}
+
+/**
+ * Fields of a record that say something only as one, like a price and its term: what two people make of them is never
+ * mixed. Stands in the table of fields: `...together({ cost: amount, term: oneOf(BillingTerm) })`.
+ */
+export function together<const F extends Fields>(fields: F): F {
+  const group = Object.keys(fields);
+  return Object.fromEntries(
+    Object.entries(fields).map(([key, field]) => [key, { ...field, group }]),
+  ) as unknown as F;
 }
 
 /** A field that may be unset; it is then written as null. */
