@@ -1,3 +1,4 @@
+import { readdirSync, readFileSync } from "node:fs";
 import { expect, test } from "vitest";
 import * as models from "../models/index.ts";
 import { modelRegistry } from "./model_registry.ts";
@@ -19,3 +20,12 @@ test.each(Object.entries(storedExamples))(
     expect(JSON.stringify(record?.toJson())).toBe(JSON.stringify(stored));
   },
 );
+
+// One file a release: a record of every type as that release stores it. They never change; people have such records.
+const releases = new URL("testing/releases/", import.meta.url);
+
+test.each(readdirSync(releases))("what %s stored can be read, and nothing of it gets lost", (release) => {
+  const lines = readFileSync(new URL(release, releases), "utf8").trim().split("\n");
+  for (const stored of lines.map((line) => JSON.parse(line)))
+    expect(modelRegistry[stored.__dartModelType]?.(stored).toJson()).toMatchObject(stored);
+});
