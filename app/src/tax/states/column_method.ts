@@ -1,0 +1,188 @@
+import { roundHalfAway, sum } from "platform";
+import type { FederalReturn } from "../federal/federal_return.ts";
+import { wholeDollars } from "../whole_dollars.ts";
+import type { StateRules } from "../years/state_rules.ts";
+import { residentCredit } from "./resident_credit.ts";
+import { adjustmentsFor } from "./state_adjustments.ts";
+import {
+  adjustmentLines,
+  amountOf,
+  isFullYear,
+  perPersonLine,
+  residentLines,
+  type StateFrame,
+  sourcedLines,
+} from "./state_frame.ts";
+import { type IncomeEntry, incomeFor, sumHere } from "./state_income.ts";
+import { noWorking, type StateResult, StateWorking, stateLine } from "./state_return.ts";
+
+/**
+ * Taxes residents of a full year on the federal income with the state's changes, and anybody else on the state's
+ * column of it (S.C.).
+ */
+export function columnMethod(frame: StateFrame): StateResult {
+  return isFullYear(frame) ? fullYear(frame) : partOfYear(frame);
+}
+
+function fullYear({ year, rules, built }: StateFrame): StateResult {
+  const { federal } = year.facts;
+  const state = rules.code;
+  const income = incomeFor(year, state, { sourced: true });
+  const found = adjustmentsFor(year, rules, income);
+  const fromTaxable = rules.deduction === "federal";
+  const adjustments = fromTaxable
+    ? { ...found, additions: [...found.additions, ...businessDeduction(federal)] }
+    : found;
+  const { additions, subtractions } = adjustments;
+
+  const startingIncome = fromTaxable ? federal.taxableIncome : federal.agi;
+  const stateTaxAddback = addbackOf(rules, federal);
+  const deduction = fromTaxable ? 0 : rules.standardFor(federal.status, federal.agi);
+  const dependentExemption = rules.dependentExemption * federal.dependents;
+  const gainExclusion = rules.longTermGainExclusion * federal.longTermGain;
+  const added = startingIncome + stateTaxAddback + sum(additions, amountOf);
+  const off = sum(subtractions, amountOf) + gainExclusion + dependentExemption + deduction;
+  const taxable = Math.max(0, added - off);
+  const tax = rules.tax(taxable);
+  const { credit, lines } = residentCredit(year, built, { state, tax, share: 1, income: taxable });
+
+  return {
+    tax,
+    credit,
+    lines: [
+      stateLine(startingIncome, fromTaxable ? "Federal taxable income" : "Federal AGI"),
+      ...(stateTaxAddback > 0
+        ? [stateLine(stateTaxAddback, "State income tax in the federal deduction")]
+        : []),
+      ...adjustmentLines(adjustments),
+      ...exclusionLine(rules, gainExclusion, "the"),
+      ...perPersonLine("Dependent exemption", federal.dependents, rules.dependentExemption),
+      ...(deduction > 0 ? [stateLine(-deduction, `${state} deduction`)] : []),
+      stateLine(taxable, "Taxable income"),
+      ...lines,
+    ],
+    working: new StateWorking({
+      ...noWorking,
+      ...adjustments,
+      agi: federal.agi,
+      deduction,
+      itemized: federal.itemizes,
+      dependentExemption,
+      gainExclusion,
+      stateTaxAddback,
+      startingIncome,
+      stateIncome: taxable,
+      ratio: 1,
+      taxable,
+      income,
+    }),
+  };
+}
+
+function partOfYear(frame: StateFrame): StateResult {
+  const { year, rules, residentDays, built } = frame;
+  const { federal } = year.facts;
+  const state = rules.code;
+  const income = incomeFor(year, state, { sourced: true });
+  const { additions, subtractions: found } = adjustmentsFor(year, rules, income);
+  const subtractions = found.filter(({ id }) => id !== "refund");
+  const hereOf = (id: string) => subtractions.find((it) => it.id === id)?.here ?? 0;
+
+  const all = sum(income, ({ total }) => total);
+  const adjustmentsHere = adjustmentsOfColumn(federal, income);
+  const refundHere = income.find(({ kind }) => kind === "refund")?.here ?? 0;
+  const stateIncome = sumHere(income) - refundHere - hereOf("us") - adjustmentsHere;
+
+  const gains = income.find(({ kind }) => kind === "gains")!;
+  const gainsShare = gains.total > 0 ? between0And1(gains.here / gains.total) : 0;
+  const gainExclusion = rules.longTermGainExclusion * federal.longTermGain * gainsShare;
+  const dependentExemption = rules.dependentExemption * federal.dependents;
+
+  const afterAdjustments = all - federal.adjustments;
+  const ratio = afterAdjustments > 0 ? between0And1(roundHalfAway(stateIncome / afterAdjustments, 4)) : 0;
+  const stateTaxAddback = addbackOf(rules, federal);
+  const federalDeduction = federal.itemizes ? federal.itemized : federal.standardDeduction;
+  const deduction =
+    rules.deduction === "federal"
+      ? Math.max(0, federalDeduction - stateTaxAddback)
+      : rules.standardFor(federal.status, federal.agi);
+
+  const retirement = subtractions.filter(({ id }) => id === "retirement" || id === "age65");
+  const off = dependentExemption + gainExclusion + hereOf("other") + sumHere(retirement) + deduction * ratio;
+  const taxable = Math.max(0, stateIncome + sumHere(additions) - off);
+  const tax = rules.tax(taxable);
+  const share = year.shareOf(state);
+  const { credit, lines } = residentCredit(year, built, { state, tax, share, income: federal.agi });
+
+  const deductionLabel = rules.deduction === "federal" ? "Federal deduction" : `${state} deduction`;
+  const deductionNote = `${(ratio * 100).toFixed(2)}% of ${wholeDollars(deduction)}`;
+  return {
+    tax,
+    credit,
+    lines: [
+      stateLine(federal.agi, "Federal AGI"),
+      ...(residentDays < 1 ? [] : residentLines(frame)),
+      ...sourcedLines(frame),
+      stateLine(stateIncome, `${state} part of AGI`, "Schedule NR, column B"),
+      ...additions.map(({ here, label }) => stateLine(here, label)),
+      ...perPersonLine("Dependent exemption", federal.dependents, rules.dependentExemption),
+      ...exclusionLine(rules, gainExclusion, `the ${state} part of the`),
+      ...retirement.map(({ here, label }) => stateLine(-here, label)),
+      ...(hereOf("other") === 0 ? [] : [stateLine(-hereOf("other"), "Other subtractions")]),
+      stateLine(-deduction * ratio, `${deductionLabel}, ${state} share`, deductionNote),
+      stateLine(taxable, "Taxable income"),
+      ...lines,
+    ],
+    working: new StateWorking({
+      ...noWorking,
+      additions,
+      subtractions,
+      agi: federal.agi,
+      deduction,
+      itemized: federal.itemizes,
+      dependentExemption,
+      gainExclusion,
+      stateTaxAddback,
+      stateIncome,
+      ratio,
+      taxable,
+      income,
+      federalAdjustments: federal.adjustments,
+      adjustmentsHere,
+    }),
+  };
+}
+
+/** The deduction for business income is the federal government's alone. */
+function businessDeduction({ qbi }: FederalReturn) {
+  const amount = qbi?.deduction ?? 0;
+  return amount > 0
+    ? [{ id: "qbi", label: "Federal deduction for business income", amount, here: amount }]
+    : [];
+}
+
+/** The state income tax by which itemizing has made the federal deduction larger. */
+function addbackOf(rules: StateRules, federal: FederalReturn): number {
+  if (rules.deduction !== "federal" || !federal.itemizes) return 0;
+  return Math.min(Math.max(0, federal.itemized - federal.standardDeduction), federal.stateIncomeTax);
+}
+
+/** Adjustments for savings go with the wages, the others with all income. */
+function adjustmentsOfColumn(federal: FederalReturn, income: readonly IncomeEntry[]): number {
+  const partHere = (entries: readonly IncomeEntry[]) => {
+    const total = sum(entries, (entry) => entry.total);
+    return total === 0 ? 0 : sumHere(entries) / total;
+  };
+  const savings = (federal.hsa?.deduction ?? 0) + federal.parts.iraDeduction;
+  const withWages = savings * partHere(income.filter(({ kind }) => kind === "wages"));
+  const withAll = (federal.adjustments - savings) * partHere(income);
+  return Math.min(federal.adjustments, withWages + withAll);
+}
+
+function exclusionLine(rules: StateRules, amount: number, ofWhat: string) {
+  if (amount <= 0) return [];
+  const percent = roundHalfAway(rules.longTermGainExclusion * 100);
+  return [stateLine(-amount, "Long-term gain exclusion", `${percent}% of ${ofWhat} net long-term gain`)];
+}
+
+const between0And1 = (share: number) => Math.min(Math.max(share, 0), 1);

@@ -1,0 +1,97 @@
+import { RetirementRules } from "../years/retirement_rules.ts";
+import type { StateRules } from "../years/state_rules.ts";
+import { TaxRules } from "../years/tax_rules.ts";
+import { type IncomeEntry, sumHere } from "./state_income.ts";
+import type { StateYear } from "./state_year.ts";
+
+/** What a state adds to the federal income, or takes out of it. */
+export interface Adjustment {
+  readonly id: string;
+  readonly label: string;
+  readonly amount: number;
+  /** The part that belongs to the state. */
+  readonly here: number;
+}
+
+export interface Adjustments {
+  readonly additions: readonly Adjustment[];
+  readonly subtractions: readonly Adjustment[];
+}
+
+/** States that tax Social Security benefits. */
+const taxingBenefits = new Set(["CO", "CT", "MN", "MT", "NM", "RI", "UT", "VT"]);
+
+/** `income` is what the state's return counts. */
+export function adjustmentsFor(
+  year: StateYear,
+  rules: StateRules,
+  income: readonly IncomeEntry[],
+): Adjustments {
+  const { federal, inputs } = year.facts;
+  const state = rules.code;
+  const share = year.shareOf(state);
+  const byDays = (amount: number) => ({ amount, here: amount * share });
+  const whole = (amount = 0) => ({ amount, here: amount });
+
+  const additions = [
+    {
+      id: "muni",
+      label: "Interest from other states' bonds",
+      ...byDays(rules.taxesOtherStatesBonds ? inputs.muniInterest : 0),
+    },
+    { id: "other", label: "Other additions", ...whole(inputs.additions[state]) },
+  ];
+
+  const interest = income.find(({ kind }) => kind === "interest");
+  const usInterest = Math.max(0, Math.min(inputs.usInterest, federal.interest));
+  const usShare = interest && interest.total !== 0 ? interest.here / interest.total : 0;
+  const benefits = taxingBenefits.has(state) ? 0 : federal.socialSecurityTaxable;
+  const bailey = state === "NC" ? Math.max(0, Math.min(inputs.baileyPensions, federal.pensions)) : 0;
+  const subtractions = [
+    { id: "refund", label: "State or local income tax refund", ...byDays(year.refundInIncome) },
+    {
+      id: "us",
+      label: "Interest from U.S. obligations",
+      amount: usInterest,
+      here: usInterest * usShare,
+    },
+    // South Carolina never has the benefits in its part of the income.
+    {
+      id: "ss",
+      label: "Taxable Social Security benefits",
+      amount: benefits,
+      here: state === "SC" ? 0 : benefits * share,
+    },
+    { id: "bailey", label: "Bailey settlement retirement benefits", ...byDays(bailey) },
+    ...(state === "SC" ? southCarolinaRetirement(year, income) : []),
+    { id: "other", label: "Other subtractions", ...whole(inputs.subtractions[state]) },
+  ];
+  const isThere = ({ amount }: Adjustment) => amount !== 0;
+  return { additions: additions.filter(isThere), subtractions: subtractions.filter(isThere) };
+}
+
+/** What South Carolina leaves untaxed: withdrawals up to an amount, and from 65 on some of any income. */
+function southCarolinaRetirement(year: StateYear, income: readonly IncomeEntry[]): readonly Adjustment[] {
+  const { federal, inputs, year: taxYear } = year.facts;
+  const share = year.shareOf("SC");
+  const aged = TaxRules.agedIn(inputs.birthDate, taxYear);
+  const early = federal.earlyWithdrawalTax / RetirementRules.forYear(taxYear).earlyWithdrawalTaxRate;
+  const withdrawn = Math.max(0, federal.distributions - early);
+  const amount = Math.min(withdrawn, aged ? 10_000 : 3000);
+  const withdrawnHere = sumHere(income.filter(({ kind }) => kind === "retirement" || kind === "pensions"));
+  const atAge65 = aged ? Math.max(0, 15_000 - amount) : 0;
+  return [
+    {
+      id: "retirement",
+      label: "Retirement deduction",
+      amount,
+      here: Math.min(amount, Math.max(0, withdrawnHere - early * share)),
+    },
+    {
+      id: "age65",
+      label: "Age 65 and older deduction",
+      amount: atAge65,
+      here: share > 0 ? atAge65 : 0,
+    },
+  ];
+}

@@ -1,0 +1,208 @@
+import { expect, test } from "vitest";
+import { W2State } from "../../models/index.ts";
+import { exampleRental, exampleSale, exampleW2 } from "../testing/federal_example.ts";
+import { type StateExample, statesOf } from "../testing/state_example.ts";
+import type { StateReturn } from "./state_return.ts";
+
+const inNc = { NC: "2020-01-01" };
+const inSc = { SC: "2020-01-01" };
+const inDc = { DC: "2020-01-01" };
+const born1955 = Temporal.PlainDate.from("1955-05-05");
+const rentalIn = (state: string, net: number, id = state) => exampleRental(net, { id, state });
+
+type Case = readonly [
+  what: string,
+  StateExample,
+  state: string,
+  figure: (it: StateReturn) => number | undefined,
+  expected: number,
+];
+
+/** Worked by hand along the states' forms. */
+const cases: readonly Case[] = [
+  ["N.C., all year", { year: 2024, wages: 60_000, homes: inNc }, "NC", (it) => it.tax, 2126.25],
+  ["D.C., all year", { year: 2024, wages: 100_000, homes: inDc }, "DC", (it) => it.tax, 5659],
+  ["S.C., all year", { year: 2024, wages: 60_000, homes: inSc }, "SC", (it) => it.tax, 2156.44],
+  [
+    "S.C. lets its own deduction shrink from 2026 on",
+    { year: 2026, wages: 60_000, homes: inSc },
+    "SC",
+    (it) => it.working?.deduction,
+    9550,
+  ],
+  [
+    "S.C. adds the federal deduction for business income back",
+    {
+      year: 2024,
+      wages: 60_000,
+      homes: inSc,
+      rentals: [exampleRental(10_000, { state: "SC", qbiBusiness: true })],
+    },
+    "SC",
+    (it) => it.working?.taxable,
+    55_400,
+  ],
+  [
+    "S.C. adds back what itemizing state income tax gained",
+    {
+      year: 2025,
+      status: "joint",
+      wages: 200_000,
+      homes: inSc,
+      amounts: { stateTaxPaid: 8000, mortgageInterest: 27_000 },
+    },
+    "SC",
+    (it) => it.working?.stateTaxAddback,
+    3500,
+  ],
+  [
+    "D.C. grants the federal addition at 65",
+    { year: 2024, wages: 50_000, birthDate: born1955, homes: inDc },
+    "DC",
+    (it) => it.working?.deduction,
+    16_550,
+  ],
+  [
+    "D.C. didn't tax other states' bonds in 2024",
+    { year: 2024, wages: 50_000, homes: inDc, inputs: { muniInterest: 1000 } },
+    "DC",
+    (it) => it.working?.stateIncome,
+    50_000,
+  ],
+  [
+    "D.C. has done so since 2025",
+    { year: 2025, wages: 50_000, homes: inDc, inputs: { muniInterest: 1000 } },
+    "DC",
+    (it) => it.working?.stateIncome,
+    51_000,
+  ],
+  [
+    "D.C. lets itemized deductions shrink above 200,000",
+    { year: 2024, wages: 250_000, homes: inDc, amounts: { mortgageInterest: 30_000 } },
+    "DC",
+    (it) => it.working?.deduction,
+    27_500,
+  ],
+  [
+    "N.C. counts 10,000 of the property tax",
+    { year: 2025, wages: 90_000, homes: inNc, amounts: { mortgageInterest: 4000, propertyTax: 15_000 } },
+    "NC",
+    (it) => it.working?.deduction,
+    14_000,
+  ],
+  [
+    "N.C. counts 20,000 of all that a home costs, and gifts beyond it",
+    {
+      year: 2025,
+      wages: 90_000,
+      homes: inNc,
+      amounts: { mortgageInterest: 18_000, propertyTax: 6000, charity: 1000 },
+    },
+    "NC",
+    (it) => it.working?.deduction,
+    21_000,
+  ],
+  [
+    "N.C. takes its share to four decimals",
+    { year: 2025, wages: 100_000, homes: { NC: "2020-01-01", SC: "2025-06-01" } },
+    "NC",
+    (it) => it.working?.ratio,
+    0.4137,
+  ],
+  [
+    "profits of a rental count whole where the losses of another nearly cancel them",
+    {
+      year: 2025,
+      wages: 50_000,
+      homes: inNc,
+      rentals: [rentalIn("SC", 10_000), rentalIn("NC", -9900)],
+      amounts: { passiveCarryover: 5100 },
+    },
+    "SC",
+    (it) => it.sourcedAway,
+    10_000,
+  ],
+  [
+    "the credit is the other state's tax on the rent",
+    { year: 2025, wages: 50_000, homes: inNc, rentals: [rentalIn("SC", 10_000)] },
+    "NC",
+    (it) => it.credit,
+    114.43,
+  ],
+  [
+    "the credit is never more than the tax",
+    {
+      year: 2025,
+      homes: inNc,
+      sales: [exampleSale(-80_000, { id: "sold" })],
+      rentals: [rentalIn("SC", 100_000)],
+    },
+    "NC",
+    (it) => it.credit,
+    308.13,
+  ],
+];
+
+test.each(cases)("%s", (_, example, state, figure, expected) => {
+  expect(figure(statesOf(example).get(state)!)).toBeCloseTo(expected, 2);
+});
+
+test("a state is one, however it was typed", () => {
+  const states = [new W2State({ state: "nc ", withheld: 900 }), new W2State({ state: "", withheld: 5 })];
+  const w2s = [exampleW2({ wages: 50_000, states })];
+  const found = statesOf({
+    year: 2025,
+    w2s,
+    homes: { Nc: "2020-01-01" },
+    rentals: [rentalIn(" nc", 1000)],
+    inputs: { retirementWithheld: { nc: 100 } },
+  });
+  expect([...found.keys()]).toEqual(["NC"]);
+  expect(found.get("NC")?.withheld).toBe(1000);
+});
+
+test("wages are cut by the paystub at a move, and between moves by paydays", () => {
+  const wagesIn = (example: Partial<StateExample>) => {
+    const homes = { NC: "2020-01-01", SC: "2025-06-01" };
+    const found = statesOf({ year: 2025, wages: 100_000, homes, ...example });
+    return Math.round(found.get("SC")!.working!.incomeOf("wages")!.here);
+  };
+  const paydays = [
+    { amount: 3000, date: "2025-05-31" },
+    { amount: 1000, date: "2025-06-01" },
+  ];
+  expect(wagesIn({})).toBe(58_630); // 214 of 365 days
+  expect(wagesIn({ paydays })).toBe(25_000);
+  expect(wagesIn({ paydays, wageBreaks: { "2025-06-01": 40_000 } })).toBe(60_000);
+  expect(wagesIn({ wageBreaks: { "2025-01-01": 40_000, "2026-01-01": 40_000 } })).toBe(58_630);
+});
+
+test("which states get a return, and in which order", () => {
+  const keysOf = (example: Partial<StateExample>) => [
+    ...statesOf({ year: 2025, wages: 50_000, ...example }).keys(),
+  ];
+  const boxes = [new W2State({ state: "GA", wages: 9000 }), new W2State({ state: "VA", withheld: 10 })];
+  expect(keysOf({})).toEqual([]);
+  expect(keysOf({ homes: inNc, jobs: { DC: "2020-01-01" } })).toEqual(["NC"]);
+  expect(keysOf({ homes: inNc, jobs: inSc, w2s: [exampleW2({ wages: 9000, states: boxes })] })).toEqual([
+    "NC",
+    "SC",
+    "VA",
+  ]);
+});
+
+test("a state lived in knows the tax of those where only property was sold, unless it is their own", () => {
+  const sale = exampleSale(50_000, { id: "SC", state: "SC" });
+  const found = statesOf({
+    year: 2025,
+    wages: 50_000,
+    homes: inNc,
+    sales: [sale],
+    rentals: [rentalIn("SC", 0)],
+  });
+  const [nc, sc] = [found.get("NC")!, found.get("SC")!];
+  expect([nc.kind, sc.kind]).toEqual(["Resident", "Nonresident"]);
+  // Half of the income came from S.C., which leaves 44 % of the gain and half of the federal deduction untaxed.
+  expect(sc.tax).toBeCloseTo(14_280 * 0.03 + (50_000 - 22_000 - 7875 - 17_840) * 0.06, 2);
+  expect([nc.credit, sc.credit]).toEqual([sc.tax, 0]);
+});

@@ -1,0 +1,87 @@
+import { falling, rising, sorted } from "platform";
+import { stateCode } from "../state_code.ts";
+import { StateRules } from "../years/state_rules.ts";
+import { columnMethod } from "./column_method.ts";
+import { incomeShareMethod } from "./income_share_method.ts";
+import { residentIncomeMethod } from "./resident_income_method.ts";
+import type { StateFacts } from "./state_facts.ts";
+import type { StateFrame } from "./state_frame.ts";
+import { whileResident } from "./state_income.ts";
+import { type StateResult, StateReturn, stateLine } from "./state_return.ts";
+import { StateYear } from "./state_year.ts";
+
+/** The returns of all states that a year has to do with, the one lived in longest first. */
+export function stateReturns(facts: StateFacts): readonly StateReturn[] {
+  const year = new StateYear(facts);
+  const built: StateReturn[] = [];
+  for (const state of inBuildingOrder(statesOf(year), year)) built.push(returnOf(state, year, built));
+  return sorted(
+    built,
+    falling((it) => it.residentDays),
+    rising((it) => it.state),
+  );
+}
+
+/** Where somebody lived, had a rental, worked while living elsewhere, or had tax withheld. */
+function statesOf(year: StateYear): readonly string[] {
+  const { rentals, w2s } = year.facts;
+  const withheld = w2s.flatMap(({ states }) => states).filter((box) => (box.withheld ?? 0) > 0);
+  const found = [
+    ...year.livedSpans.map(({ state }) => state),
+    ...rentals.map(({ property }) => stateCode(property.state)),
+    ...year.splits.map(({ work }) => work),
+    ...withheld.map(({ state }) => stateCode(state)),
+  ];
+  return [...new Set(found)].filter((state) => state !== undefined);
+}
+
+/**
+ * A state gives credit for the tax of others, which therefore come first: those that weren't lived in, and among
+ * equals those that tax income from property there.
+ */
+function inBuildingOrder(states: readonly string[], year: StateYear): readonly string[] {
+  const taxesSources = (state: string) => StateRules.of(state, year.facts.year)?.method === "ratio";
+  return sorted(
+    states,
+    rising((state) => year.daysIn(state) > 0),
+    rising((state) => !taxesSources(state)),
+  );
+}
+
+function returnOf(state: string, year: StateYear, built: readonly StateReturn[]): StateReturn {
+  const { inputs, year: taxYear } = year.facts;
+  const rules = StateRules.of(state, taxYear);
+  const residentDays = year.daysIn(state);
+  const sourcedAway = year.sourcedAway(state);
+  const frame = { year, residentDays, sourcedAway, built };
+  const spans = year.spansIn(state);
+  return new StateReturn({
+    ...(rules ? resultOf({ ...frame, rules }) : shortResult(state, year, sourcedAway)),
+    state,
+    rules,
+    year: taxYear,
+    residentDays,
+    yearDays: year.yearDays,
+    withheld: year.withheldIn(state),
+    estimated: inputs.estimated[state] ?? 0,
+    sourcedAway: rules?.method === "residentIncome" ? 0 : sourcedAway,
+    residentFrom: spans[0]?.from,
+    residentUntil: spans.at(-1)?.to,
+  });
+}
+
+function resultOf(frame: StateFrame): StateResult {
+  const { method, deduction } = frame.rules;
+  if (method === "residentIncome") return residentIncomeMethod(frame);
+  return deduction === "ownOrItemized" ? incomeShareMethod(frame) : columnMethod(frame);
+}
+
+/** A state whose tax isn't worked out shows at least which income it has to do with. */
+function shortResult(state: string, year: StateYear, sourcedAway: number): StateResult {
+  const lived = year.daysIn(state) > 0;
+  const lines = [
+    ...(lived ? [stateLine(whileResident(year, state), "Income while resident")] : []),
+    ...(sourcedAway === 0 ? [] : [stateLine(sourcedAway, "Income sourced here")]),
+  ];
+  return { lines, tax: 0, credit: 0, working: undefined };
+}

@@ -1,0 +1,99 @@
+import { sum } from "platform";
+import { incomeOfSale } from "../sales/property_sale.ts";
+import { stateCode } from "../state_code.ts";
+import { residencyIn, splitsIn } from "../worksheets/residency.ts";
+import type { StateSpan } from "../worksheets/state_spans.ts";
+import { rentalShares } from "./rental_shares.ts";
+import type { StateFacts } from "./state_facts.ts";
+import { type WageCurve, wageCurve } from "./wage_curve.ts";
+
+/** One year of a life between states: how long in each, and what was earned where. */
+export class StateYear {
+  readonly facts: StateFacts;
+  readonly yearDays: number;
+  /** The runs of days lived in a known state. */
+  readonly livedSpans: readonly StateSpan[];
+  readonly wages: WageCurve;
+  readonly datedTotal: number;
+  /** The part of the other income that is a state's tax refund. */
+  readonly refundInIncome: number;
+  readonly #rentalShare: (net: number) => number;
+
+  constructor(facts: StateFacts) {
+    const { year, addresses, federal, inputs, rentals, datedIncome } = facts;
+    this.facts = facts;
+    this.yearDays = Temporal.PlainDate.from({ year, month: 1, day: 1 }).daysInYear;
+    this.livedSpans = residencyIn(year, addresses).filter(({ state }) => state !== undefined);
+    this.wages = wageCurve(facts);
+    this.datedTotal = sum(datedIncome, ({ amount }) => amount);
+    this.refundInIncome = Math.min(inputs.stateTaxRefund, Math.max(0, federal.otherIncome));
+    this.#rentalShare = rentalShares(
+      rentals.map(({ rents, expenses }) => rents - expenses),
+      federal.rental,
+    );
+  }
+
+  spansIn(state: string): readonly StateSpan[] {
+    return this.livedSpans.filter((span) => span.state === state);
+  }
+
+  daysIn(state: string): number {
+    return sum(this.spansIn(state), ({ days }) => days);
+  }
+
+  /** The part of the year that was lived in the state. */
+  shareOf(state: string): number {
+    return this.daysIn(state) / this.yearDays;
+  }
+
+  wagesWhile(state: string): number {
+    return this.wages.within(this.spansIn(state));
+  }
+
+  /** Wages for work in the state while living in another, where the state taxes them. */
+  wagesWorkedIn(state: string): number {
+    return this.wages.within(this.splits.filter(({ work }) => work === state));
+  }
+
+  /** The runs of living in one state and working in another that taxes the wages. */
+  get splits() {
+    const { year, addresses, workplaces } = this.facts;
+    return splitsIn(year, addresses, workplaces).filter(({ workStateExempt }) => !workStateExempt);
+  }
+
+  /** Interest and dividends that came on a day of living in the state. */
+  datedWhile(state: string): number {
+    const spans = this.spansIn(state).map(({ from, to }) => ({ from: from.toString(), to: to.toString() }));
+    const isWithin = (day: string) => spans.some(({ from, to }) => day >= from && day <= to);
+    return sum(this.facts.datedIncome, ({ amount, date }) => (isWithin(date) ? amount : 0));
+  }
+
+  rentalsIn(state: string): number {
+    const here = this.facts.rentals.filter(({ property }) => stateCode(property.state) === state);
+    return sum(here, ({ rents, expenses }) => this.#rentalShare(rents - expenses));
+  }
+
+  soldIn(state: string): number {
+    return sum(
+      this.facts.sales.filter((sold) => stateCode(sold.state) === state),
+      incomeOfSale,
+    );
+  }
+
+  /** What property in the state brought in. */
+  rentIn(state: string): number {
+    return this.rentalsIn(state) + this.soldIn(state);
+  }
+
+  /** What the state can tax of the time in which its taxpayer lived elsewhere. */
+  sourcedAway(state: string): number {
+    return this.rentIn(state) * (1 - this.shareOf(state)) + this.wagesWorkedIn(state);
+  }
+
+  withheldIn(state: string): number {
+    const boxes = this.facts.w2s.flatMap(({ states }) => states);
+    const fromWages = sum(boxes, (box) => (stateCode(box.state) === state ? box.withheld : 0));
+    const fromRetirement = Object.entries(this.facts.inputs.retirementWithheld);
+    return fromWages + sum(fromRetirement, ([typed, amount]) => (stateCode(typed) === state ? amount : 0));
+  }
+}

@@ -1,0 +1,53 @@
+import { TaxAddress, Workplace } from "../../models/index.ts";
+import { FederalReturn } from "../federal/federal_return.ts";
+import type { StateFacts } from "../states/state_facts.ts";
+import type { StateReturn } from "../states/state_return.ts";
+import { stateReturns } from "../states/state_returns.ts";
+import { type FederalExample, federalFacts } from "./federal_example.ts";
+
+/** What an example names beyond its federal return; everything else is missing or 0. */
+export interface StateExample extends FederalExample {
+  /** The states lived in, each with its first day. */
+  readonly homes?: { readonly [state: string]: string };
+  readonly jobs?: { readonly [state: string]: string };
+  readonly inputs?: Partial<StateFacts["inputs"]>;
+  readonly datedIncome?: StateFacts["datedIncome"];
+  readonly paydays?: StateFacts["paydays"];
+  readonly wageBreaks?: { readonly [day: string]: number };
+}
+
+const addedAt = Temporal.PlainDateTime.from("2024-01-01");
+const inOrder = (states: { readonly [state: string]: string } = {}) =>
+  Object.entries(states).map(([state, from]) => ({ id: from, state, from: Temporal.PlainDate.from(from) }));
+
+/** The returns of the example, by state, in the order in which they are listed. */
+export function statesOf(example: StateExample): ReadonlyMap<string, StateReturn> {
+  const { homes, jobs, inputs, datedIncome = [], paydays = [], wageBreaks = {}, ...rest } = example;
+  const facts = federalFacts(rest);
+  const returns = stateReturns({
+    year: example.year,
+    addresses: inOrder(homes).map((values) => new TaxAddress({ ...values, addedAt })),
+    workplaces: inOrder(jobs).map((values) => new Workplace({ ...values, employer: "Acme", addedAt })),
+    federal: FederalReturn.compute(facts),
+    inputs: {
+      usInterest: 0,
+      muniInterest: 0,
+      stateTaxRefund: 0,
+      additions: {},
+      subtractions: {},
+      estimated: {},
+      children: 0,
+      birthDate: facts.birthDate,
+      baileyPensions: 0,
+      retirementWithheld: {},
+      ...inputs,
+    },
+    datedIncome,
+    paydays,
+    sales: facts.sales,
+    rentals: facts.rentals,
+    w2s: facts.w2s,
+    wageBreaks: new Map(Object.entries(wageBreaks)),
+  });
+  return new Map(returns.map((it) => [it.state, it]));
+}
