@@ -12,3 +12,5 @@ export type { Trend, TrendPoint } from "./reports/trends.ts";
 export { MonarchPhase } from "./service/monarch_phase.ts";
 export { MonarchService } from "./service/monarch_service.ts";
 export { type TaxScope, type TaxView, taxScopeFor } from "./service/tax_view.ts";
+export { FinanceEvent } from "./settings/finance_event.ts";
+export { type FinancePrefs, FinanceStore } from "./settings/finance_store.ts";
