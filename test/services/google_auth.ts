@@ -2,8 +2,8 @@ import Fastify, { type FastifyInstance, type FastifyRequest } from "fastify";
 import { ana, ben, type GoogleAccount } from "./google_account.ts";
 import { consentPage, errorPage } from "./google_auth_pages.ts";
 import type { TokenHolder } from "./google_drive.ts";
-import { listen } from "./google_listen.ts";
 import { claimsOf, client, driveScope, GoogleTokens, TokenRefused } from "./google_tokens.ts";
+import { listen } from "./listen.ts";
 
 /** Stands in for Google's sign-in: the page that asks for consent, the token address and the identity. */
 export class GoogleAuth {

@@ -4,7 +4,7 @@ import { ana, type GoogleAccount } from "./google_account.ts";
 import { DriveFiles } from "./google_drive_files.ts";
 import { type DriveRefusal, DriveRefused } from "./google_drive_refusals.ts";
 import { answerRequests } from "./google_drive_requests.ts";
-import { listen } from "./google_listen.ts";
+import { listen } from "./listen.ts";
 
 /** Whom a bearer token stands for, and whether it was granted for Drive. */
 export interface TokenHolder {

@@ -1,0 +1,112 @@
+import { createHash } from "node:crypto";
+import { createInterface } from "node:readline";
+import { setTimeout as pause } from "node:timers/promises";
+import Fastify, { type FastifyInstance } from "fastify";
+import { rotatingCalendars } from "./catalog_calendars.ts";
+import { type CatalogProduct, catalogProducts } from "./catalog_products.ts";
+import { listen } from "./listen.ts";
+import { propertyRecord } from "./property_records.ts";
+
+interface Options {
+  /** Whether a Google access token is valid; any is, unless given. */
+  readonly accepts?: (token: string) => boolean;
+  readonly port?: number;
+  readonly today?: string;
+}
+
+/** Stands in for the catalog service: card products, and the county's records of houses. */
+export class Catalog {
+  address = "";
+  /** What is published; a test may replace it. */
+  products: readonly CatalogProduct[] = catalogProducts;
+  /** When it was published, as the service words it. */
+  generatedAt: string;
+  /** Milliseconds before each answer. */
+  delay = 0;
+  /** How many houses may still be looked up this month. */
+  lookupsLeft = 50;
+  /** What was asked for, such as "GET /v1/cards 304"; a test may empty it. */
+  readonly requests: string[] = [];
+  readonly #today: string;
+  readonly #server: FastifyInstance = Fastify({ forceCloseConnections: true });
+
+  private constructor(today: string) {
+    this.#today = today;
+    this.generatedAt = `${today}T06:00:00.000Z`;
+  }
+
+  static async start({ accepts = () => true, port, today = localDay() }: Options = {}): Promise<Catalog> {
+    const catalog = new Catalog(today);
+    const server = catalog.#server;
+    server.addHook("onRequest", async (request, reply) => {
+      await pause(catalog.delay);
+      const token = /^Bearer (.+)$/.exec(request.headers.authorization ?? "")?.[1];
+      if (!token || !accepts(token)) return reply.code(401).send({ error: "The token was refused." });
+    });
+    server.addHook("onResponse", async ({ method, url }, { statusCode }) => {
+      catalog.requests.push(`${method} ${url} ${statusCode}`);
+    });
+    catalog.#answerCards();
+    catalog.#answerProperties();
+    catalog.address = await listen(server, port);
+    return catalog;
+  }
+
+  /** The settings with which a host uses this catalog. */
+  get environment(): { readonly [setting: string]: string } {
+    return { CORVANE_CATALOG_URL: this.address };
+  }
+
+  /** Publishes a product with other terms, as when an issuer changes them. */
+  publish(id: string, change: Partial<CatalogProduct>): void {
+    this.products = this.products.map((product) => (product.id === id ? { ...product, ...change } : product));
+    this.generatedAt = new Date(Date.parse(this.generatedAt) + 60_000).toISOString();
+  }
+
+  close(): Promise<void> {
+    return this.#server.close();
+  }
+
+  #answerCards(): void {
+    this.#server.get("/v1/cards", async (request, reply) => {
+      const { generatedAt, products: cards } = this;
+      const body = JSON.stringify({ generatedAt, cards, rotating: rotatingCalendars(this.#today) });
+      const etag = `"${createHash("sha256").update(body).digest("base64url")}"`;
+      reply.header("etag", etag).type("application/json");
+      return request.headers["if-none-match"] === etag ? reply.code(304).send() : body;
+    });
+  }
+
+  #answerProperties(): void {
+    this.#server.get<{ Querystring: { address?: string } }>("/v1/property", async (request, reply) => {
+      if (this.lookupsLeft === 0) return reply.code(429).send({ error: "No lookups are left this month." });
+      this.lookupsLeft--;
+      const record = propertyRecord(request.query.address ?? "", this.#today);
+      return record ?? reply.code(404).send({ error: "There is no record of this address." });
+    });
+  }
+}
+
+/** The day here, where UTC may be a day ahead. */
+export function localDay(): string {
+  const now = new Date();
+  return new Date(now.getTime() - now.getTimezoneOffset() * 60_000).toISOString().slice(0, 10);
+}
+
+const help = `Type what the catalog shall do:
+  fee PRODUCT DOLLARS  a product gets another annual fee, such as: fee harbor-travel 125
+  slow MILLISECONDS    it waits before each answer
+  lookups NUMBER       so many houses may still be looked up this month`;
+
+/** For people: node scripts/run.mjs test/services/catalog.ts */
+export default async function byHand(): Promise<void> {
+  const catalog = await Catalog.start({ port: 8422 });
+  console.log(`Start Corvane with CORVANE_CATALOG_URL=${catalog.address}\n\n${help}`);
+  createInterface({ input: process.stdin }).on("line", (line) => {
+    const [name, word = "", number] = line.trim().split(/\s+/);
+    if (name === "fee") catalog.publish(word, { annualFee: Number(number) });
+    else if (name === "slow") catalog.delay = Number(word);
+    else if (name === "lookups") catalog.lookupsLeft = Number(word);
+    else console.log(help);
+  });
+}
