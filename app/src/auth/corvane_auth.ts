@@ -1,5 +1,5 @@
 import { OrvAuth } from "orv_auth";
-import { readHostSettings } from "./host_settings.ts";
+import { readHostSettings } from "../services/host_settings.ts";
 
 /** The name of the store on this device, and of its folder in the user's Drive. */
 export const storeName = "corvane.db";

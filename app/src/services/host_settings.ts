@@ -1,8 +1,13 @@
 import type { HostGoogleSettings } from "orv_auth";
 import { HttpError, httpClient } from "platform";
 
+export interface HostSettings extends HostGoogleSettings {
+  /** Monarch's own site, for people; unset when the host's owner didn't name it. */
+  readonly monarchSiteUrl?: string;
+}
+
 /** What the host tells the app. It can't be had offline, so whoever needs it asks again. */
-export async function readHostSettings(): Promise<HostGoogleSettings> {
+export async function readHostSettings(): Promise<HostSettings> {
   const { status, body } = await httpClient({ method: "GET", url: "/settings.json" });
   try {
     if (status === 200) return JSON.parse(body);
