@@ -7,6 +7,8 @@ export interface CapitalGains {
   readonly net: number;
   /** What of `net` counts this year: of a loss only so much. */
   readonly counted: number;
+  /** What would count if no rental had been sold. */
+  readonly countedOfOthers: number;
   /** The net long-term gain, which is taxed at lower rates; never negative. */
   readonly longTerm: number;
   /** The part of `longTerm` that gives depreciation back. */
@@ -26,9 +28,11 @@ export function capitalGains({ rules, status, sales, entered }: Filing): Capital
   const shortTerm = entered("capitalGains") - entered("longTermGains") + sold.homesShortTerm;
   const net = longTerm + shortTerm;
   const lossLimit = rules.capitalLossLimit * (status === "separate" ? 0.5 : 1);
+  const counted = (gain: number) => Math.max(gain, -lossLimit);
   return {
     net,
-    counted: Math.max(net, -lossLimit),
+    counted: counted(net),
+    countedOfOthers: counted(net - section1231Gain),
     longTerm: Math.max(0, Math.min(longTerm, net)),
     // A net short-term loss uses up returned depreciation first, as its worksheet has it.
     unrecaptured1250: Math.max(0, sold.returnedDepreciation + Math.min(0, shortTerm)),

@@ -1,12 +1,17 @@
 import { expect, test } from "vitest";
-import { exampleSale, type FederalExample, federalReturn } from "../testing/federal_example.ts";
+import {
+  exampleRental,
+  exampleSale,
+  type FederalExample,
+  federalReturn,
+} from "../testing/federal_example.ts";
 import type { FederalReturn } from "./federal_return.ts";
 
 /** Cases in which the law has a turn that is easily missed, with what each has to come to. */
 const cases: readonly [
   what: string,
   FederalExample,
-  figure: (it: FederalReturn) => number,
+  figure: (it: FederalReturn) => number | undefined,
   expected: number,
 ][] = [
   [
@@ -45,8 +50,122 @@ const cases: readonly [
     (it) => it.rental,
     -12_500,
   ],
+  [
+    "with a rental left, losses count up to the gain and the allowance",
+    {
+      year: 2025,
+      wages: 130_000,
+      amounts: { passiveCarryover: 50_000 },
+      rentalNets: [0, -5000],
+      sales: [exampleSale(20_000, {})],
+    },
+    (it) => it.rental,
+    -30_000,
+  ],
+  [
+    "the gain on a rental held for a year or less is ordinary income",
+    { year: 2025, wages: 100_000, sales: [exampleSale(50_000, { longTerm: false })] },
+    (it) => it.tax,
+    25_067,
+  ],
+  [
+    "a loss on a rental that was sold has no limit",
+    { year: 2025, wages: 50_000, sales: [exampleSale(-10_000, {})] },
+    (it) => it.agi,
+    40_000,
+  ],
+  [
+    "other capital losses have one, half as high for separate filers",
+    { year: 2025, status: "separate", wages: 50_000, amounts: { capitalGains: -5000 } },
+    (it) => it.agi,
+    48_500,
+  ],
+  [
+    "a separate filer without an exemption pays for the spouse's, too",
+    { year: 2025, status: "separate", wages: 1_000_000 },
+    (it) => it.amt.amti,
+    1_024_913,
+  ],
+  [
+    "deductions beyond the income lower what the minimum tax is measured by",
+    { year: 2025, wages: 10_000, amounts: { mortgageInterest: 60_000, amtAdjustments: 200_000 } },
+    (it) => it.amt.amti,
+    150_000,
+  ],
+  [
+    "the senior deduction shrinks with the income",
+    { year: 2025, wages: 100_000, birthDate: Temporal.PlainDate.from("1955-05-05") },
+    (it) => it.seniorDeduction,
+    4500,
+  ],
+  [
+    "little property halves the deduction for business income within the range",
+    {
+      year: 2025,
+      wages: 188_050,
+      rentals: [
+        {
+          ...exampleRental(50_000, { qbiBusiness: true }),
+          improvements: [{ basis: 80_000 }],
+        },
+      ],
+    },
+    (it) => it.qbi?.deduction,
+    6000,
+  ],
+  [
+    "family coverage, and a catch-up from 55",
+    {
+      year: 2025,
+      birthDate: Temporal.PlainDate.from("1970-12-31"),
+      amounts: { hsaDirect: 12_000 },
+      taxYear: { hsaCoverage: "family" },
+    },
+    (it) => it.hsa?.deduction,
+    9550,
+  ],
 ];
 
 test.each(cases)("%s", (_, example, figure, expected) => {
-  expect(Math.round(figure(federalReturn(example)))).toBe(expected);
+  expect(Math.round(figure(federalReturn(example)) ?? Number.NaN)).toBe(expected);
+});
+
+test("the lines of the income tell what was held back or comes from a sale", () => {
+  const { incomeLines } = federalReturn({
+    year: 2025,
+    wages: 120_000,
+    amounts: { capitalGains: -15_000 },
+    rentalNets: [-40_000],
+    sales: [exampleSale(10_000, { id: "other", returned: 4000 })],
+  });
+  expect(incomeLines.map(({ label, amount, note }) => `${label}: ${amount} ${note ?? ""}`.trim())).toEqual([
+    "Wages (W-2 box 1): 120000",
+    "Capital gain or loss: -3000 Loss limited; $2,000 carries over",
+    "Rental real estate (Schedule E): -26500 $13,500 of loss carries to 2026",
+    "Total income: 90500",
+  ]);
+});
+
+test("what may make a return wrong is said", () => {
+  const example = { year: 2025, expectsW2: true, amounts: { hsaDirect: 100 } };
+  expect(federalReturn({ ...example, taxYear: { filingStatus: undefined } }).warnings).toEqual([
+    "No W-2s entered for 2025",
+    "Filing status not set (Single used)",
+    "HSA plan not set (self-only limit used)",
+  ]);
+  expect(federalReturn({ ...example, status: "head", wages: 1, amounts: {} }).warnings).toEqual([
+    "Head of household needs a qualifying person; no dependents entered",
+  ]);
+});
+
+test("what was paid in and what is paid out for children comes back, the tax is due", () => {
+  const found = federalReturn({
+    year: 2025,
+    wages: 10_000,
+    withheld: 500,
+    amounts: { estimatedPayments: 100 },
+    taxYear: { dependents: 1, childrenUnder17: 1 },
+    retirement: { earlyTax: 40 },
+  });
+  expect([found.totalTax, found.payments, found.refund]).toEqual([40, 1725, 1685]);
 });

@@ -31,18 +31,19 @@ export function incomeOf(filing: Filing): Income {
   const interest = entered("interest");
   const ordinaryDividends = entered("ordinaryDividends");
   const gains = capitalGains(filing);
-  const otherIncome = entered("otherIncome") + gains.section1231Loss + gains.ordinary;
   const distributions = retirement.taxable;
   const hsa = hsaSummary(filing);
   const adjustments = entered("adjustments") + (hsa?.deduction ?? 0) + retirement.iraDeduction;
 
-  const withoutRentals = wages + interest + ordinaryDividends + gains.counted + otherIncome + distributions;
-  const soldRentals = gains.fromRentals;
-  const magi = withoutRentals - Math.max(0, soldRentals) - (adjustments - retirement.iraDeduction);
-  const passive = passiveLimit(filing, magi, soldRentals);
+  const withoutProperty = wages + interest + ordinaryDividends + entered("otherIncome") + distributions;
+  const fromSales = gains.counted + gains.section1231Loss + gains.ordinary;
+  // The gain on a rental is of the kind that losses on rentals are set against, and so has no part in this.
+  const otherSales = gains.fromRentals > 0 ? gains.countedOfOthers : fromSales;
+  const magi = withoutProperty + otherSales - (adjustments - retirement.iraDeduction);
+  const passive = passiveLimit(filing, magi, gains.fromRentals);
   const rental = passive?.allowed ?? 0;
 
-  const beforeBenefits = withoutRentals + rental;
+  const beforeBenefits = withoutProperty + fromSales + rental;
   const benefits = filing.socialSecurity?.net;
   const socialSecurity = benefits
     ? socialSecurityWorksheet(status, {
@@ -61,7 +62,7 @@ export function incomeOf(filing: Filing): Income {
     gains,
     rental,
     passive,
-    otherIncome,
+    otherIncome: entered("otherIncome") + gains.section1231Loss + gains.ordinary,
     distributions,
     socialSecurity,
     total,

@@ -1,0 +1,41 @@
+import { expect, test } from "vitest";
+import { RetirementRules } from "../years/retirement_rules.ts";
+import { inheritedRmd, ownRmd, type RmdFigure } from "./rmd.ts";
+
+const balance = 100_000;
+const born = (year: number) => Temporal.PlainDate.from({ year, month: 6, day: 1 });
+const shown = ({ amount, emptyBy, how }: RmdFigure) => [
+  amount === undefined ? "none" : (balance / amount).toFixed(1),
+  emptyBy,
+  how,
+];
+
+test.each([
+  [1959, 2032, ["26.5", undefined, "Last year-end balance over 26.5 (age 73)"]],
+  [1960, 2034, ["none", undefined, "None until the year you turn 75"]],
+  [1900, 2025, ["2.0", undefined, "Last year-end balance over 2.0 (age 125)"]],
+])("an owner born in %d, in %d", (birthYear, year, expected) => {
+  const rules = RetirementRules.forYear(year);
+  expect(shown(ownRmd({ birthDate: born(birthYear), rules, year, balance }))).toEqual(expected);
+});
+
+const heir = { birthDate: born(1970), deathYear: 2021, ownerHadStarted: true, isRoth: false, balance };
+
+test.each([
+  [{ deathYear: 2022, year: 2022 }, ["none", undefined, "None in the year of death"]],
+  [{ year: 2026 }, ["30.3", 2031, "Last year-end balance over 30.3; empty by 2031"]],
+  [{ year: 2024 }, ["none", 2031, "Nothing required before 2031; empty by then"]],
+  [{ year: 2026, isRoth: true }, ["none", 2031, "Nothing required before 2031; empty by then"]],
+  [{ year: 2031 }, ["1.0", 2031, "All of it, by the end of 2031"]],
+  [
+    { year: 2026, rule: "spouse" },
+    ["30.6", undefined, "Last year-end balance over 30.6, your life expectancy this year"],
+  ],
+  [
+    { year: 2026, rule: "lifeExpectancy", birthDate: born(1930) },
+    ["1.0", undefined, "Last year-end balance over 1.0"],
+  ],
+] as const)("an heir: %o", (values, expected) => {
+  const rules = RetirementRules.forYear(values.year);
+  expect(shown(inheritedRmd({ ...heir, rule: "tenYear", rules, ...values }))).toEqual(expected);
+});

@@ -1,0 +1,42 @@
+import { expect, test } from "vitest";
+import { exampleTxn } from "../../monarch/testing/examples.ts";
+import { medicareFrom, ssa1099, typicalBenefit, workBack } from "./social_security.ts";
+
+test.each([
+  [1834, 185, 0, 2019, 0, true],
+  [1800, 0, 0.1, 2000, 200, true],
+  [1732, 185, 0.07, 2062, 144.34, true], // 1,732.66 without its cents
+  [1834.37, 185, 0, 2019.37, 0, false],
+])("a deposit of %d after a premium of %d and tax of %d", (amount, partB, rate, gross, withheld, exact) => {
+  const found = workBack(exampleTxn({ amount }), { partB, partD: 0, rate });
+  expect(found).toMatchObject({ gross, withheld, exact });
+});
+
+test("a year's form is rebuilt from the deposits, with the premium from the month of Medicare", () => {
+  const payment = (date: string, amount: number, values = {}) =>
+    exampleTxn({ id: date, date, amount, merchant: "SSA TREAS 310", ...values });
+  const form = ssa1099({
+    birthDate: Temporal.PlainDate.from("1960-03-01"),
+    deductions: { partB: undefined, partD: 0, rate: 0 },
+    leftOut: new Set(["2025-04-08"]),
+    transactions: [
+      payment("2025-02-12", 1815),
+      payment("2025-01-08", 2000),
+      payment("2025-03-12", 1815),
+      payment("2025-04-08", 1815),
+      payment("2025-05-14", -300),
+      payment("2025-06-11", 1815, { hidden: true }),
+      payment("2025-07-09", 1815, { merchant: "Grocer" }),
+      payment("2024-12-11", 2000),
+    ],
+    year: 2025,
+  });
+  expect(form.payments.map(({ txn, gross }) => [txn.date, gross])).toEqual([
+    ["2025-01-08", 2000],
+    ["2025-02-12", 2000],
+    ["2025-03-12", 2000],
+  ]);
+  expect([form.paid, form.repaid, form.net, form.partB]).toEqual([6000, 300, 5700, 370]);
+  expect(typicalBenefit(form)).toBe(2000);
+  expect(medicareFrom(Temporal.PlainDate.from("1960-03-15"))?.toString()).toBe("2025-03-01");
+});
