@@ -1,0 +1,22 @@
+/** Why Monarch didn't do what was asked; the message is for the user. */
+export class MonarchError extends Error {
+  override readonly name: string = "MonarchError";
+}
+
+/** The session is over: it was ended elsewhere, or has run out. */
+export class MonarchUnauthorized extends MonarchError {
+  override readonly name = "MonarchUnauthorized";
+
+  constructor() {
+    super("Monarch ended this session. Sign in again to keep syncing.");
+  }
+}
+
+export class MonarchLoginFailed extends MonarchError {
+  override readonly name = "MonarchLoginFailed";
+}
+
+/** The sign-in wants a code from the user's authenticator app, or another one than it got. */
+export class MonarchNeedsCode extends MonarchError {
+  override readonly name = "MonarchNeedsCode";
+}
