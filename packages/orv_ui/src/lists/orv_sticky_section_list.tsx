@@ -1,13 +1,4 @@
-import {
-  type CSSProperties,
-  Fragment,
-  type ReactNode,
-  useCallback,
-  useEffect,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from "react";
+import { type CSSProperties, Fragment, type ReactNode, useEffect, useRef, useState } from "react";
 import { watchSizes } from "../layout/watch_sizes.ts";
 import { glideTo } from "./glide_to.ts";
 import { type HeaderPlace, headerPlaces } from "./header_places.ts";
@@ -48,14 +39,25 @@ interface Props<K> {
 export function OrvStickySectionList<K extends string | number | undefined>(props: Props<K>) {
   const { sections, renderHeader, headerHeight, bottomPadding = 0, trailingInset = 0 } = props;
   const list = useRef<HTMLDivElement>(null);
+  const measured = useRef<Measures>({ height: 0, starts: [] });
   const [places, setPlaces] = useState<readonly HeaderPlace[]>([]);
 
-  const update = useCallback(() => {
-    const fresh = placesIn(list.current!);
+  const update = () => {
+    const { height, starts } = measured.current;
+    const { scrollTop: top, clientHeight } = list.current!;
+    const fresh = headerPlaces(starts, height, { top, height: clientHeight });
     setPlaces((old) => (old.join() === fresh.join() ? old : fresh));
-  }, []);
-  useLayoutEffect(update);
-  useEffect(() => watchSizes([list.current!, list.current!.firstElementChild!], update), [update]);
+  };
+  // Measured when a section has changed its size and the browser has laid it out, not wherever something is drawn.
+  const keys = sections.map(({ key }) => key).join("\n");
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other sections have other bodies to follow
+  useEffect(() => {
+    const box = list.current!;
+    return watchSizes([box, ...bodies(box)], () => {
+      measured.current = measure(box);
+      update();
+    });
+  }, [keys]);
 
   return (
     <div
@@ -100,15 +102,17 @@ const bodies = (list: HTMLElement) => [
   ...list.querySelectorAll<HTMLElement>(`:scope > div > .${styles.body}`),
 ];
 
-/** A header that is kept at an edge no longer tells where its section starts; the body below it does. */
-function measure(list: HTMLElement) {
-  const height = list.querySelector<HTMLElement>(`.${styles.header}`)?.offsetHeight ?? 0;
-  return { height, starts: bodies(list).map((body) => body.offsetTop - height) };
+interface Measures {
+  /** Of one header. */
+  readonly height: number;
+  /** The headers' own places. */
+  readonly starts: readonly number[];
 }
 
-function placesIn(list: HTMLElement): HeaderPlace[] {
-  const { height, starts } = measure(list);
-  return headerPlaces(starts, height, { top: list.scrollTop, height: list.clientHeight });
+/** A header that is kept at an edge no longer tells where its section starts; the body below it does. */
+function measure(list: HTMLElement): Measures {
+  const height = list.querySelector<HTMLElement>(`.${styles.header}`)?.offsetHeight ?? 0;
+  return { height, starts: bodies(list).map((body) => body.offsetTop - height) };
 }
 
 function scrollToSection(list: HTMLElement, index: number) {
