@@ -192,14 +192,8 @@ test("which states get a return, and in which order", () => {
 });
 
 test("a state lived in knows the tax of those where only property was sold, unless it is their own", () => {
-  const sale = exampleSale(50_000, { id: "SC", state: "SC" });
-  const found = statesOf({
-    year: 2025,
-    wages: 50_000,
-    homes: inNc,
-    sales: [sale],
-    rentals: [rentalIn("SC", 0)],
-  });
+  const sales = [exampleSale(50_000, { state: "SC" })];
+  const found = statesOf({ year: 2025, wages: 50_000, homes: inNc, sales });
   const [nc, sc] = [found.get("NC")!, found.get("SC")!];
   expect([nc.kind, sc.kind]).toEqual(["Resident", "Nonresident"]);
   // Half of the income came from S.C., which leaves 44 % of the gain and half of the federal deduction untaxed.

@@ -1,4 +1,5 @@
 import { falling, rising, sorted } from "platform";
+import { incomeOfSale } from "../sales/property_sale.ts";
 import { stateCode } from "../state_code.ts";
 import { StateRules } from "../years/state_rules.ts";
 import { columnMethod } from "./column_method.ts";
@@ -22,13 +23,14 @@ export function stateReturns(facts: StateFacts): readonly StateReturn[] {
   );
 }
 
-/** Where somebody lived, had a rental, worked while living elsewhere, or had tax withheld. */
+/** Where somebody lived, had a rental, sold property, worked while living elsewhere, or had tax withheld. */
 function statesOf(year: StateYear): readonly string[] {
-  const { rentals, w2s } = year.facts;
+  const { rentals, sales, w2s } = year.facts;
   const withheld = w2s.flatMap(({ states }) => states).filter((box) => (box.withheld ?? 0) > 0);
   const found = [
     ...year.livedSpans.map(({ state }) => state),
     ...rentals.map(({ property }) => stateCode(property.state)),
+    ...sales.filter((sold) => incomeOfSale(sold) !== 0).map(({ state }) => stateCode(state)),
     ...year.splits.map(({ work }) => work),
     ...withheld.map(({ state }) => stateCode(state)),
   ];

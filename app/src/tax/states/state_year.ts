@@ -2,7 +2,7 @@ import { sum } from "platform";
 import { incomeOfSale } from "../sales/property_sale.ts";
 import { stateCode } from "../state_code.ts";
 import { residencyIn, splitsIn } from "../worksheets/residency.ts";
-import type { StateSpan } from "../worksheets/state_spans.ts";
+import type { SplitSpan, StateSpan } from "../worksheets/state_spans.ts";
 import { rentalShares } from "./rental_shares.ts";
 import type { StateFacts } from "./state_facts.ts";
 import { type WageCurve, wageCurve } from "./wage_curve.ts";
@@ -13,6 +13,8 @@ export class StateYear {
   readonly yearDays: number;
   /** The runs of days lived in a known state. */
   readonly livedSpans: readonly StateSpan[];
+  /** The runs of living in one state and working in another that taxes the wages. */
+  readonly splits: readonly SplitSpan[];
   readonly wages: WageCurve;
   readonly datedTotal: number;
   /** The part of the other income that is a state's tax refund. */
@@ -20,10 +22,11 @@ export class StateYear {
   readonly #rentalShare: (net: number) => number;
 
   constructor(facts: StateFacts) {
-    const { year, addresses, federal, inputs, rentals, datedIncome } = facts;
+    const { year, addresses, workplaces, federal, inputs, rentals, datedIncome } = facts;
     this.facts = facts;
     this.yearDays = Temporal.PlainDate.from({ year, month: 1, day: 1 }).daysInYear;
     this.livedSpans = residencyIn(year, addresses).filter(({ state }) => state !== undefined);
+    this.splits = splitsIn(year, addresses, workplaces).filter(({ workStateExempt }) => !workStateExempt);
     this.wages = wageCurve(facts);
     this.datedTotal = sum(datedIncome, ({ amount }) => amount);
     this.refundInIncome = Math.min(inputs.stateTaxRefund, Math.max(0, federal.otherIncome));
@@ -53,12 +56,6 @@ export class StateYear {
   /** Wages for work in the state while living in another, where the state taxes them. */
   wagesWorkedIn(state: string): number {
     return this.wages.within(this.splits.filter(({ work }) => work === state));
-  }
-
-  /** The runs of living in one state and working in another that taxes the wages. */
-  get splits() {
-    const { year, addresses, workplaces } = this.facts;
-    return splitsIn(year, addresses, workplaces).filter(({ workStateExempt }) => !workStateExempt);
   }
 
   /** Interest and dividends that came on a day of living in the state. */
