@@ -1,5 +1,6 @@
 interface Input {
   readonly label: string;
+  /** What belongs there. */
   readonly help: string;
   /** Whether a negative amount can be typed. */
   readonly signed?: true;
@@ -7,8 +8,7 @@ interface Input {
   readonly stateKey?: string;
 }
 
-/** The amounts of a year that a person types, in the order in which they are asked for. */
-export const FederalInput = {
+const inputs = {
   interest: { label: "Other taxable interest", help: "1099-INT box 1, from payers not in Monarch" },
   ordinaryDividends: {
     label: "Other ordinary dividends",
@@ -120,10 +120,12 @@ export const FederalInput = {
     stateKey: "state.SC.subtractions",
   },
 } as const satisfies { readonly [member: string]: Input };
-export type FederalInput = keyof typeof FederalInput;
+export type FederalInput = keyof typeof inputs;
+
+/** The amounts of a year that a person types, in the order in which they are asked for. */
+export const FederalInput: { readonly [M in FederalInput]: Input } = inputs;
 
 /** The key under which a tax year keeps the amount. */
 export function inputKey(member: FederalInput): string {
-  const input: Input = FederalInput[member];
-  return input.stateKey ?? member;
+  return FederalInput[member].stateKey ?? member;
 }

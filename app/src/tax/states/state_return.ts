@@ -12,7 +12,7 @@ export interface StateLine {
 
 export const stateLine = (amount: number, label: string, note?: string): StateLine => ({
   label,
-  amount,
+  amount: amount + 0, // turns -0 into 0
   note,
 });
 

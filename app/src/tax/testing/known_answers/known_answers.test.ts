@@ -118,3 +118,12 @@ test.each([
   // What is named as beyond the engine is so in truth.
   expect(known.filter((it, i) => it.beyond && wrong[i]?.found.length === 0)).toEqual([]);
 });
+
+test("the cap on state taxes and the senior deduction of 2026 are the known ones", () => {
+  const filers = in2026.filter(({ beyond }) => !/Social Security number|mistake/.test(beyond));
+  const found = filers.flatMap((known) => {
+    const { agi, parts, seniorDeduction } = returnOf2026(known);
+    return differences(known, { agi, salt: parts.saltDeduction, senior: seniorDeduction });
+  });
+  expect(found).toEqual([]);
+});
