@@ -1,0 +1,14 @@
+import { Catalog } from "../../test/services/catalog.ts";
+import { startGoogle } from "../../test/services/google.ts";
+
+/** The outside services as the workshop knows them, with the settings by which a host uses them. */
+export async function startStandIns() {
+  const google = await startGoogle();
+  const catalog = await Catalog.start({ accepts: (token) => google.auth.holderOf(token) !== undefined });
+  return {
+    environment: { ...google.environment, ...catalog.environment },
+    close: async () => {
+      await Promise.all([google.close(), catalog.close()]);
+    },
+  };
+}

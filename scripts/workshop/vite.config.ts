@@ -1,0 +1,19 @@
+import { defineConfig, mergeConfig } from "vite";
+import app from "../../app/vite.config.ts";
+import { hostBeside } from "./host_beside.ts";
+import { sharedStateReloads } from "./shared_state.ts";
+
+const port = Number(process.env.PORT ?? 8420);
+
+/** The app as its developers use it: `npm run dev`. */
+export default mergeConfig(
+  app,
+  defineConfig({
+    cacheDir: `../node_modules/.vite/workshop-${port}`,
+    server: { port, strictPort: true },
+    // Ten files for a page in place of seven hundred. And no package is made ready a second time under a running page,
+    // which would then have two Reacts.
+    experimental: { bundledDev: true },
+    plugins: [hostBeside(), sharedStateReloads()],
+  }),
+);
