@@ -11,7 +11,7 @@ export interface CapitalGains {
   readonly countedOfOthers: number;
   /** The net long-term gain, which is taxed at lower rates; never negative. */
   readonly longTerm: number;
-  /** The part of `longTerm` that gives depreciation back. */
+  /** Depreciation that comes back with the gains; 0 when no net long-term gain is left. */
   readonly unrecaptured1250: number;
   /** The loss on rentals sold, which no limit holds back: 0 or negative. */
   readonly section1231Loss: number;
@@ -29,13 +29,15 @@ export function capitalGains({ rules, status, sales, entered }: Filing): Capital
   const net = longTerm + shortTerm;
   const lossLimit = rules.capitalLossLimit * (status === "separate" ? 0.5 : 1);
   const counted = (gain: number) => Math.max(gain, -lossLimit);
+  const longTermGain = Math.max(0, Math.min(longTerm, net));
+  // A net short-term loss uses up returned depreciation first, as its worksheet has it.
+  const returned = Math.max(0, sold.returnedDepreciation + Math.min(0, shortTerm));
   return {
     net,
     counted: counted(net),
     countedOfOthers: counted(net - section1231Gain),
-    longTerm: Math.max(0, Math.min(longTerm, net)),
-    // A net short-term loss uses up returned depreciation first, as its worksheet has it.
-    unrecaptured1250: Math.max(0, sold.returnedDepreciation + Math.min(0, shortTerm)),
+    longTerm: longTermGain,
+    unrecaptured1250: longTermGain > 0 ? returned : 0,
     section1231Loss: Math.min(0, sold.section1231),
     ordinary: sold.ordinary,
     fromRentals: sold.section1231 + sold.ordinary,
