@@ -11,6 +11,15 @@ import { corvaneUpdater } from "./updater.ts";
 
 export { corvaneGate };
 
+corvaneGate.register({
+  // Monarch still has all of it, so nothing is lost.
+  async remove() {
+    const { MonarchService } = await import("./monarch/index.ts");
+    await MonarchService.instance.signOut();
+    return true;
+  },
+});
+
 /** The root: theme, updates, the one host of pages and dialogs, and the gate to the records. */
 export function CorvaneApp() {
   return (

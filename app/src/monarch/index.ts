@@ -1,3 +1,4 @@
+export { MonarchError, MonarchNeedsCode } from "./api/monarch_error.ts";
 export { type MonarchCache, openMonarchCache } from "./cache/monarch_cache.ts";
 export type { SyncNotes } from "./data/sync_notes.ts";
 export * from "./models/index.ts";
@@ -14,3 +15,4 @@ export { MonarchService } from "./service/monarch_service.ts";
 export { type TaxScope, type TaxView, taxScopeFor } from "./service/tax_view.ts";
 export { FinanceEvent } from "./settings/finance_event.ts";
 export { type FinancePrefs, FinanceStore } from "./settings/finance_store.ts";
+export { SyncSpan } from "./sync/sync_span.ts";

@@ -7,7 +7,7 @@ import {
   MonarchTxn,
 } from "../models/index.ts";
 import { objectIn, objectsIn } from "../models/monarch_json.ts";
-import { type MonarchData, noData } from "./monarch_data.ts";
+import { type MonarchData, noData, sameOr } from "./monarch_data.ts";
 import { SyncNotes } from "./sync_notes.ts";
 
 /** The parts of the data by the path of the file that holds them. */
@@ -90,12 +90,3 @@ function fromFolder<T>(files: Files, folder: string): ReadonlyMap<string, T> {
 
 /** Ids come from outside, and may hold anything. */
 const fileName = (id: string) => encodeURIComponent(id).replaceAll(".", "%2E");
-
-/** The earlier map where the other one holds the same, so that what was worked out from it stays. */
-export function sameOr<T>(
-  before: ReadonlyMap<string, T>,
-  now: ReadonlyMap<string, T>,
-): ReadonlyMap<string, T> {
-  const isSame = before.size === now.size && [...now].every(([key, value]) => before.get(key) === value);
-  return isSame ? before : now;
-}

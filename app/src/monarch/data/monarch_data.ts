@@ -31,3 +31,12 @@ export const noData: MonarchData = {
   history: new Map(),
   notes: {},
 };
+
+/** The earlier map where the other one holds the same, so that what was worked out from it stays. */
+export function sameOr<T>(
+  before: ReadonlyMap<string, T>,
+  now: ReadonlyMap<string, T>,
+): ReadonlyMap<string, T> {
+  const isSame = before.size === now.size && [...now].every(([key, value]) => before.get(key) === value);
+  return isSame ? before : now;
+}

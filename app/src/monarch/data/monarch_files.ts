@@ -1,4 +1,4 @@
-import type { FileChange } from "platform";
+import type { FileChange, Revisions } from "platform";
 import type { MonarchCache } from "../cache/monarch_cache.ts";
 import { dataOf, filesOf, readContent, writeContent } from "./file_contents.ts";
 import { type MonarchData, noData } from "./monarch_data.ts";
@@ -33,6 +33,7 @@ export class MonarchFiles {
       for (const { path } of files) gone.delete(path);
       return files.filter(({ path, revision }) => revision !== this.#revisions.get(path));
     });
+    if (changed.size === 0 && gone.size === 0) return;
     const files = new Map(filesOf(this.#data));
     const broken: string[] = [];
     for (const path of gone) {
@@ -56,15 +57,20 @@ export class MonarchFiles {
   async #drop(broken: readonly string[]): Promise<void> {
     const removed = broken.filter((path) => path !== "meta").map((path) => ({ path, remove: true }) as const);
     const notes = { ...this.#data.notes, syncedFrom: undefined };
-    await this.#write(removed, { ...this.#data, notes });
+    await this.#write(removed, { ...this.#data, notes }, this.mark);
   }
 
-  /** Answers false, and keeps nothing, when another tab has synced, signed in or signed out since the last reading. */
-  save(data: MonarchData): Promise<boolean> {
-    return this.#write([], data);
+  /** The state of what every sync, sign-in and sign-out changes. */
+  get mark(): Revisions {
+    return { [session]: this.#revisions.get(session), meta: this.#revisions.get("meta") };
   }
 
-  async #write(also: readonly FileChange[], data: MonarchData): Promise<boolean> {
+  /** Answers false, and keeps nothing, when another tab has synced, signed in or signed out since the mark. */
+  save(data: MonarchData, since: Revisions): Promise<boolean> {
+    return this.#write([], data, since);
+  }
+
+  async #write(also: readonly FileChange[], data: MonarchData, since: Revisions): Promise<boolean> {
     const [before, after] = [filesOf(this.#data), filesOf(data)];
     const written = [...after].filter(([path, value]) => value !== before.get(path));
     const gone = [...before.keys()].filter((path) => !after.has(path));
@@ -73,10 +79,7 @@ export class MonarchFiles {
       ...written.map(([path, value]) => ({ path, write: writeContent(path, value) })),
       ...gone.map((path) => ({ path, remove: true }) as const),
     ];
-    const revision = await this.#cache.change(changes, {
-      [session]: this.#revisions.get(session),
-      meta: this.#revisions.get("meta"),
-    });
+    const revision = await this.#cache.change(changes, since);
     if (revision === undefined) return false;
     for (const change of changes) {
       if ("remove" in change) this.#revisions.delete(change.path);

@@ -6,6 +6,9 @@ export const dayKey = (date: Temporal.PlainDate | Temporal.PlainDateTime): strin
 export const monthKey = (date: Temporal.PlainDate | Temporal.PlainDateTime): string =>
   dayKey(date).slice(0, 7);
 
+export const earliest = (...days: [string, ...string[]]): string => days.sort()[0]!;
+export const latest = (...days: [string, ...string[]]): string => days.sort().at(-1)!;
+
 const business = "biz:";
 
 /** Stands for a business wherever the id of a category could stand. */

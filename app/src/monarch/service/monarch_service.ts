@@ -1,48 +1,185 @@
+import { now, withTabLock, wordsFor } from "platform";
+import { MonarchApi } from "../api/monarch_api.ts";
+import { MonarchError, MonarchNeedsCode, MonarchUnauthorized } from "../api/monarch_error.ts";
 import { type MonarchCache, openMonarchCache } from "../cache/monarch_cache.ts";
-import { MonarchVault } from "../cache/monarch_vault.ts";
+import { type MonarchSession, MonarchVault } from "../cache/monarch_vault.ts";
 import { noData } from "../data/monarch_data.ts";
-import { MonarchFiles } from "../data/monarch_files.ts";
+import { MonarchDevice } from "../data/monarch_device.ts";
+import type { SyncNotes } from "../data/sync_notes.ts";
+import { fetchData } from "../sync/fetch_data.ts";
+import { horizonOf, type SyncSpan } from "../sync/sync_span.ts";
 import { MonarchReader } from "./monarch_reader.ts";
+import { MonarchStatus } from "./monarch_status.ts";
 
 export interface MonarchServiceOptions {
   readonly openCache?: () => Promise<MonarchCache>;
   readonly vault?: MonarchVault;
+  readonly api?: MonarchApi;
+  readonly clock?: () => Temporal.PlainDateTime;
 }
 
-/** The user's link to Monarch: its data on this device, and how it gets there. */
+/** In seconds: data that is older is worth another look at Monarch. */
+const freshFor = 3600;
+
+/** In milliseconds: for how long a sync waits for that of another tab. */
+const patience = 120_000;
+
+interface Sync {
+  readonly session: MonarchSession;
+  readonly span: SyncSpan;
+  /** What was known when it was asked for. */
+  readonly notes: SyncNotes;
+  readonly signal: AbortSignal;
+}
+
+/** The user's link to Monarch: its data on this device, and how it gets there. All open tabs share both. */
 export class MonarchService extends MonarchReader {
   static readonly instance = new MonarchService();
 
+  /** How the running sync is getting on, and why the last one failed. */
+  readonly status = new MonarchStatus();
   readonly #openCache: () => Promise<MonarchCache>;
   readonly #vault: MonarchVault;
-  #files: MonarchFiles | undefined;
-  #starting: Promise<void> | undefined;
+  readonly #api: MonarchApi;
+  readonly #clock: () => Temporal.PlainDateTime;
+  #opening: Promise<MonarchDevice> | undefined;
+  #running:
+    | { readonly sync: Sync; readonly abort: AbortController; readonly done: Promise<void> }
+    | undefined;
 
-  constructor({ openCache = openMonarchCache, vault = new MonarchVault() }: MonarchServiceOptions = {}) {
+  constructor(options: MonarchServiceOptions = {}) {
     super();
-    this.#openCache = openCache;
-    this.#vault = vault;
+    this.#openCache = options.openCache ?? openMonarchCache;
+    this.#vault = options.vault ?? new MonarchVault();
+    this.#api = options.api ?? new MonarchApi(() => this.#vault.deviceId());
+    this.#clock = options.clock ?? now;
+  }
+
+  /** The first day that is kept. */
+  get horizon(): Temporal.PlainDate {
+    return horizonOf(this.#clock().toPlainDate());
   }
 
   /** Reads what is kept, once for everybody who asks. When the device can't be read, the next call tries again. */
-  start(): Promise<void> {
-    this.#starting ??= this.#start().catch(() => {
-      this.#starting = undefined;
-      this.show("unavailable", noData);
+  async start(): Promise<void> {
+    await this.#open().catch(() => this.show("unavailable", noData));
+  }
+
+  #open(): Promise<MonarchDevice> {
+    this.#opening ??= this.#read().catch((error) => {
+      this.#opening = undefined;
+      throw error;
     });
-    return this.#starting;
+    return this.#opening;
   }
 
-  async #start(): Promise<void> {
+  async #read(): Promise<MonarchDevice> {
     const cache = await this.#openCache();
-    const files = new MonarchFiles(cache);
-    await this.#read(files);
-    this.#files = files;
-    cache.listen(() => void this.#read(files));
+    const device = new MonarchDevice(cache, this.#vault);
+    await device.read();
+    this.#showWhatIsOn(device);
+    cache.listen(() => {
+      device.read().then(
+        () => this.#showWhatIsOn(device),
+        (error) => console.error("Reading what another tab has changed failed: ", error),
+      );
+    });
+    return device;
   }
 
-  async #read(files: MonarchFiles): Promise<void> {
-    const [session] = await Promise.all([this.#vault.read(), files.read()]);
-    this.show(session && files.hasSession ? "ready" : "signedOut", files.data);
+  #showWhatIsOn({ session, data }: MonarchDevice): void {
+    const running = this.#running;
+    if (running && running.sync.session.token !== session?.token) running.abort.abort();
+    this.show(session ? "ready" : "signedOut", data);
+  }
+
+  /**
+   * Takes as long as the first sync. Fails with a `MonarchNeedsCode` when Monarch wants a code from the user's
+   * authenticator app; any other refusal is told by `status`.
+   */
+  async signIn(email: string, password: string, code: string): Promise<void> {
+    const device = await this.#open();
+    this.status.fail(undefined);
+    const token = await this.#api.login(email, password, code).catch((error) => {
+      if (!(error instanceof MonarchError) || error instanceof MonarchNeedsCode) throw error;
+      this.status.fail(error.message);
+    });
+    if (!token) return;
+    await this.#stopSync();
+    await device.begin({ email: email.trim().toLowerCase(), token });
+    this.#showWhatIsOn(device);
+    await this.sync();
+  }
+
+  /** Removes the session and all data from this device. When some of it can't be removed, it isn't shown any more. */
+  async signOut(): Promise<void> {
+    const device = await this.#open();
+    await this.#stopSync();
+    this.status.fail(undefined);
+    await device.clear().finally(() => this.show("signedOut", noData));
+  }
+
+  /** Syncs when the last time is an hour ago. */
+  async syncIfStale(): Promise<void> {
+    await this.start();
+    const { lastSync } = this.notes;
+    const isFresh = lastSync && lastSync.until(this.#clock()).total("seconds") < freshFor;
+    if (!isFresh) await this.sync();
+  }
+
+  /** Never fails: `status` tells what went wrong. Does nothing while nobody is signed in, or a sync runs. */
+  async sync(span: SyncSpan = "recent"): Promise<void> {
+    const device = await this.#opening;
+    if (!device?.session || this.#running) return;
+    const abort = new AbortController();
+    const { session, data } = device;
+    const sync: Sync = { session, span, notes: data.notes, signal: abort.signal };
+    this.#running = { sync, abort, done: this.#sync(device, sync) };
+    this.status.begin();
+    await this.#running.done;
+  }
+
+  async #stopSync(): Promise<void> {
+    this.#running?.abort.abort();
+    await this.#running?.done;
+  }
+
+  async #sync(device: MonarchDevice, sync: Sync): Promise<void> {
+    try {
+      const turn = AbortSignal.any([sync.signal, AbortSignal.timeout(patience)]);
+      await withTabLock("corvane.monarch", () => this.#fetch(device, sync), turn);
+    } catch (error) {
+      if (!sync.signal.aborted) await this.#failed(device, sync, error);
+    }
+    this.#running = undefined;
+    this.status.end();
+  }
+
+  async #fetch(device: MonarchDevice, { session, span, notes, signal }: Sync): Promise<void> {
+    await device.read();
+    this.#showWhatIsOn(device);
+    signal.throwIfAborted();
+    const isDone = String(device.data.notes.lastSync) !== String(notes.lastSync);
+    if (isDone && span === "recent") return; // by another tab, while this one waited for its turn
+    const since = device.mark;
+    const data = await fetchData(device.data, {
+      api: this.#api,
+      access: { token: session.token, signal },
+      email: session.email,
+      span,
+      now: this.#clock(),
+      onProgress: (fetched, total) => this.status.advance({ fetched, total }),
+    });
+    signal.throwIfAborted();
+    if (!(await device.save(data, since))) await device.read();
+    this.#showWhatIsOn(device);
+  }
+
+  async #failed(device: MonarchDevice, { session }: Sync, error: unknown): Promise<void> {
+    if (error instanceof MonarchUnauthorized) {
+      await device.end(session);
+      this.#showWhatIsOn(device);
+    }
+    this.status.fail(error instanceof MonarchError ? error.message : `Sync failed: ${wordsFor(error)}`);
   }
 }

@@ -1,0 +1,68 @@
+import type { Revisions } from "platform";
+import type { MonarchCache } from "../cache/monarch_cache.ts";
+import type { MonarchSession, MonarchVault } from "../cache/monarch_vault.ts";
+import type { MonarchData } from "./monarch_data.ts";
+import { MonarchFiles } from "./monarch_files.ts";
+
+/**
+ * What this device keeps of the link to Monarch: who is signed in, and the data. All tabs share it; this is how
+ * one of them knows it since its last reading.
+ */
+export class MonarchDevice {
+  readonly #vault: MonarchVault;
+  readonly #files: MonarchFiles;
+  #session: MonarchSession | undefined;
+
+  constructor(cache: MonarchCache, vault: MonarchVault) {
+    this.#files = new MonarchFiles(cache);
+    this.#vault = vault;
+  }
+
+  get session(): MonarchSession | undefined {
+    return this.#session;
+  }
+
+  get data(): MonarchData {
+    return this.#files.data;
+  }
+
+  async read(): Promise<void> {
+    const [session] = await Promise.all([this.#vault.read(), this.#files.read()]);
+    // A token that could not be removed when the user signed out is nobody's.
+    this.#session = this.#files.hasSession ? session : undefined;
+  }
+
+  /** The state to which `save` refers. */
+  get mark(): Revisions {
+    return this.#files.mark;
+  }
+
+  /** Answers false, and keeps nothing, when another tab has synced, signed in or signed out since the mark. */
+  save(data: MonarchData, since: Revisions): Promise<boolean> {
+    return this.#files.save(data, since);
+  }
+
+  /** Signs somebody in; the data of anybody else goes. */
+  async begin(session: MonarchSession): Promise<void> {
+    if (this.data.notes.email !== session.email) await this.#files.clear();
+    await this.#vault.write(session);
+    await this.#files.beginSession();
+    this.#session = session;
+  }
+
+  /** Forgets a session that Monarch has ended, but no later one. The data stays, for when the user signs in again. */
+  async end(ended: MonarchSession): Promise<void> {
+    await this.read();
+    if (this.#session?.token !== ended.token) return;
+    this.#session = undefined;
+    await Promise.allSettled([this.#vault.clear(), this.#files.endSession()]);
+  }
+
+  /** Removes the session and the data. Fails when some of it is still there, after removing all that it can. */
+  async clear(): Promise<void> {
+    this.#session = undefined;
+    const removals = await Promise.allSettled([this.#vault.clear(), this.#files.clear()]);
+    const failed = removals.find((removal) => removal.status === "rejected");
+    if (failed) throw failed.reason;
+  }
+}

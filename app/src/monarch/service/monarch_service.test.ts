@@ -1,0 +1,214 @@
+import { expect, test, vi } from "vitest";
+import { MonarchNeedsCode } from "../api/monarch_error.ts";
+import { FakeMonarch } from "../testing/fake_monarch.ts";
+
+const txn = (id: string, date: string) => ({ id, date, amount: -5, category: { id: "groceries" } });
+
+/** A household that has signed in, and synced for the first time. */
+async function signedIn() {
+  const monarch = new FakeMonarch();
+  monarch.transactions = [txn("1", "2024-01-01"), txn("2", "2026-01-31"), txn("3", "2026-03-14")];
+  monarch.balances = { checking: [{ date: "2023-12-31", signedBalance: 7 }] };
+  const service = monarch.openTab();
+  await service.start();
+  expect(service.phase).toBe("signedOut");
+  await service.signIn(" Ana@Example.com", "pw", "");
+  return { monarch, service };
+}
+
+const ids = (items: readonly { readonly id: string }[]) => items.map(({ id }) => id).join(" ");
+
+test("fetches everything from the horizon at first, and has it at the next start", async () => {
+  const { monarch, service } = await signedIn();
+  expect(monarch.asked).toEqual([
+    "login",
+    "Common_GetMe",
+    "GetAccounts",
+    "GetCategories",
+    "GetTransactionsList 2024-01-01 2026-03-31",
+    "Common_GetAllRecurringTransactionItems",
+    "Common_GetBalanceHistorySnapshots 2023-12-31 2026-03-15",
+  ]);
+  expect(service.notes).toMatchObject({
+    syncedFrom: "2024-01-01",
+    email: "ana@example.com",
+    displayName: "Ana",
+  });
+  expect([...monarch.files.all.keys()].filter((path) => path.startsWith("txn/"))).toHaveLength(27);
+
+  const next = monarch.openTab();
+  await next.start();
+  expect(next.phase).toBe("ready");
+  expect(next.allTransactions).toEqual(service.allTransactions);
+  expect(ids(next.allTransactions)).toBe("1 2 3");
+  expect(next.history).toEqual(new Map([["checking", [{ date: "2023-12-31", balance: 7 }]]]));
+  expect(next.notes).toEqual(service.notes);
+});
+
+test("syncs after an hour, and keeps every list in which nothing has changed", async () => {
+  const { monarch, service } = await signedIn();
+  const { transactions, accounts, categories, history, streams } = service;
+  monarch.asked.length = 0;
+  monarch.now = monarch.now.add({ minutes: 59 });
+  await service.syncIfStale();
+  expect(monarch.asked).toEqual([]);
+  monarch.now = monarch.now.add({ minutes: 1 });
+  await service.syncIfStale();
+  expect(monarch.asked).toContain("GetTransactionsList 2026-01-01 2026-03-31");
+  expect(service.transactions).toBe(transactions);
+  expect([service.accounts, service.categories, service.history, service.streams]).toEqual([
+    accounts,
+    categories,
+    history,
+    streams,
+  ]);
+  monarch.transactions = [...monarch.transactions, txn("4", "2026-03-15")];
+  await service.sync();
+  expect(ids(service.transactions)).toBe("1 2 3 4");
+  expect(service.transactions[2]).toBe(transactions[2]);
+});
+
+test("does without what Monarch refuses beside the transactions", async () => {
+  const { monarch, service } = await signedIn();
+  const { streams, history } = service;
+  monarch.accounts = [{ id: "new" }, ...monarch.accounts];
+  for (const operation of [
+    "Common_GetMe",
+    "Common_GetAllRecurringTransactionItems",
+    "Common_GetBalanceHistorySnapshots",
+  ]) {
+    monarch.refusals.set(operation, "Not now");
+  }
+  await service.sync();
+  expect(service.status.error).toBeUndefined();
+  expect(service.notes).toMatchObject({ name: "Ana Reyes", historyMissing: true });
+  expect([service.streams, service.history]).toEqual([streams, history]);
+  monarch.refusals.clear();
+  monarch.asked.length = 0;
+  await service.sync();
+  expect(service.notes.historyMissing).toBe(false);
+  // Of the account that is new everything, of the other what followed its newest balance.
+  expect(monarch.asked.slice(-2)).toEqual([
+    "Common_GetBalanceHistorySnapshots 2023-12-31 2026-03-15",
+    "Common_GetBalanceHistorySnapshots 2023-12-31 2026-03-15",
+  ]);
+});
+
+test("keeps everything as it was when a sync fails, and says why", async () => {
+  const { monarch, service } = await signedIn();
+  const { notes, transactions } = service;
+  monarch.transactions = [];
+  monarch.refusals.set("GetTransactionsList", 500);
+  await service.sync();
+  expect(service.status.error).toBe("Monarch answered 500.");
+  expect(service.status.syncing).toBe(false);
+  expect([service.notes, service.transactions]).toEqual([notes, transactions]);
+});
+
+test("signs the user out when Monarch ends the session, and keeps the data for them alone", async () => {
+  const { monarch, service } = await signedIn();
+  monarch.refusals.set("GetTransactionsList", 401);
+  await service.sync();
+  expect(service.phase).toBe("signedOut");
+  expect(service.status.error).toMatch("Monarch ended this session");
+  expect(await monarch.vault.read()).toBeUndefined();
+  expect(ids(service.transactions)).toBe("1 2 3");
+  monarch.refusals.clear();
+  monarch.asked.length = 0;
+  await service.signIn("ana@example.com ", "pw", "");
+  expect(monarch.asked).toContain("GetTransactionsList 2026-01-01 2026-03-31");
+  monarch.transactions = [];
+  await service.signIn("ben@example.com", "pw", "");
+  expect(service.transactions).toEqual([]);
+});
+
+test("tells a wrong password, and asks for a code", async () => {
+  const monarch = new FakeMonarch();
+  const service = monarch.openTab();
+  monarch.refusals.set("login", 401);
+  await service.signIn("ana@example.com", "pw", "");
+  expect(service.status.error).toBe("Monarch did not accept that email and password.");
+  monarch.refusals.set("login", 403);
+  await expect(service.signIn("ana@example.com", "pw", "")).rejects.toThrow(MonarchNeedsCode);
+  expect([service.phase, service.status.error]).toEqual(["signedOut", undefined]);
+});
+
+test("writes nothing back when the user signs out during a sync", async () => {
+  const { monarch, service } = await signedIn();
+  let signingOut: Promise<void> | undefined;
+  monarch.before = (operation) => {
+    if (operation === "GetAccounts") signingOut = service.signOut();
+    return undefined;
+  };
+  await service.sync("all");
+  await signingOut;
+  expect([service.phase, service.allTransactions, service.notes]).toEqual(["signedOut", [], {}]);
+  expect(monarch.files.all.size).toBe(0);
+  expect(monarch.sealed.size).toBe(0);
+});
+
+test("forgets the session even when its token can't be removed, and says so", async () => {
+  const { monarch, service } = await signedIn();
+  vi.spyOn(monarch.vault, "clear").mockRejectedValue(new Error("The disk is tired."));
+  await expect(service.signOut()).rejects.toThrow("The disk is tired.");
+  expect([service.phase, service.allAccounts]).toEqual(["signedOut", []]);
+  const next = monarch.openTab();
+  await next.start();
+  expect([next.phase, next.allAccounts]).toEqual(["signedOut", []]);
+});
+
+test("tabs hear of each other's syncs, sign-ins and sign-outs", async () => {
+  const { monarch, service } = await signedIn();
+  const other = monarch.openTab();
+  await other.start();
+  monarch.transactions = [txn("4", "2026-03-15")];
+  await service.sync();
+  await vi.waitFor(() => expect(ids(other.transactions)).toBe("1 4"));
+
+  // While the other one syncs, this one signs out.
+  monarch.before = (operation) => (operation === "GetAccounts" ? service.signOut() : undefined);
+  await other.sync("all");
+  await vi.waitFor(() => expect([other.phase, other.allTransactions]).toEqual(["signedOut", []]));
+  expect(monarch.files.all.size).toBe(0);
+  expect(other.status.error).toBeUndefined();
+
+  monarch.before = () => undefined;
+  await service.signIn("ana@example.com", "pw", "");
+  await vi.waitFor(() => expect([other.phase, ids(other.transactions)]).toEqual(["ready", "4"]));
+});
+
+test("of two tabs that want to sync, one asks Monarch", async () => {
+  const { monarch, service } = await signedIn();
+  const other = monarch.openTab();
+  await other.start();
+  monarch.asked.length = 0;
+  monarch.now = monarch.now.add({ hours: 2 });
+  await Promise.all([service.sync(), other.sync()]);
+  expect(monarch.asked.filter((operation) => operation === "GetAccounts")).toHaveLength(1);
+  expect(other.notes).toEqual(service.notes);
+});
+
+test("removes only a file that nobody can read, and then fetches everything", async () => {
+  const { monarch } = await signedIn();
+  const file = monarch.files.all.get("txn/2026-01")!;
+  monarch.files.all.set(file.path, { ...file, text: "[{", revision: "broken" });
+  const next = monarch.openTab();
+  await next.start();
+  expect([next.phase, ids(next.transactions)]).toEqual(["ready", "1 3"]);
+  const again = monarch.openTab();
+  await again.start();
+  expect(again.notes.syncedFrom).toBeUndefined();
+  await again.sync();
+  expect(ids(again.transactions)).toBe("1 2 3");
+});
+
+test("loses nothing when the device can't be read for a moment", async () => {
+  const { monarch } = await signedIn();
+  const next = monarch.openTab();
+  const reading = vi.spyOn(monarch.vault, "read").mockRejectedValueOnce(new Error("The disk is tired."));
+  await next.start();
+  expect(next.phase).toBe("unavailable");
+  await next.start();
+  expect([next.phase, ids(next.transactions)]).toEqual(["ready", "1 2 3"]);
+  expect(reading).toHaveBeenCalledTimes(2);
+});

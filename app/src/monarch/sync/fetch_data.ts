@@ -1,0 +1,58 @@
+import type { MonarchAccess, MonarchApi } from "../api/monarch_api.ts";
+import { MonarchError, MonarchUnauthorized } from "../api/monarch_error.ts";
+import { type MonarchData, sameOr } from "../data/monarch_data.ts";
+import { dayKey } from "../reports/report_keys.ts";
+import { fetchHistory } from "./fetch_history.ts";
+import { mergeItems, mergeMonths } from "./merge.ts";
+import { horizonOf, planSync, type SyncSpan } from "./sync_span.ts";
+
+export interface Fetching {
+  readonly api: MonarchApi;
+  readonly access: MonarchAccess;
+  readonly email: string;
+  readonly span: SyncSpan;
+  readonly now: Temporal.PlainDateTime;
+  /** Hears how many transactions have come, and how many there are. */
+  readonly onProgress: (fetched: number, total: number) => void;
+}
+
+/** What is kept, brought up to date; whatever Monarch has nothing new about stays the same object. */
+export async function fetchData(kept: MonarchData, fetching: Fetching): Promise<MonarchData> {
+  const { api, access, email, span, now, onProgress } = fetching;
+  const horizon = dayKey(horizonOf(now.toPlainDate()));
+  const plan = planSync(span, kept.notes, now.toPlainDate());
+  const { from, to, isFull } = plan;
+
+  const me = await unlessRefused(api.me(access));
+  const accounts = mergeItems(kept.accounts, await api.accounts(access));
+  const categories = mergeItems([...kept.categories.values()], await api.categories(access));
+  const transactions = await api.transactions(access, from, to, onProgress);
+  const streams = await unlessRefused(api.streams(access));
+  const { history, historyMissing } = await fetchHistory(kept.history, accounts, plan, fetching);
+  return {
+    accounts,
+    categories: sameOr(kept.categories, new Map(categories.map((category) => [category.id, category]))),
+    streams: streams ? mergeItems(kept.streams, streams) : kept.streams,
+    months: sameOr(kept.months, mergeMonths(kept.months, transactions, { from, to, horizon })),
+    history: sameOr(kept.history, history),
+    notes: {
+      lastSync: now,
+      lastRange: { from, to },
+      syncedFrom: isFull ? horizon : kept.notes.syncedFrom,
+      email,
+      name: me?.name ?? kept.notes.name,
+      displayName: me?.displayName ?? kept.notes.displayName,
+      historyMissing,
+    },
+  };
+}
+
+/** What is good to have, but no reason to do without all the rest. */
+async function unlessRefused<T>(answer: Promise<T>): Promise<T | undefined> {
+  try {
+    return await answer;
+  } catch (error) {
+    if (error instanceof MonarchError && !(error instanceof MonarchUnauthorized)) return undefined;
+    throw error;
+  }
+}

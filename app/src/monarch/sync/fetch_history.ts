@@ -1,0 +1,35 @@
+import { MonarchError, MonarchUnauthorized } from "../api/monarch_error.ts";
+import type { MonarchData } from "../data/monarch_data.ts";
+import type { MonarchAccount } from "../models/index.ts";
+import { dayKey, earliest } from "../reports/report_keys.ts";
+import type { Fetching } from "./fetch_data.ts";
+import { mergeBalances } from "./merge.ts";
+import { horizonOf, type SyncPlan } from "./sync_span.ts";
+
+/**
+ * The balances of each account in net worth, from its newest one on, or from where the plan begins. When Monarch
+ * refuses one, the rest stays as it is, and `historyMissing` tells it.
+ */
+export async function fetchHistory(
+  kept: MonarchData["history"],
+  accounts: readonly MonarchAccount[],
+  plan: SyncPlan,
+  { api, access, now }: Fetching,
+): Promise<{ readonly history: MonarchData["history"]; readonly historyMissing: boolean }> {
+  const history = new Map(kept);
+  // What had to be withdrawn in a year follows from the balance at the end of the year before.
+  const oldest = dayKey(horizonOf(now.toPlainDate()).subtract({ days: 1 }));
+  for (const { id } of accounts.filter((account) => account.includeInNetWorth)) {
+    const before = kept.get(id) ?? [];
+    const newest = before.at(-1)?.date;
+    const first = plan.isFull || newest === undefined ? oldest : earliest(newest, plan.from);
+    try {
+      const fetched = await api.snapshots(access, id, first, dayKey(now));
+      history.set(id, mergeBalances(before, fetched, first));
+    } catch (error) {
+      if (!(error instanceof MonarchError) || error instanceof MonarchUnauthorized) throw error;
+      return { history, historyMissing: true };
+    }
+  }
+  return { history, historyMissing: false };
+}

@@ -1,0 +1,97 @@
+import { MemoryFiles, MemoryStorage } from "orv_db";
+import type { HttpClient, HttpRequest } from "platform";
+import { MonarchApi } from "../api/monarch_api.ts";
+import { MonarchVault } from "../cache/monarch_vault.ts";
+import { MonarchService } from "../service/monarch_service.ts";
+
+type Json = { readonly [key: string]: unknown };
+
+/** A Monarch with what a test puts into it, and a device whose tabs it can open. */
+export class FakeMonarch {
+  accounts: readonly Json[] = [{ id: "checking", includeInNetWorth: true }];
+  categories: readonly Json[] = [{ id: "groceries", group: { id: "food" } }];
+  transactions: readonly Json[] = [];
+  streams: readonly Json[] = [];
+  /** By account id. */
+  balances: { readonly [accountId: string]: readonly Json[] } = {};
+  /** Answers an operation in place of the rest; a status alone, or the words of a refusal. */
+  readonly refusals = new Map<string, number | string>();
+  /** Runs before an operation is answered. */
+  before: (operation: string) => Promise<unknown> | undefined = () => undefined;
+  /** The operations, with their days where they have any. */
+  readonly asked: string[] = [];
+  now = Temporal.PlainDateTime.from("2026-03-15T12:00");
+
+  readonly files = new MemoryFiles();
+  readonly sealed = new Map<string, string>();
+  readonly vault = new MonarchVault({
+    read: async (key) => this.sealed.get(key),
+    write: async (key, text) => void this.sealed.set(key, text),
+    delete: async (key) => void this.sealed.delete(key),
+  });
+
+  /** A service as another tab of the same device has it. */
+  openTab(): MonarchService {
+    return new MonarchService({
+      openCache: async () => new MemoryStorage(this.files),
+      vault: this.vault,
+      api: new MonarchApi(async () => "device", this.#client),
+      clock: () => this.now,
+    });
+  }
+
+  #client: HttpClient = async (request) => {
+    const { operation, variables } = read(request);
+    const days = [
+      variables.startDate ?? variables.filters?.startDate,
+      variables.endDate ?? variables.filters?.endDate,
+    ];
+    this.asked.push([operation, ...days.filter(Boolean)].join(" "));
+    await this.before(operation);
+    request.signal?.throwIfAborted();
+    const refusal = this.refusals.get(operation);
+    if (typeof refusal === "number") return { status: refusal, headers: {}, body: "" };
+    const errors = refusal === undefined ? [] : [{ message: refusal }];
+    const body =
+      operation === "login"
+        ? { token: `token ${this.asked.length}` }
+        : { data: this.#answer(operation, variables), errors };
+    return { status: 200, headers: {}, body: JSON.stringify(body) };
+  };
+
+  #answer(operation: string, { accountId, startDate, endDate, filters, offset }: Variables): Json {
+    const isWithin = ({ date }: Json, from = "", to = "~") => `${date}` >= from && `${date}` <= to;
+    switch (operation) {
+      case "Common_GetMe":
+        return { me: { name: "Ana Reyes", displayName: "Ana" } };
+      case "GetAccounts":
+        return { accounts: this.accounts };
+      case "GetCategories":
+        return { categories: this.categories };
+      case "GetTransactionsList": {
+        const found = this.transactions.filter((txn) => isWithin(txn, filters?.startDate, filters?.endDate));
+        return { allTransactions: { totalCount: found.length, results: found.slice(offset, offset! + 500) } };
+      }
+      case "Common_GetBalanceHistorySnapshots": {
+        const balances = this.balances[accountId!] ?? [];
+        return { snapshotsForAccount: balances.filter((point) => isWithin(point, startDate, endDate)) };
+      }
+      default:
+        return { recurringTransactionStreams: this.streams };
+    }
+  }
+}
+
+interface Variables {
+  readonly accountId?: string;
+  readonly startDate?: string;
+  readonly endDate?: string;
+  readonly filters?: { readonly startDate: string; readonly endDate: string };
+  readonly offset?: number;
+}
+
+function read({ url, body }: HttpRequest): { operation: string; variables: Variables } {
+  if (url === "/auth/login/") return { operation: "login", variables: {} };
+  const { operationName, variables } = JSON.parse(body!);
+  return { operation: operationName, variables };
+}
