@@ -1,3 +1,5 @@
+import type { BankCategoryName } from "./bank/bank_categories.ts";
+
 /** The codes by which Monarch names how often a charge comes, and what each is in days. */
 export const frequencyDays = {
   weekly: 7,
@@ -14,7 +16,7 @@ export interface HouseholdSubscription {
   readonly merchantId: string;
   /** A kind of subscription as the app names them, and the category in Monarch. */
   readonly kind: string;
-  readonly category: string;
+  readonly category: BankCategoryName;
   /** The price for each charge as the household wrote it down. */
   readonly cost: number;
   readonly frequency: keyof typeof frequencyDays;
@@ -102,7 +104,7 @@ export const subscriptions: readonly HouseholdSubscription[] = [
     name: "Adobe Photography",
     merchantId: "m-adobe",
     kind: "software",
-    category: "Office Supplies",
+    category: "Office Supplies & Expenses",
     cost: 239.88,
     frequency: "yearly",
     paidBy: "business",

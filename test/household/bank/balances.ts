@@ -1,0 +1,33 @@
+import { daysBefore } from "../days.ts";
+import type { AccountFacts } from "./bank_accounts.ts";
+import type { BankSnapshot } from "./bank_rows.ts";
+import { cents } from "./chance.ts";
+import type { Payment } from "./payment.ts";
+
+/** The balance at the end of each day, from what went in and out, and from what the account is worth by itself. */
+export function balancesOf(
+  account: AccountFacts,
+  payments: readonly Payment[],
+  days: readonly string[],
+): BankSnapshot[] {
+  const changes = new Map<string, number>();
+  for (const { date, amount } of payments) changes.set(date, (changes.get(date) ?? 0) + amount);
+  let balance = account.start;
+  return days.map((date) => {
+    balance = balance * growthOn(date, account) + (changes.get(date) ?? 0);
+    return { date, signedBalance: cents(balance) };
+  });
+}
+
+function growthOn(date: string, { growth = 0 }: AccountFacts): number {
+  if (growth === 0) return 1;
+  if (growth !== "market") return (1 + growth) ** (1 / 365);
+  return market(date) / market(daysBefore(date, 1));
+}
+
+/** Seven percent a year, with good and bad months on the way. */
+function market(date: string): number {
+  const day = Date.parse(date) / 86_400_000;
+  const moods = 0.06 * Math.sin(day / 97) + 0.025 * Math.sin(day / 23) + 0.008 * Math.sin(day / 3.7);
+  return 1.07 ** (day / 365) * (1 + moods);
+}

@@ -1,0 +1,253 @@
+import { cards, openingDay, type Person } from "../cards.ts";
+import { dayOfMonth } from "../days.ts";
+
+export const businesses = { ceramics: "Reyes Ceramics", rental: "48 Elm Ave" } as const;
+export type Business = keyof typeof businesses;
+
+/** An account of the household, from which Monarch's own form is made. */
+export interface AccountFacts {
+  readonly key: string;
+  readonly name: string;
+  readonly bank: string;
+  readonly type: string;
+  readonly subtype: string;
+  readonly isDebt?: true;
+  readonly last4?: string;
+  readonly owner?: Person;
+  readonly business?: Business;
+  /** Dollars when the history begins, below 0 for a debt. */
+  readonly start: number;
+  /** By what part it changes in a year without any payment; or it follows the market. */
+  readonly growth?: number | "market";
+  readonly openedMonthsAgo?: number;
+  readonly closedMonthsAgo?: number;
+  readonly creditLimit?: number;
+  readonly interestRate?: number;
+}
+
+const accounts: readonly AccountFacts[] = [
+  {
+    key: "checking",
+    name: "Joint Checking",
+    bank: "Harbor Bank",
+    type: "depository",
+    subtype: "checking",
+    last4: "2201",
+    start: 12_000,
+  },
+  {
+    key: "savings",
+    name: "Rainy Day Savings",
+    bank: "Harbor Bank",
+    type: "depository",
+    subtype: "savings",
+    last4: "2219",
+    start: 14_000,
+  },
+  {
+    key: "formerSavings",
+    name: "Old Savings",
+    bank: "Redwood Savings",
+    type: "depository",
+    subtype: "savings",
+    last4: "0916",
+    owner: "ana",
+    start: 8000,
+    closedMonthsAgo: 20,
+  },
+  {
+    key: "hsa",
+    name: "Health Savings Account",
+    bank: "HealthEquity",
+    type: "depository",
+    subtype: "hsa",
+    last4: "4410",
+    owner: "ben",
+    start: 2100,
+  },
+  {
+    key: "brokerage",
+    name: "Joint Brokerage",
+    bank: "Keystone Invest",
+    type: "brokerage",
+    subtype: "brokerage",
+    last4: "7002",
+    start: 38_000,
+    growth: "market",
+  },
+  {
+    key: "ana401k",
+    name: "Brightwater 401(k)",
+    bank: "Keystone Invest",
+    type: "brokerage",
+    subtype: "st_401k",
+    owner: "ana",
+    start: 96_000,
+    growth: "market",
+  },
+  {
+    key: "ben401k",
+    name: "Cobalt 401(k)",
+    bank: "Evergreen Retirement",
+    type: "brokerage",
+    subtype: "st_401k",
+    owner: "ben",
+    start: 71_000,
+    growth: "market",
+  },
+  {
+    key: "roth",
+    name: "Roth IRA",
+    bank: "Keystone Invest",
+    type: "brokerage",
+    subtype: "roth",
+    last4: "7019",
+    owner: "ben",
+    start: 24_000,
+    growth: "market",
+  },
+  {
+    key: "college",
+    name: "College Fund 529",
+    bank: "Evergreen Retirement",
+    type: "brokerage",
+    subtype: "st_529",
+    start: 9000,
+    growth: "market",
+  },
+  {
+    key: "house",
+    name: "12 Oak St",
+    bank: "Home value",
+    type: "real_estate",
+    subtype: "primary_home",
+    start: 398_000,
+    growth: 0.04,
+  },
+  {
+    key: "mortgage",
+    name: "Home Mortgage",
+    bank: "Oak Home Loans",
+    type: "loan",
+    subtype: "mortgage",
+    isDebt: true,
+    start: -264_000,
+    growth: -0.027,
+    interestRate: 3.25,
+  },
+  {
+    key: "car",
+    name: "2022 Wagon",
+    bank: "Car value",
+    type: "vehicle",
+    subtype: "car",
+    owner: "ana",
+    start: 31_000,
+    growth: -0.13,
+  },
+  {
+    key: "carLoan",
+    name: "Auto Loan",
+    bank: "Summit Credit Union",
+    type: "loan",
+    subtype: "auto",
+    isDebt: true,
+    last4: "3340",
+    owner: "ana",
+    start: -22_000,
+    growth: -0.3,
+    interestRate: 4.9,
+  },
+  {
+    key: "studentLoan",
+    name: "Student Loan",
+    bank: "Federal Loan Service",
+    type: "loan",
+    subtype: "student",
+    isDebt: true,
+    owner: "ben",
+    start: -27_000,
+    growth: -0.12,
+    interestRate: 5.1,
+  },
+  {
+    key: "studio",
+    name: "Ceramics Checking",
+    bank: "First Meridian",
+    type: "depository",
+    subtype: "checking",
+    last4: "5108",
+    owner: "ana",
+    business: "ceramics",
+    start: 3100,
+  },
+  {
+    key: "rental",
+    name: "Elm Ave Checking",
+    bank: "Harbor Bank",
+    type: "depository",
+    subtype: "checking",
+    last4: "2235",
+    business: "rental",
+    start: 2400,
+  },
+  {
+    key: "rentalHouse",
+    name: "48 Elm Ave",
+    bank: "Home value",
+    type: "real_estate",
+    subtype: "rental",
+    business: "rental",
+    start: 204_000,
+    growth: 0.035,
+  },
+  {
+    key: "rentalMortgage",
+    name: "Elm Ave Mortgage",
+    bank: "Oak Home Loans",
+    type: "loan",
+    subtype: "mortgage",
+    isDebt: true,
+    business: "rental",
+    start: -131_000,
+    growth: -0.021,
+    interestRate: 4.1,
+  },
+];
+
+const cardAccounts: readonly AccountFacts[] = cards.map((card) => ({
+  ...card,
+  type: "credit",
+  subtype: "credit_card",
+  isDebt: true,
+  start: 0,
+  ...(card.key === "business" ? { business: "ceramics" } : {}),
+}));
+
+export const accountFacts: readonly AccountFacts[] = [...accounts, ...cardAccounts];
+
+const byKey = new Map(accountFacts.map((account) => [account.key, account]));
+
+export function accountByKey(key: string): AccountFacts {
+  const account = byKey.get(key);
+  if (!account) throw new Error(`The household has no account "${key}".`);
+  return account;
+}
+
+export const accountId = (key: string): string => `a-${key}`;
+
+/** Tells whether an account was open on a day: from the day it was opened until the one before it was closed. */
+export function openAccounts(today: string): (key: string, date: string) => boolean {
+  const dayOf = (monthsAgo: number | undefined) =>
+    monthsAgo === undefined ? undefined : dayOfMonth(today, monthsAgo, openingDay);
+  const spans = new Map(
+    accountFacts.map(({ key, openedMonthsAgo, closedMonthsAgo }) => [
+      key,
+      { from: dayOf(openedMonthsAgo) ?? "", until: dayOf(closedMonthsAgo) ?? "9999" },
+    ]),
+  );
+  return (key, date) => {
+    const { from, until } = spans.get(key)!;
+    return from <= date && date < until;
+  };
+}

@@ -1,0 +1,17 @@
+import { dayOfMonth } from "../days.ts";
+import type { Payment } from "./payment.ts";
+
+/** What happens once in years, each so many months ago. */
+const rare = [
+  [1, 9, "new", -1240, "Blue Ridge Furniture", "Furniture & Housewares"],
+  [8, 23, "rental", -7800, "Carolina Roofing", "Home Improvement"],
+  [13, 16, "rental", -385, "Midlands Plumbing", "Repairs"],
+  [16, 4, "checking", -2150, "Bull City Auto", "Auto Maintenance"],
+  [25, 11, "travel", -3460, "Outer Banks Rentals", "Travel & Vacation"],
+] as const;
+
+export const rarePayments = (today: string): Payment[] =>
+  rare.map(([monthsAgo, day, account, amount, merchant, category], index) => {
+    const date = dayOfMonth(today, monthsAgo, day);
+    return { id: `t-rare-${index}-${date}`, date, account, amount, merchant, category };
+  });
