@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
+import { webAddress } from "../../widgets/web_address.ts";
 import { filledByBrand } from "./travel_brands.ts";
-import { webAddress } from "./web_address.ts";
 
 const marriott = { programName: "Marriott Bonvoy", bookingUrl: "https://www.marriott.com" };
 

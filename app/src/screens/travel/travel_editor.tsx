@@ -18,11 +18,11 @@ import { CorvaneDb } from "../../db/corvane_db.ts";
 import { CardId, TravelAccount, type TravelKind } from "../../models/index.ts";
 import { CorvaneStore } from "../../services/corvane_store.ts";
 import { HistoryAction } from "../../widgets/history_action.tsx";
+import { ShortTextsField } from "../../widgets/short_texts_field.tsx";
 import { useDraft } from "../../widgets/use_draft.ts";
-import { ShortTextsField } from "./short_texts_field.tsx";
+import { webAddress } from "../../widgets/web_address.ts";
 import { travelKinds } from "./travel_kinds.tsx";
 import { TravelNameField } from "./travel_name_field.tsx";
-import { webAddress } from "./web_address.ts";
 
 interface Props {
   /** Undefined to add one. */

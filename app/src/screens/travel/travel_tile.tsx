@@ -3,8 +3,7 @@ import NumberIcon from "@mui/icons-material/ConfirmationNumberOutlined";
 import EditIcon from "@mui/icons-material/EditOutlined";
 import CodeIcon from "@mui/icons-material/LocalOfferOutlined";
 import OpenIcon from "@mui/icons-material/OpenInNew";
-import Card from "@mui/material/Card";
-import { OrvIconButton, openOutside, openPage, useAction } from "orv_ui";
+import { OrvChip, OrvIconButton, OrvTile, openOutside, openPage, useAction } from "orv_ui";
 import { memo } from "react";
 import type { TravelAccount } from "../../models/index.ts";
 import { CorvaneStore } from "../../services/corvane_store.ts";
@@ -22,26 +21,27 @@ export const TravelTile = memo(function TravelTile({ account }: { account: Trave
   );
 
   return (
-    <Card component="article" className={styles.tile} aria-label={name}>
-      <header className={styles.head}>
-        <div className={styles.title}>
-          <h3>{name}</h3>
-          {programName && <p>{programName}</p>}
-        </div>
-        <FavoriteButton favorite={favorite} name={name} onTap={pin} />
-        {bookingUrl && (
+    <OrvTile
+      title={name}
+      detail={programName}
+      end={
+        <>
+          <FavoriteButton favorite={favorite} name={name} onTap={pin} />
+          {bookingUrl && (
+            <OrvIconButton
+              icon={<OpenIcon />}
+              label="Open booking site"
+              onTap={() => openOutside(bookingUrl, name)}
+            />
+          )}
           <OrvIconButton
-            icon={<OpenIcon />}
-            label="Open booking site"
-            onTap={() => openOutside(bookingUrl, name)}
+            icon={<EditIcon />}
+            label="Edit account"
+            onTap={() => openPage(<TravelEditorScreen account={account} />)}
           />
-        )}
-        <OrvIconButton
-          icon={<EditIcon />}
-          label="Edit account"
-          onTap={() => openPage(<TravelEditorScreen account={account} />)}
-        />
-      </header>
+        </>
+      }
+    >
       {accountNumber || discountCode ? (
         <CopyChipStrip>
           {accountNumber && <CopyChip label="Account" icon={<NumberIcon />} value={accountNumber} />}
@@ -55,13 +55,12 @@ export const TravelTile = memo(function TravelTile({ account }: { account: Trave
         <ul className={styles.perks}>
           {perks.map((perk) => (
             <li key={perk}>
-              <GiftIcon />
-              {perk}
+              <OrvChip icon={<GiftIcon />}>{perk}</OrvChip>
             </li>
           ))}
         </ul>
       )}
       {transferPartners.length > 0 && <p>Transfers from {transferPartners.join(", ")}</p>}
-    </Card>
+    </OrvTile>
   );
 });

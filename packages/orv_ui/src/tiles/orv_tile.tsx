@@ -41,24 +41,26 @@ export function OrvTile(props: Props) {
       {icon && <span className={styles.icon}>{icon}</span>}
       <div className={styles.main}>
         <header className={styles.head}>
-          <div className={styles.texts}>
-            <h3 id={titleId} className={styles.title}>
-              {onTap ? (
-                <button type="button" onClick={onTap}>
-                  {title}
-                </button>
-              ) : (
-                title
-              )}
-            </h3>
-            {detail && <div className={styles.detail}>{detail}</div>}
+          <div className={styles.names}>
+            <div className={styles.texts}>
+              <h3 id={titleId} className={styles.title}>
+                {onTap ? (
+                  <button type="button" onClick={onTap}>
+                    {title}
+                  </button>
+                ) : (
+                  title
+                )}
+              </h3>
+              {detail && <div className={styles.detail}>{detail}</div>}
+            </div>
+            {pills && <div className={styles.pills}>{pills}</div>}
           </div>
-          {pills && <div className={styles.pills}>{pills}</div>}
+          {end && <div className={styles.end}>{end}</div>}
         </header>
         {children}
         {actions && <footer className={styles.actions}>{actions}</footer>}
       </div>
-      {end && <div className={styles.end}>{end}</div>}
     </article>
   );
 }
