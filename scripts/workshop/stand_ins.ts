@@ -1,14 +1,16 @@
 import { Catalog } from "../../test/services/catalog.ts";
 import { startGoogle } from "../../test/services/google.ts";
+import { Monarch } from "../../test/services/monarch.ts";
 
 /** The outside services as the workshop knows them, with the settings by which a host uses them. */
 export async function startStandIns() {
   const google = await startGoogle();
   const catalog = await Catalog.start({ accepts: (token) => google.auth.holderOf(token) !== undefined });
+  const monarch = await Monarch.start();
   return {
-    environment: { ...google.environment, ...catalog.environment },
+    environment: { ...google.environment, ...catalog.environment, ...monarch.environment },
     close: async () => {
-      await Promise.all([google.close(), catalog.close()]);
+      await Promise.all([google.close(), catalog.close(), monarch.close()]);
     },
   };
 }

@@ -1,6 +1,7 @@
 import { defineConfig, mergeConfig } from "vite";
 import app from "../../app/vite.config.ts";
 import { hostBeside } from "./host_beside.ts";
+import { householdFirst } from "./household_first.ts";
 import { sharedStateReloads } from "./shared_state.ts";
 
 const port = Number(process.env.PORT ?? 8420);
@@ -14,6 +15,6 @@ export default mergeConfig(
     // Ten files for a page in place of seven hundred. And no package is made ready a second time under a running page,
     // which would then have two Reacts.
     experimental: { bundledDev: true },
-    plugins: [hostBeside(), sharedStateReloads()],
+    plugins: [hostBeside(), householdFirst(), sharedStateReloads()],
   }),
 );

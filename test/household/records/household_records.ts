@@ -1,0 +1,101 @@
+import type { DataModel } from "orv_db";
+import { CorvaneDb } from "../../../app/src/db/corvane_db.ts";
+import {
+  BenefitUse,
+  CreditCard,
+  Passenger,
+  Payment,
+  PayStub,
+  PersonalHome,
+  Reimbursement,
+  RentalProperty,
+  RentalYear,
+  Service,
+  Subscription,
+  TaxAddress,
+  Taxpayer,
+  TaxYear,
+  TravelAccount,
+  W2,
+  Workplace,
+} from "../../../app/src/models/index.ts";
+import { benefitUseRecords, cardRecords } from "./card_records.ts";
+import { expenseRecords } from "./expense_records.ts";
+import { subscriptionRecords } from "./subscription_records.ts";
+import {
+  addressRecords,
+  daughter,
+  daughtersProfile,
+  homeRecords,
+  payStubRecords,
+  rentalRecords,
+  taxProfile,
+  taxYearRecords,
+  w2Records,
+  workplaceRecords,
+} from "./tax_records.ts";
+import { passengerRecords, travelRecords } from "./travel_records.ts";
+
+/** Records by their routes, as a store holds them. */
+export type RecordsByRoute = { readonly [route: string]: DataModel };
+
+/**
+ * Everything that the household has written down by a day, such as "2026-03-05": the same each time, and in accord with
+ * its bank data of that day.
+ */
+export function householdRecords(today: string): RecordsByRoute {
+  const thisYear = Number(today.slice(0, 4));
+  return {
+    ...byRoute([
+      ...cardRecords(today),
+      ...benefitUseRecords(today),
+      ...subscriptionRecords(today),
+      ...expenseRecords(today),
+      ...passengerRecords,
+      ...travelRecords,
+      daughter,
+      ...workplaceRecords,
+      ...addressRecords,
+      ...w2Records(thisYear),
+      ...payStubRecords(today),
+      ...homeRecords,
+      ...rentalRecords(thisYear),
+      ...taxYearRecords(thisYear),
+    ]),
+    [CorvaneDb.taxProfileRoute()]: taxProfile,
+    [CorvaneDb.taxProfileRoute(daughter.id)]: daughtersProfile,
+  };
+}
+
+type Record = { readonly id: string } & DataModel;
+
+const routes: readonly (readonly [
+  type: abstract new (values: never) => Record,
+  route: (id: string) => string,
+])[] = [
+  [CreditCard, CorvaneDb.cardRoute],
+  [BenefitUse, CorvaneDb.benefitUseRoute],
+  [Subscription, CorvaneDb.subscriptionRoute],
+  [Service, CorvaneDb.serviceRoute],
+  [Payment, CorvaneDb.paymentRoute],
+  [Reimbursement, CorvaneDb.reimbursementRoute],
+  [Passenger, CorvaneDb.passengerRoute],
+  [TravelAccount, CorvaneDb.travelRoute],
+  [Taxpayer, CorvaneDb.taxpayerRoute],
+  [Workplace, CorvaneDb.workplaceRoute],
+  [TaxAddress, CorvaneDb.taxAddressRoute],
+  [W2, CorvaneDb.w2Route],
+  [PayStub, CorvaneDb.payStubRoute],
+  [PersonalHome, CorvaneDb.homeRoute],
+  [RentalProperty, CorvaneDb.rentalRoute],
+  [RentalYear, CorvaneDb.rentalYearRoute],
+];
+
+export const byRoute = (records: readonly (Record | TaxYear)[]): RecordsByRoute =>
+  Object.fromEntries(records.map((record) => [routeOf(record), record]));
+
+function routeOf(record: Record | TaxYear): string {
+  if (record instanceof TaxYear) return CorvaneDb.taxYearRoute(record.year);
+  const [, route] = routes.find(([type]) => record instanceof type)!;
+  return route(record.id);
+}

@@ -1,0 +1,175 @@
+import {
+  PayStub,
+  PersonalHome,
+  RentalExtra,
+  RentalProperty,
+  RentalYear,
+  rentalYearId,
+  TaxAddress,
+  TaxProfile,
+  Taxpayer,
+  TaxYear,
+  W2,
+  W2State,
+  Workplace,
+} from "../../../app/src/models/index.ts";
+import { accountId } from "../bank/bank_accounts.ts";
+import { homeAddress, people, rentalAddress } from "../cards.ts";
+import { day } from "./record_days.ts";
+
+const addedAt = Temporal.PlainDateTime.from("2025-02-08T20:30");
+
+/** Ana and Ben file together; their daughter had a summer job and files for herself. */
+export const daughter = new Taxpayer({ id: "mara", name: "Mara Reyes-Okafor", owners: [], addedAt });
+
+const jobs = [
+  { id: "ana", employer: people.ana.employer, wages: 68_400, federal: 6120, plan: 3600, from: "2016-06-01" },
+  { id: "ben", employer: people.ben.employer, wages: 81_900, federal: 8340, plan: 7200, from: "2020-02-17" },
+] as const;
+
+export const workplaceRecords: readonly Workplace[] = [
+  ...jobs.map(
+    ({ id, employer, from }) => new Workplace({ id, employer, state: "NC", from: day(from), addedAt }),
+  ),
+  new Workplace({
+    id: "ben-before",
+    employer: "Palmetto Data Works",
+    state: "SC",
+    from: day("2013-09-02"),
+    until: day("2020-02-14"),
+    addedAt,
+  }),
+];
+
+export const addressRecords: readonly TaxAddress[] = [
+  new TaxAddress({ id: "columbia", city: "Columbia", state: "SC", from: day("2013-08-20"), addedAt }),
+  new TaxAddress({ id: "raleigh", city: "Raleigh", state: "NC", from: day("2019-08-15"), addedAt }),
+];
+
+/** The W-2s of the last three years: each year everybody earned 3% more. */
+export function w2Records(thisYear: number): W2[] {
+  const dollars = (amount: number, yearsAgo: number) => Math.round(amount / 1.03 ** (yearsAgo - 1));
+  const household = [1, 2, 3].flatMap((yearsAgo) =>
+    jobs.map(({ id, employer, wages, federal, plan }) => {
+      const earned = dollars(wages, yearsAgo);
+      return new W2({
+        id: `${id}-${thisYear - yearsAgo}`,
+        year: thisYear - yearsAgo,
+        employer,
+        wages: earned,
+        federalWithheld: dollars(federal, yearsAgo),
+        ...(id === "ben" && { hsaContributions: 3600 }),
+        states: [new W2State({ state: "NC", wages: earned, withheld: Math.round(earned * 0.039) })],
+        box12: { D: plan, DD: 9420 },
+        retirementPlan: true,
+        addedAt,
+      });
+    }),
+  );
+  const summerJob = new W2({
+    id: `mara-${thisYear - 1}`,
+    year: thisYear - 1,
+    employer: "Falls Lake Boat Rental",
+    wages: 4310,
+    federalWithheld: 212,
+    states: [new W2State({ state: "NC", wages: 4310, withheld: 0 })],
+    taxpayerId: daughter.id,
+    addedAt,
+  });
+  return [...household, summerJob];
+}
+
+/** What this year's last paystubs say; in the first days of a year there are none yet. */
+export function payStubRecords(today: string): PayStub[] {
+  const { year, month } = day(today);
+  if (month === 1) return [];
+  const part = (month - 1) / 12;
+  return jobs.map(
+    ({ id, employer, wages, federal, plan }) =>
+      new PayStub({
+        id,
+        employer,
+        payDate: Temporal.PlainDate.from({ year, month: month - 1, day: 28 }),
+        taxableWages: Math.round(wages * 1.03 * part),
+        grossPay: Math.round((wages * 1.03 + plan) * part),
+        federalWithheld: Math.round(federal * 1.03 * part),
+        stateWithheld: { NC: Math.round(wages * 1.03 * part * 0.039) },
+        addedAt,
+      }),
+  );
+}
+
+export const homeRecords: readonly PersonalHome[] = [
+  new PersonalHome({
+    id: "oak",
+    name: "12 Oak St",
+    state: "NC",
+    use: "main",
+    monarchPropertyAccountId: accountId("house"),
+    monarchMortgageAccountId: accountId("mortgage"),
+    mortgageRate: 3.375,
+    purchasePrice: 331_000,
+    purchasedOn: day("2019-08-02"),
+    from: day("2019-08-15"),
+    mainFrom: day("2019-08-15"),
+    address: homeAddress,
+    addedAt,
+  }),
+];
+
+const rental = new RentalProperty({
+  id: "elm",
+  name: "48 Elm Ave",
+  state: "SC",
+  monarchBusinessId: "b-rental",
+  monarchPropertyAccountId: accountId("rentalHouse"),
+  monarchMortgageAccountId: accountId("rentalMortgage"),
+  purchasePrice: 178_500,
+  landValue: 39_000,
+  purchasedOn: day("2021-03-15"),
+  placedInService: day("2021-05-01"),
+  address: rentalAddress,
+  addedAt,
+});
+
+export const rentalRecords = (thisYear: number): (RentalProperty | RentalYear)[] => [
+  rental,
+  ...[1, 2].map((yearsAgo) => {
+    const year = thisYear - yearsAgo;
+    return new RentalYear({
+      id: rentalYearId(rental.id, year),
+      propertyId: rental.id,
+      year,
+      amounts: { mortgageInterest: 5210 + 140 * yearsAgo },
+      fairRentalDays: yearsAgo === 1 ? 365 : 331,
+      personalDays: 0,
+      extras: [
+        new RentalExtra({
+          id: `elm-${year}-boiler`,
+          line: "repairs",
+          amount: 640,
+          note: "Boiler, paid in cash",
+          addedAt,
+        }),
+      ],
+      updatedAt: addedAt,
+    });
+  }),
+];
+
+export const taxYearRecords = (thisYear: number): TaxYear[] =>
+  [1, 2].map(
+    (yearsAgo) =>
+      new TaxYear({
+        year: thisYear - yearsAgo,
+        filingStatus: "joint",
+        hsaCoverage: "family",
+        dependents: 2,
+        childrenUnder17: 1,
+        amounts: { "home.oak.interest": 8120 + 260 * yearsAgo, "home.oak.tax": 4165 },
+        updatedAt: addedAt,
+      }),
+  );
+
+export const taxProfile = new TaxProfile({ birthDate: day("1984-04-11"), updatedAt: addedAt });
+export const daughtersProfile = new TaxProfile({ birthDate: day("2007-10-30"), updatedAt: addedAt });
