@@ -4,6 +4,8 @@ import type { FastifyRequest } from "fastify";
 import { Refusal } from "./refusal.ts";
 import { type Settings, settingsTable } from "./settings.ts";
 
+const unknownName = `This host is not known by that name. If a proxy serves it there, set ${settingsTable.proxyName.name}.`;
+
 type NameSettings = Pick<Settings, "certificate" | "proxyName">;
 
 /**
@@ -19,8 +21,7 @@ export function onlyOwnPages(settings: NameSettings): (request: FastifyRequest) 
     const { host = "", origin } = headers;
     const name = nameIn(host);
     const isKnown = name === "localhost" || isIP(name) || name === proxyName || certificate?.checkHost(name);
-    if (!name || !isKnown)
-      throw new Refusal(421, `This host has another name (${settingsTable.proxyName.name}).`);
+    if (!name || !isKnown) throw new Refusal(421, unknownName);
 
     if (method === "GET" || method === "HEAD") return;
     const isOwn = origin === `https://${host}` || origin === `http://${host}`;

@@ -3,7 +3,7 @@ import { createServer, type IncomingHttpHeaders, type RequestListener } from "no
 import type { AddressInfo } from "node:net";
 import { text } from "node:stream/consumers";
 import fastify from "fastify";
-import { afterEach, expect, onTestFinished, test } from "vitest";
+import { afterEach, expect, onTestFinished, test, vi } from "vitest";
 import { relay } from "./relay.ts";
 
 const secrets = { authorization: "Token hush", body: '{"password":"hush"}' };
@@ -146,3 +146,47 @@ test("passwords can't be tried again and again, while other calls go on", async 
   expect(await ask("monarch", signIn)).toMatchObject({ status: 429, outcome: "busy" });
   expect(await ask("monarch", query)).toMatchObject({ outcome: "answered" });
 });
+
+test("only so many calls run at once", async () => {
+  const waiting: (() => void)[] = [];
+  const service = await serve((_, response) => waiting.push(() => response.end()));
+  const ask = startRelay({ monarchUrl: service });
+  const calls = Array.from({ length: 24 }, () => ask("monarch", query));
+  await vi.waitFor(() => expect(waiting).toHaveLength(24));
+  expect(await ask("monarch", query)).toMatchObject({ status: 429, outcome: "busy" });
+  for (const answer of waiting.splice(0)) answer();
+  for (const call of calls) expect(await call).toMatchObject({ outcome: "answered" });
+});
+
+test("what the app gives up is given up at the service, too", async () => {
+  const seen: string[] = [];
+  const service = await serve((_, response) => {
+    seen.push("asked");
+    response.once("close", () => seen.push("given up"));
+  });
+  const caller = new AbortController();
+  const call = await askOverHttp({ monarchUrl: service }, caller.signal);
+  await vi.waitFor(() => expect(seen).toEqual(["asked"]));
+  caller.abort();
+  await expect(call.answer).rejects.toThrow();
+  await vi.waitFor(() => expect(seen).toEqual(["asked", "given up"]));
+});
+
+test("a long answer travels packed", async () => {
+  const long = JSON.stringify({ data: "coffee ".repeat(5000) });
+  const service = await serve((_, response) => response.end(long));
+  const answer = await (await askOverHttp({ monarchUrl: service })).answer;
+  expect(Number(answer.headers.get("content-length"))).toBeLessThan(1000);
+  expect(await answer.text()).toBe(long);
+});
+
+/** Where the connection itself matters. */
+async function askOverHttp(settings: object, signal?: AbortSignal): Promise<{ answer: Promise<Response> }> {
+  const host = fastify({ forceCloseConnections: true });
+  host.register(relay, settings as Parameters<typeof relay>[1]);
+  onTestFinished(() => host.close());
+  const url = `${await host.listen({ port: 0 })}/relay/monarch`;
+  const headers = { "content-type": "application/json" };
+  const request = { method: "POST", headers, body: JSON.stringify(query) };
+  return { answer: fetch(url, signal ? { ...request, signal } : request) };
+}

@@ -1,3 +1,5 @@
+import { promisify } from "node:util";
+import { gzip } from "node:zlib";
 import type { FastifyInstance } from "fastify";
 import { RateLimit } from "./rate_limit.ts";
 import { Refusal } from "./refusal.ts";
@@ -7,6 +9,10 @@ import { type Settings, settingsTable } from "./settings.ts";
 
 const callsAtOnce = 24;
 const requestLimit = 32 * 2 ** 10;
+
+/** A first sync brings megabytes, of which a tenth is left. */
+const worthPacking = 2 ** 12;
+const pack = promisify(gzip);
 
 const requestSchema = {
   type: "object",
@@ -44,7 +50,8 @@ export async function relay(server: FastifyInstance, settings: Settings): Promis
 
   for (const [name, service] of Object.entries(relayedServices)) {
     const options = { schema: { body: requestSchema }, bodyLimit: requestLimit, config: { service: name } };
-    server.post<{ Body: RelayedRequest }>(`/relay/${name}`, options, async ({ body: asked }, reply) => {
+    server.post<{ Body: RelayedRequest }>(`/relay/${name}`, options, async (request, reply) => {
+      const asked = request.body;
       const { address, signsIn } = findCall(service, asked, settings);
       if (running >= callsAtOnce)
         throw new Refusal(429, "Corvane's server has too much to do. Try again soon.");
@@ -56,7 +63,10 @@ export async function relay(server: FastifyInstance, settings: Settings): Promis
       try {
         const answer = await carry(service, address, asked, { userAgent, signal: caller.signal });
         reply.headers({ ...answer.headers, "content-type": "application/json", "corvane-relay": "answered" });
-        return reply.code(answer.status).send(answer.body);
+        const isPacked =
+          answer.body.length > worthPacking && /\bgzip\b/.test(`${request.headers["accept-encoding"]}`);
+        if (isPacked) reply.header("content-encoding", "gzip");
+        return reply.code(answer.status).send(isPacked ? await pack(answer.body) : answer.body);
       } finally {
         running--;
       }
