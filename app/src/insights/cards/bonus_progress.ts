@@ -1,0 +1,21 @@
+import { value } from "../../models/index.ts";
+
+/** How far the spending for a sign-up bonus has come, in dollars. */
+export class BonusProgress extends value<{
+  spent: number;
+  /** Above 0. */
+  required: number;
+  /** Whether the bank data begins after the card's opening, so that some spending may be missing. */
+  partial: boolean;
+  /** Whether no more days count after today. */
+  windowClosed: boolean;
+}>() {
+  get toGo(): number {
+    return Math.max(0, this.required - this.spent);
+  }
+
+  /** From 0 to 1. */
+  get fraction(): number {
+    return Math.min(1, this.spent / this.required);
+  }
+}

@@ -1,0 +1,75 @@
+import { oncePerRecord, sum } from "platform";
+import { type CardBenefit, value } from "../../models/index.ts";
+import type { MonarchTxn } from "../../monarch/index.ts";
+
+type Txns = readonly MonarchTxn[];
+
+/** The statement credits of a card, each with the benefit that it most likely belongs to. */
+export class CreditsUsed extends value<{
+  /** By the benefit's id. */
+  byBenefit: ReadonlyMap<string, Txns>;
+  unmatched: Txns;
+}>() {
+  static of(credits: Txns, benefits: readonly CardBenefit[]): CreditsUsed {
+    const byBenefit = new Map<string, MonarchTxn[]>();
+    const unmatched: MonarchTxn[] = [];
+    for (const credit of credits) {
+      const benefit = benefitNamedIn(credit.text.toLowerCase(), benefits);
+      const among = benefit ? (byBenefit.get(benefit.id) ?? []) : unmatched;
+      among.push(credit);
+      if (benefit) byBenefit.set(benefit.id, among);
+    }
+    return new CreditsUsed({ byBenefit, unmatched });
+  }
+
+  get isEmpty(): boolean {
+    return this.byBenefit.size === 0 && this.unmatched.length === 0;
+  }
+
+  get matchedTotal(): number {
+    return sum(this.byBenefit.values(), total);
+  }
+
+  get unmatchedTotal(): number {
+    return total(this.unmatched);
+  }
+
+  get total(): number {
+    return this.matchedTotal + this.unmatchedTotal;
+  }
+
+  usedOn(benefitId: string): number {
+    return total(this.byBenefit.get(benefitId) ?? []);
+  }
+}
+
+const total = (credits: Txns): number => sum(credits, (credit) => credit.amount);
+
+/** The benefit of whose name the most words stand in the text; of several the first. */
+function benefitNamedIn(text: string, benefits: readonly CardBenefit[]): CardBenefit | undefined {
+  let [best, most]: [CardBenefit | undefined, number] = [undefined, 0];
+  for (const benefit of benefits) {
+    const found = wordsOf(benefit).filter((word) => word.test(text)).length;
+    if (found > most) [best, most] = [benefit, found];
+  }
+  return best;
+}
+
+/** They stand in the names of benefits, but tell none from another. */
+const commonWords = new Set(
+  (
+    "credit credits statement annual yearly monthly quarterly semiannual per the and for with card " +
+    "membership benefit year month cash back points off fee"
+  ).split(" "),
+);
+
+/** The words that tell a benefit, as beginnings of words: "Uber Cash" is also in "UBEREATS". */
+const wordsOf = oncePerRecord((benefit: CardBenefit): readonly RegExp[] => {
+  const words =
+    benefit.name
+      .toLowerCase()
+      .replaceAll("+", "")
+      .match(/[a-z0-9]+/g) ?? [];
+  const telling = words.filter((word) => word.length >= 3 && !commonWords.has(word));
+  return [...new Set(telling)].map((word) => new RegExp(`\\b${word}`));
+});

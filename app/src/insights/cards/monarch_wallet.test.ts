@@ -1,0 +1,123 @@
+import { expect, test } from "vitest";
+import { exampleCard } from "../../models/testing/examples.ts";
+import { MonarchService } from "../../monarch/index.ts";
+import { exampleAccount, exampleTxn } from "../../monarch/testing/examples.ts";
+import { fillMonarch } from "../../monarch/testing/fill_monarch.ts";
+import { MonarchWallet } from "./monarch_wallet.ts";
+
+type Account = Parameters<typeof exampleAccount>[0];
+
+const credit = (id: string, values: Account) => exampleAccount({ id, name: id, type: "credit", ...values });
+
+function walletWith(accounts: readonly ReturnType<typeof credit>[], shownOwner?: string): MonarchWallet {
+  const monarch = fillMonarch({ accounts }, new MonarchService());
+  if (shownOwner) monarch.setOwnerFilter(new Set([shownOwner]));
+  const wallet = MonarchWallet.of(monarch)!;
+  monarch.setOwnerFilter(new Set());
+  return wallet;
+}
+
+test.each([
+  [" x-00 1234", "1234"],
+  ["123456", "3456"],
+  ["07", "07"],
+  ["n/a", undefined],
+  [undefined, undefined],
+])("an account number written %j ends in %s", (text, ending) => {
+  expect(MonarchWallet.last4Of(text)).toBe(ending);
+});
+
+test.each([
+  ["a credit account before others", [{ type: "depository" }, { closed: true }], "b"],
+  ["an open one before a closed one", [{ closed: true }, {}], "b"],
+  ["the first of equals", [{}, {}], "a"],
+])("a card's ending finds %s", (_, [first, second], id) => {
+  const wallet = walletWith([
+    credit("a", { mask: "1234", ...first }),
+    credit("b", { mask: "1234", ...second }),
+  ]);
+  expect(wallet.accountFor(exampleCard({ last4: "1234" }))?.id).toBe(id);
+});
+
+test("an ending of two digits is not one of four", () => {
+  const wallet = walletWith([credit("a", { mask: "07" })]);
+  expect(wallet.accountFor(exampleCard({ last4: "07" }))?.id).toBe("a");
+  expect(wallet.accountFor(exampleCard({ last4: "0007" }))).toBeUndefined();
+});
+
+test("digits of an ending hold before an id, and a link to nothing is broken", () => {
+  const wallet = walletWith([credit("a", { mask: "1234" })]);
+  const found = (values: object) => {
+    const card = exampleCard(values);
+    return [wallet.accountFor(card)?.id, wallet.linkBroken(card)];
+  };
+  expect(found({ last4: "none", monarchAccountId: "a" })).toEqual(["a", false]);
+  expect(found({ last4: "9999", monarchAccountId: "a" })).toEqual([undefined, true]);
+  expect(found({ last4: "none" })).toEqual([undefined, true]);
+  expect(found({})).toEqual([undefined, false]);
+});
+
+test("two accounts with one ending are linked with a card each, whoever is shown", () => {
+  const ofAna = credit("ana's", { mask: "1234", ownerId: "ana", ownerName: "Ana" });
+  const ofBen = credit("ben's", { mask: "1234", ownerId: "ben", ownerName: "Ben" });
+  const everyone = walletWith([ofAna, ofBen]);
+  const onlyBen = walletWith([ofAna, ofBen], "ben");
+  for (const wallet of [everyone, onlyBen]) {
+    expect(wallet.linkFor(ofAna)).toEqual({ last4: "1234" });
+    expect(wallet.linkFor(ofBen)).toEqual({ accountId: "ben's" });
+  }
+  const cards = [
+    exampleCard({ id: "a", last4: "1234" }),
+    exampleCard({ id: "b", monarchAccountId: "ben's" }),
+  ];
+  expect(cards.map((card) => everyone.accountFor(card)?.id)).toEqual(["ana's", "ben's"]);
+  expect(cards.map((card) => onlyBen.accountFor(card)?.id)).toEqual([undefined, "ben's"]);
+  expect(cards.map((card) => onlyBen.linkBroken(card))).toEqual([false, false]);
+  expect(onlyBen.cardFor(ofBen, cards)?.id).toBe("b");
+});
+
+test("an account whose card was replaced is the open card", () => {
+  const account = credit("a", { mask: "1234" });
+  const closedAt = Temporal.PlainDate.from("2026-01-01");
+  const [old, open, later] = [
+    exampleCard({ id: "old", last4: "1234", closedAt }),
+    exampleCard({ id: "open", last4: "1234" }),
+    exampleCard({ id: "later", last4: "1234" }),
+  ];
+  const wallet = walletWith([account]);
+  expect(wallet.cardFor(account, [old, open, later])).toBe(open);
+  expect(wallet.cardFor(account, [old])).toBe(old);
+  expect(wallet.cardFor(account, [])).toBeUndefined();
+});
+
+test("whoever links a card is first offered what shares its name and bank", () => {
+  const sapphire = exampleCard({ id: "sapphire", name: "Sapphire Preferred" });
+  const freedom = exampleCard({ id: "freedom", name: "Freedom" });
+  const closed = freedom.copyWith({ id: "closed", closedAt: Temporal.PlainDate.from("2026-01-01") });
+  const other = exampleCard({ id: "other", bank: "", name: "The Card" });
+  const accounts = [
+    credit("c", { name: "Visa Signature Card", institution: undefined }),
+    credit("b", { name: "Freedom", institution: "Chase", closed: true }),
+    credit("a", { name: "Sapphire Preferred Card", institution: "JPMorgan Chase" }),
+  ];
+  const wallet = walletWith([...accounts, exampleAccount()]);
+  expect(wallet.candidatesFor(sapphire).map((account) => account.id)).toEqual(["a", "b", "c"]);
+  const cards = [other, closed, freedom, sapphire];
+  expect(wallet.cardCandidatesFor(accounts[2]!, cards)).toEqual([sapphire, freedom, closed, other]);
+});
+
+test("there is a wallet while bank data is shown, and the same until it changes", () => {
+  const monarch = new MonarchService();
+  expect(MonarchWallet.of(monarch)).toBeUndefined();
+  fillMonarch(
+    { accounts: [credit("a", { mask: "1234" })], transactions: [exampleTxn({ accountId: "a" })] },
+    monarch,
+  );
+  const wallet = MonarchWallet.of(monarch)!;
+  expect(MonarchWallet.of(monarch)).toBe(wallet);
+  const card = exampleCard({ last4: "1234" });
+  expect(wallet.forCard(card)?.transactions).toHaveLength(1);
+  expect(wallet.forCard(card)).toBe(wallet.forCard(card));
+  fillMonarch({ accounts: [credit("a", { mask: "1234" })] }, monarch);
+  expect(MonarchWallet.of(monarch)?.forCard(card)?.transactions).toEqual([]);
+});
