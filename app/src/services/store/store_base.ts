@@ -60,6 +60,7 @@ export abstract class StoreBase extends ChangeNotifier {
     const lists: Iterable<DraftOp>[] = [];
     let written: Promise<Step> | undefined;
     const store = this.#writing(async (drafts) => {
+      if (written) throw new Error("A write came too late to belong to the others.");
       lists.push(drafts);
       await undefined; // until all of them are here
       return written!;
