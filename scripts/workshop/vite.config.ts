@@ -1,20 +1,22 @@
 import { defineConfig, mergeConfig } from "vite";
 import app from "../../app/vite.config.ts";
+import { endsWhenIdle } from "./ends_when_idle.ts";
 import { hostBeside } from "./host_beside.ts";
 import { householdFirst } from "./household_first.ts";
 import { sharedStateReloads } from "./shared_state.ts";
 
 const port = Number(process.env.PORT ?? 8420);
+const minutes = Number(process.env.END_AFTER_MINUTES ?? 0);
 
 /** The app as its developers use it: `npm run dev`. */
 export default mergeConfig(
   app,
   defineConfig({
     cacheDir: `../node_modules/.vite/workshop-${port}`,
-    server: { port, strictPort: true },
+    server: { port, strictPort: true, hmr: minutes ? false : undefined },
     // Ten files for a page in place of seven hundred. And no package is made ready a second time under a running page,
     // which would then have two Reacts.
     experimental: { bundledDev: true },
-    plugins: [hostBeside(), householdFirst(), sharedStateReloads()],
+    plugins: [minutes > 0 && endsWhenIdle(minutes), hostBeside(), householdFirst(), sharedStateReloads()],
   }),
 );

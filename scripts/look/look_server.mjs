@@ -1,0 +1,30 @@
+import { spawn } from "node:child_process";
+import { mkdirSync, openSync } from "node:fs";
+import { setTimeout as pause } from "node:timers/promises";
+
+const port = Number(process.env.LOOK_PORT ?? 8421);
+const log = "test-results/look/server.log";
+
+/**
+ * The address of a server that all who look share. The first one starts it; of two who do so at once, the port lets in
+ * only one. It ends when nobody has looked for a while.
+ */
+export async function lookServer() {
+  const address = `http://localhost:${port}`;
+  if (await answers(address)) return address;
+  mkdirSync("test-results/look", { recursive: true });
+  const output = openSync(log, "a");
+  const env = { ...process.env, PORT: String(port), END_AFTER_MINUTES: "20" };
+  spawn("node", ["scripts/dev.mjs"], { detached: true, stdio: ["ignore", output, output], env }).unref();
+  for (let tries = 0; tries < 600; tries++) {
+    if (await answers(address)) return address;
+    await pause(100);
+  }
+  throw new Error(`The server for pictures doesn't start: ${log} tells why.`);
+}
+
+const answers = (address) =>
+  fetch(`${address}/settings.json`).then(
+    ({ ok }) => ok,
+    () => false,
+  );

@@ -1,0 +1,17 @@
+import type { Plugin } from "vite";
+
+/** Ends the server when nobody has asked it for anything for so many minutes. */
+export function endsWhenIdle(minutes: number): Plugin {
+  const end = () => setTimeout(() => process.exit(), minutes * 60_000);
+  let timer = end();
+  return {
+    name: "ends-when-idle",
+    configureServer(server) {
+      server.middlewares.use((_request, _response, next) => {
+        clearTimeout(timer);
+        timer = end();
+        next();
+      });
+    },
+  };
+}
