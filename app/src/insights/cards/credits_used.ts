@@ -22,6 +22,10 @@ export class CreditsUsed extends value<{
     return new CreditsUsed({ byBenefit, unmatched });
   }
 
+  get all(): Txns {
+    return [...this.unmatched, ...[...this.byBenefit.values()].flat()];
+  }
+
   get isEmpty(): boolean {
     return this.byBenefit.size === 0 && this.unmatched.length === 0;
   }

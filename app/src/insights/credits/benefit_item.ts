@@ -1,0 +1,52 @@
+import { sum } from "platform";
+import { type BenefitUse, type CardBenefit, type CreditCard, value } from "../../models/index.ts";
+import type { MonarchTxn } from "../../monarch/index.ts";
+import { isMoreThan } from "../money.ts";
+import type { BenefitPeriodSpan } from "./benefit_period_span.ts";
+
+/** A counted use of a benefit. */
+export interface BenefitUseLine {
+  readonly use: BenefitUse;
+  /** Unset for a use entered by hand, and while the transaction isn't on this device. */
+  readonly txn: MonarchTxn | undefined;
+  /** Dollars, never below 0. */
+  readonly amount: number;
+  /** "2026-03-05" */
+  readonly day: string;
+}
+
+/** A renewing credit of a card in its current period. */
+export class BenefitItem extends value<{
+  card: CreditCard;
+  benefit: CardBenefit;
+  span: BenefitPeriodSpan;
+  /** Newest first. */
+  uses: readonly BenefitUseLine[];
+  /** Statement credits that seem to belong to it; the user hasn't said so yet. */
+  pending: readonly MonarchTxn[];
+  /** The card's other open statement credits in the period, newest first. */
+  others: readonly MonarchTxn[];
+}>() {
+  readonly usedAmount = sum(this.uses, (line) => line.amount);
+
+  static keyFor(cardId: string, benefitId: string): string {
+    return `benefit:${cardId}:${benefitId}`;
+  }
+
+  get key(): string {
+    return BenefitItem.keyFor(this.card.id, this.benefit.id);
+  }
+
+  get pendingAmount(): number {
+    return sum(this.pending, (credit) => Math.abs(credit.amount));
+  }
+
+  /** Below 0 when more was used than it is worth. */
+  get remaining(): number {
+    return (this.benefit.value ?? 0) - this.usedAmount;
+  }
+
+  get isUsedUp(): boolean {
+    return !isMoreThan(this.remaining, 0.005);
+  }
+}

@@ -1,0 +1,126 @@
+import { expect, test } from "vitest";
+import { BenefitUse, CardBenefit } from "../../models/index.ts";
+import { exampleCard } from "../../models/testing/examples.ts";
+import { MonarchService } from "../../monarch/index.ts";
+import { exampleAccount, exampleTxn } from "../../monarch/testing/examples.ts";
+import { fillMonarch } from "../../monarch/testing/fill_monarch.ts";
+import { MonarchWallet } from "../cards/monarch_wallet.ts";
+import type { BenefitItem } from "./benefit_item.ts";
+import { benefitItems } from "./benefit_items.ts";
+import { creditUse } from "./credit_use.ts";
+
+const day = Temporal.PlainDate.from;
+const today = day("2026-03-15");
+
+const benefit = (id: string, values: object) => CardBenefit.fromJson({ id, name: id, ...values });
+const dining = benefit("Dining credit", { value: 10, period: "monthly" });
+const rides = benefit("Uber cash", { value: 15, period: "monthly" });
+const flights = benefit("Airline fee credit", { value: 200, period: "annual", anniversary: true });
+const gold = exampleCard({
+  id: "gold",
+  name: "Gold",
+  last4: "1111",
+  openedAt: day("2024-05-10"),
+  benefits: [
+    flights,
+    rides,
+    dining,
+    benefit("Lounges", { period: "annual" }),
+    benefit("Welcome credit", { value: 100, period: "oneTime" }),
+  ],
+});
+const hotels = benefit("Hotel credit", { value: 50, period: "annual" });
+const travel = exampleCard({ id: "travel", name: "Travel", benefits: [hotels] });
+
+const credits = (
+  [
+    ["dining feb", "2026-02-20", 10, "Dining credit"],
+    ["dining mar", "2026-03-02", 4, "Dining credit"],
+    ["dining mar 2", "2026-03-09", 3, "Dining credit"],
+    ["rides mar", "2026-03-04", 15, "Uber Eats credit"],
+    ["goodwill", "2026-03-06", 25, "Statement credit"],
+    ["airline", "2025-05-20", 80, "Airline fee credit"],
+    ["airline too early", "2025-05-09", 70, "Airline fee credit"],
+  ] as const
+).map(([id, date, amount, merchant]) => exampleTxn({ id, date, amount, merchant, accountId: "a" }));
+
+const wallet = MonarchWallet.of(
+  fillMonarch(
+    { accounts: [exampleAccount({ id: "a", type: "credit", mask: "1111" })], transactions: credits },
+    new MonarchService(),
+  ),
+);
+
+const creditOf = (id: string) => credits.find((credit) => credit.id === id)!;
+const byHand = (values: object) =>
+  BenefitUse.fromJson({
+    id: "by hand",
+    cardId: "travel",
+    benefitId: "Hotel credit",
+    counts: true,
+    addedAt: "2026-03-01T00:00:00.000",
+    ...values,
+  });
+
+const summary = (item: BenefitItem) => ({
+  [item.benefit.name]: [
+    item.remaining,
+    item.uses.map((line) => line.use.id.replace(/.*~/, "")),
+    item.pending.map((credit) => credit.id),
+    item.others.map((credit) => credit.id),
+  ],
+});
+
+test("credits wait for an answer at their benefit, until a use has taken them", () => {
+  const summaries = (uses: readonly BenefitUse[]) =>
+    benefitItems([travel, gold], wallet, uses, today).map(summary);
+
+  expect(summaries([])).toEqual([
+    { "Dining credit": [10, [], ["dining mar", "dining mar 2"], ["goodwill", "rides mar"]] },
+    { "Uber cash": [15, [], ["rides mar"], ["dining mar 2", "goodwill", "dining mar"]] },
+    {
+      "Airline fee credit": [
+        200,
+        [],
+        ["airline"],
+        ["dining mar 2", "goodwill", "rides mar", "dining mar", "dining feb"],
+      ],
+    },
+    { "Hotel credit": [50, [], [], []] },
+  ]);
+
+  const uses = [
+    creditUse({ card: gold, benefit: dining }, creditOf("dining feb"), true),
+    creditUse({ card: gold, benefit: dining }, creditOf("dining mar"), true),
+    creditUse({ card: gold, benefit: dining }, creditOf("dining mar 2"), false),
+    creditUse({ card: gold, benefit: rides }, creditOf("goodwill"), true),
+    byHand({ amount: 20, usedOn: "2026-02-01T00:00:00.000" }),
+    byHand({ id: "last year", amount: 5, usedOn: "2025-12-31T00:00:00.000" }),
+    byHand({ id: "no day", amount: 5 }),
+  ];
+  expect(summaries(uses)).toEqual([
+    { "Dining credit": [6, ["dining mar"], [], ["rides mar"]] },
+    { "Uber cash": [-10, ["goodwill"], ["rides mar"], ["dining mar 2"]] },
+    { "Airline fee credit": [200, [], ["airline"], ["dining mar 2", "rides mar"]] },
+    { "Hotel credit": [30, ["by hand"], [], []] },
+  ]);
+});
+
+test("a use counts where its transaction is missing; where it is there, its amount holds", () => {
+  const use = creditUse({ card: gold, benefit: dining }, creditOf("dining mar"), true);
+  const later = use.copyWith({ amount: 9, usedOn: day("2026-02-28") });
+  const remaining = (among: typeof wallet, ...uses: readonly BenefitUse[]) =>
+    benefitItems([gold], among, uses, today)[0]!.remaining;
+  expect(remaining(undefined, use)).toBe(6);
+  expect(remaining(wallet, later)).toBe(6);
+  expect(remaining(undefined, use.copyWithJson({ amount: null, usedOn: null }))).toBe(10);
+});
+
+test.each([
+  [49.99, false],
+  [49.995, true],
+  [60, true],
+])("of 50 dollars %d are all: %s", (amount, isUsedUp) => {
+  const uses = [byHand({ amount, usedOn: "2026-02-01T00:00:00.000" })];
+  expect(benefitItems([travel], undefined, uses, today)[0]).toMatchObject({ isUsedUp });
+});

@@ -1,0 +1,89 @@
+import { falling, groupBy, rising, type SortOrder, sorted } from "platform";
+import type { BenefitUse, CardBenefit, CreditCard } from "../../models/index.ts";
+import { type MonarchTxn, TxnIndex } from "../../monarch/index.ts";
+import type { CardMonarch } from "../cards/card_monarch.ts";
+import { CreditsUsed } from "../cards/credits_used.ts";
+import type { MonarchWallet } from "../cards/monarch_wallet.ts";
+import { BenefitItem, type BenefitUseLine } from "./benefit_item.ts";
+import { BenefitPeriodSpan } from "./benefit_period_span.ts";
+
+/** What renews first comes first. */
+export const creditOrder: readonly SortOrder<BenefitItem>[] = [
+  rising((item) => item.span.endKey),
+  rising((item) => item.card.name.toLowerCase()),
+  rising((item) => item.benefit.name.toLowerCase()),
+];
+
+/** The renewing credits of the cards, each in its current period. */
+export function benefitItems(
+  cards: readonly CreditCard[],
+  wallet: MonarchWallet | undefined,
+  uses: readonly BenefitUse[],
+  today: Temporal.PlainDate,
+): readonly BenefitItem[] {
+  const usesOf = groupBy(uses, (use) => use.benefitId);
+  const taken = new Set(uses.filter((use) => use.counts).map((use) => use.monarchTxnId));
+  const items = cards.flatMap((card) => itemsOf(card, wallet?.forCard(card), usesOf, taken, today));
+  return sorted(items, ...creditOrder);
+}
+
+function itemsOf(
+  card: CreditCard,
+  monarch: CardMonarch | undefined,
+  usesOf: ReadonlyMap<string, readonly BenefitUse[]>,
+  taken: ReadonlySet<string | undefined>,
+  today: Temporal.PlainDate,
+): readonly BenefitItem[] {
+  const benefits = card.benefits.filter(renews);
+  if (benefits.length === 0) return [];
+  const credits = monarch?.creditsUsed(benefits, today) ?? noCredits;
+  return benefits.map((benefit) => {
+    const anchor = benefit.anniversary ? card.openedAt : undefined;
+    const span = BenefitPeriodSpan.of(benefit.interval, today, anchor);
+    const uses = usesOf.get(benefit.id) ?? [];
+    const answered = new Set(uses.map((use) => use.monarchTxnId));
+    const isOpen = ({ id, date }: MonarchTxn) => span.contains(date) && !taken.has(id) && !answered.has(id);
+    const matched = credits.byBenefit.get(benefit.id) ?? [];
+    const others = credits.all.filter((credit) => isOpen(credit) && !matched.includes(credit));
+    return new BenefitItem({
+      card,
+      benefit,
+      span,
+      uses: linesOf(uses, span, monarch),
+      pending: matched.filter(isOpen),
+      others: sorted(others, newestFirst),
+    });
+  });
+}
+
+const noCredits = CreditsUsed.of([], []);
+
+const renews = (benefit: CardBenefit): boolean => (benefit.value ?? 0) > 0 && benefit.interval.repeats;
+
+const newestFirst = falling((credit: MonarchTxn) => credit.date);
+
+function linesOf(
+  uses: readonly BenefitUse[],
+  span: BenefitPeriodSpan,
+  monarch: CardMonarch | undefined,
+): readonly BenefitUseLine[] {
+  const lines = uses
+    .filter((use) => use.counts)
+    .map((use) => lineOf(use, monarch))
+    .filter((line) => line !== undefined)
+    .filter((line) => span.contains(line.day));
+  return sorted(
+    lines,
+    falling((line) => line.day),
+  );
+}
+
+/** The transaction's amount and day hold; what the use has stored of them serves where it is missing. */
+function lineOf(use: BenefitUse, monarch: CardMonarch | undefined): BenefitUseLine | undefined {
+  const { monarchTxnId, amount, usedOn } = use;
+  const txn =
+    monarch && monarchTxnId !== undefined ? TxnIndex.of(monarch.transactions).byId(monarchTxnId) : undefined;
+  if (txn) return { use, txn, amount: Math.abs(txn.amount), day: txn.date };
+  if (amount === undefined || !usedOn) return undefined;
+  return { use, txn: undefined, amount, day: usedOn.toString() };
+}

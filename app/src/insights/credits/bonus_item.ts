@@ -1,0 +1,44 @@
+import { rising, sorted } from "platform";
+import { type CreditCard, type SignupBonus, value } from "../../models/index.ts";
+import type { BonusProgress } from "../cards/bonus_progress.ts";
+import type { MonarchWallet } from "../cards/monarch_wallet.ts";
+
+/** A sign-up bonus that is still to be earned. */
+export class BonusItem extends value<{
+  card: CreditCard;
+  bonus: SignupBonus;
+  /** The last day on which spending counts. */
+  deadline: Temporal.PlainDate | undefined;
+  progress: BonusProgress | undefined;
+}>() {
+  static keyFor(cardId: string, bonusId: string): string {
+    return `bonus:${cardId}:${bonusId}`;
+  }
+
+  get key(): string {
+    return BonusItem.keyFor(this.card.id, this.bonus.id);
+  }
+}
+
+/** The earliest deadline first, those without one last. */
+export function bonusItems(
+  cards: readonly CreditCard[],
+  wallet: MonarchWallet | undefined,
+  today: Temporal.PlainDate,
+): readonly BonusItem[] {
+  const items = cards.flatMap((card) =>
+    card.pendingBonuses.map(
+      (bonus) =>
+        new BonusItem({
+          card,
+          bonus,
+          deadline: bonus.deadlineFrom(card.openedAt),
+          progress: wallet?.forCard(card)?.bonusProgress(bonus, today, card.openedAt),
+        }),
+    ),
+  );
+  return sorted(
+    items,
+    rising((item) => item.deadline?.toString()),
+  );
+}
