@@ -19,16 +19,17 @@ export interface PillProps {
 /** A fact about a record in a word or two. */
 export function CorvanePill({ label, icon, tone = "neutral", onTap, spokenLabel }: PillProps) {
   const style = { "--tone": PillTone[tone] } as CSSProperties;
+  const look = { className: styles.pill, "data-quiet": tone === "muted" || undefined, style };
   if (!onTap) {
     return (
-      <span className={styles.pill} style={style}>
+      <span {...look}>
         {icon}
         {label}
       </span>
     );
   }
   return (
-    <button type="button" className={styles.pill} style={style} aria-label={spokenLabel} onClick={onTap}>
+    <button type="button" {...look} aria-label={spokenLabel} onClick={onTap}>
       {icon}
       {label}
       <ExpandIcon className={styles.more} />

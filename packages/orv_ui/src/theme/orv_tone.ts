@@ -7,6 +7,6 @@ export const OrvTone = {
   warning: "var(--orv-warning)",
   danger: "color-mix(in srgb, var(--orv-danger), var(--orv-danger-text))",
   /** For what is over, or isn't known. */
-  muted: "color-mix(in srgb, var(--orv-faint) 25%, var(--orv-muted))",
+  muted: "var(--orv-muted)",
 } as const;
 export type OrvTone = keyof typeof OrvTone;
