@@ -51,6 +51,24 @@ test("the figures of homes are the household's, whoever looks at them or changes
   expect(engine.getModel("taxyear/2025/t1", TaxYear)?.amounts).toEqual({ wages: 3 });
 });
 
+test("one figure of a year is changed without the others, and an empty edit writes nothing", async () => {
+  const { store, engine } = await withTaxpayers();
+  const set = (key: string, value: number) =>
+    store.editTaxYear(2025, (year) => year.copyWith({ amounts: { ...year.amounts, [key]: value } }));
+  await store.together((store) => [
+    store.editTaxYear(2025, (year) => year.copyWith({ filingStatus: "joint" })),
+    store.editTaxProfile((profile) => profile.copyWith({ spouseCovered: true })),
+  ]);
+  const first = await set("wages", 1);
+  await set("interest", 2);
+  const writes = engine.historyOps.length;
+  await set("interest", 2);
+  expect(engine.historyOps.length).toBe(writes);
+  await first.undo?.();
+  expect(store.taxYear(2025)).toMatchObject({ filingStatus: "joint", amounts: { interest: 2 } });
+  expect(store.taxProfile?.spouseCovered).toBe(true);
+});
+
 test("a removed person takes what is theirs alone, in one step of undo", async () => {
   const { store, engine } = await withTaxpayers();
   const routes = () => [...engine.data.keys()];

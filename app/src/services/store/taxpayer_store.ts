@@ -1,5 +1,5 @@
-import type { DataModel, DbEngine, DraftOp } from "orv_db";
-import { now, rising, type SortOrder, sorted } from "platform";
+import { type DataModel, type DbEngine, type DraftOp, isSame } from "orv_db";
+import { now, rising, type SortOrder, sorted, writeMoment } from "platform";
 import { CorvaneDb } from "../../db/corvane_db.ts";
 import { TaxProfile, Taxpayer, TaxYear } from "../../models/index.ts";
 import { HomeFeedStore } from "./home_feed_store.ts";
@@ -87,21 +87,22 @@ export abstract class TaxpayerStore extends HomeFeedStore {
   }
 
   saveTaxProfile(profile: TaxProfile, shown: TaxProfile | undefined): Promise<Step> {
-    return this.write(this.#savingProfile(() => [profile, shown]));
+    return this.write(this.#savingProfile(profile, shown));
   }
 
-  /** Begins a profile when there is none yet. */
+  *#savingProfile(profile: TaxProfile, shown: TaxProfile | undefined): Iterable<DraftOp> {
+    yield* this.saving(CorvaneDb.taxProfileRoute(this.writingFor), profile, shown);
+  }
+
+  /** Begins the profile when there is none yet, and notes when it was changed. */
   editTaxProfile(change: (profile: TaxProfile) => TaxProfile): Promise<Step> {
-    return this.write(
-      this.#savingProfile((profile) => [change(profile ?? new TaxProfile({ updatedAt: now() })), profile]),
-    );
+    return this.write(this.#editingProfile(change));
   }
 
-  *#savingProfile(
-    edit: (profile: TaxProfile | undefined) => readonly [TaxProfile, TaxProfile | undefined],
-  ): Iterable<DraftOp> {
-    const route = CorvaneDb.taxProfileRoute(this.writingFor);
-    yield* this.saving(route, ...edit(this.get(route, TaxProfile)));
+  *#editingProfile(change: (profile: TaxProfile) => TaxProfile): Iterable<DraftOp> {
+    const present = this.taxProfile;
+    const changed = dated(present ?? new TaxProfile({ updatedAt: now() }), change);
+    if (changed) yield* this.#savingProfile(changed, present);
   }
 
   /** A taxpayer's year carries the household's figures of its homes. */
@@ -120,15 +121,15 @@ export abstract class TaxpayerStore extends HomeFeedStore {
     return this.write(this.#savingYear(year, shown));
   }
 
-  /** Begins the year when nothing is written down for it yet. */
+  /** Begins the year when nothing is written down for it yet, and notes when it was changed. */
   editTaxYear(year: number, change: (year: TaxYear) => TaxYear): Promise<Step> {
     return this.write(this.#editingYear(year, change));
   }
 
   *#editingYear(year: number, change: (year: TaxYear) => TaxYear): Iterable<DraftOp> {
     const present = this.taxYear(year);
-    const changed = change(present ?? new TaxYear({ year, amounts: {}, updatedAt: now() }));
-    yield* this.#savingYear(changed, present);
+    const changed = dated(present ?? new TaxYear({ year, amounts: {}, updatedAt: now() }), change);
+    if (changed) yield* this.#savingYear(changed, present);
   }
 
   *#savingYear(year: TaxYear, shown: TaxYear | undefined): Iterable<DraftOp> {
@@ -153,6 +154,13 @@ export abstract class TaxpayerStore extends HomeFeedStore {
     if (taxpayerId !== undefined) this.existing(CorvaneDb.taxpayerRoute(taxpayerId), Taxpayer);
     yield* this.saving(route, record.copyWithJson({ taxpayerId: taxpayerId ?? null }), shown);
   }
+}
+
+/** The changed record with the time of its change; undefined when nothing was changed. */
+function dated<T extends TaxYear | TaxProfile>(record: T, change: (record: T) => T): T | undefined {
+  const changed = change(record);
+  if (isSame(changed.toJson(), record.toJson())) return undefined;
+  return changed.copyWithJson({ updatedAt: writeMoment(now()) }) as T;
 }
 
 const taxpayersInOrder = (taxpayers: readonly Taxpayer[]) =>
