@@ -1,0 +1,90 @@
+import { oncePerRecord } from "platform";
+import { ratesOn } from "../../catalog/rates_on.ts";
+import {
+  type CanonicalCategory,
+  type CatalogEntry,
+  type CreditCard,
+  canonicalOf,
+  parentCategories,
+  RewardCap,
+  type RewardRate,
+  type RotatingQuarter,
+} from "../../models/index.ts";
+import type { CardProduct } from "./card_product.ts";
+import { EarningTerms, type EarnOption } from "./earning_terms.ts";
+
+/** A card's rates as they are on a day, for any kind of spending. */
+export class CardRates {
+  readonly #card: CreditCard;
+  readonly #rates: ReadonlyMap<CanonicalCategory, RewardRate>;
+  readonly #quarter: RotatingQuarter | undefined;
+  readonly #terms = new Map<CanonicalCategory | undefined, EarningTerms>();
+
+  constructor(card: CreditCard, day: string, { entry, calendar }: CardProduct) {
+    this.#card = card;
+    this.#rates = ratesByCategory(ratesOn(card, day), entry);
+    this.#quarter = calendar?.on(day);
+  }
+
+  /** Takes no category for spending that belongs to none. */
+  termsFor(category: CanonicalCategory | undefined): EarningTerms {
+    const terms = this.#terms.get(category) ?? this.#termsFor(category);
+    this.#terms.set(category, terms);
+    return terms;
+  }
+
+  #termsFor(category: CanonicalCategory | undefined): EarningTerms {
+    const base = this.#rates.get("All")?.rate ?? 1;
+    // The category itself comes first: a rate for hotels holds for them, even below the one for travel.
+    const names = category ? [category, ...(parentCategories[category] ?? [])] : [];
+    const options = [this.#ownOption(names), this.#quarterOption(names)];
+    return new EarningTerms({
+      card: this.#card,
+      base,
+      options: options.filter((option) => option !== undefined).filter((option) => option.rate > base),
+    });
+  }
+
+  #ownOption(names: readonly CanonicalCategory[]): EarnOption | undefined {
+    const name = names.find((name) => this.#rates.has(name));
+    const rate = name && this.#rates.get(name);
+    if (!rate) return undefined;
+    const cap = rate.spendCap;
+    return { bucket: cap?.combined ? cap.text : rate.id, cap, rate: rate.rate };
+  }
+
+  /** The user is taken to have activated the quarter. */
+  #quarterOption(names: readonly CanonicalCategory[]): EarnOption | undefined {
+    const [quarter, rotating] = [this.#quarter, this.#rates.get("Rotating quarterly")];
+    if (!quarter || !rotating) return undefined;
+    if (!quarter.categories.some(({ canonical }) => names.some((name) => name === canonical)))
+      return undefined;
+    const { capAmount: amount, rate } = quarter;
+    const cap = amount
+      ? new RewardCap({ amount, period: "quarter", combined: false, text: "" })
+      : rotating.spendCap;
+    return { bucket: "rotating", cap, rate };
+  }
+}
+
+/** The highest rate for each category; of equal ones the first. */
+function ratesByCategory(
+  rates: readonly RewardRate[],
+  entry: CatalogEntry | undefined,
+): ReadonlyMap<CanonicalCategory, RewardRate> {
+  const byCategory = new Map<CanonicalCategory, RewardRate>();
+  for (const rate of rates) {
+    const category = (entry && filedBy(entry).get(plain(rate.category))) ?? canonicalOf(rate.category);
+    if (!category) continue;
+    const known = byCategory.get(category);
+    if (!known || rate.rate > known.rate) byCategory.set(category, rate);
+  }
+  return byCategory;
+}
+
+/** Where the catalog files the issuer's own words, which says more than the words do. */
+const filedBy = oncePerRecord(
+  (entry: CatalogEntry) => new Map(entry.rates.map((rate) => [plain(rate.category), rate.canonical])),
+);
+
+const plain = (words: string): string => words.trim().toLowerCase();

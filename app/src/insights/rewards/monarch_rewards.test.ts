@@ -1,0 +1,148 @@
+import { expect, test } from "vitest";
+import { CatalogEntry, type CreditCard, RewardRate, RotatingCalendar } from "../../models/index.ts";
+import { exampleCard } from "../../models/testing/examples.ts";
+import { MonarchService } from "../../monarch/index.ts";
+import { exampleAccount, exampleCategory, exampleTxn } from "../../monarch/testing/examples.ts";
+import { fillMonarch } from "../../monarch/testing/fill_monarch.ts";
+import { MonarchWallet } from "../cards/monarch_wallet.ts";
+import type { RewardCatalog } from "./card_product.ts";
+import { MonarchRewards } from "./monarch_rewards.ts";
+
+const day = Temporal.PlainDate.from;
+const today = day("2026-12-31");
+
+const rates = (...lines: readonly [category: string, rate: number, more?: object][]) =>
+  lines.map(([category, rate, more]) => RewardRate.fromJson({ id: category, category, rate, ...more }));
+
+const cashCard = (id: string, values: Parameters<typeof exampleCard>[0]) =>
+  exampleCard({ id, name: id, rewardKind: "cash", monarchAccountId: id, ...values });
+
+const flat = cashCard("flat", { rewards: rates(["All purchases", 2]) });
+const dining = cashCard("dining", {
+  rewardKind: "points",
+  pointValue: 1.5,
+  rewards: rates(["Restaurants", 4, { since: "2026-05-01" }], ["All", 1]),
+  pastRewards: rates(["Restaurants", 3, { until: "2026-05-01" }]),
+});
+const quarterly = cashCard("quarterly", {
+  catalogId: "quarterly",
+  rewards: rates(["Rotating categories", 5, { cap: "$1,500 each quarter" }], ["All", 1]),
+});
+const market = cashCard("market", {
+  openedAt: day("2026-04-01"),
+  rewards: rates(["Supermarkets", 6, { capAmount: 1000, capPeriod: "year" }], ["All", 1]),
+});
+const old = cashCard("old", { closedAt: day("2026-06-01"), rewards: rates(["Everything", 3]) });
+const store = cashCard("store", { network: "store", rewards: rates(["All", 10]) });
+const cards = [flat, dining, quarterly, market, old, store];
+
+const calendar = RotatingCalendar.fromJson({
+  id: "calendar",
+  cards: ["quarterly"],
+  quarters: [
+    {
+      start: "2026-01-01",
+      end: "2026-03-31",
+      rate: 5,
+      capAmount: 500,
+      categories: [{ canonical: "Gas", label: "Gas stations" }],
+    },
+    {
+      start: "2026-04-01",
+      end: "2026-06-30",
+      rate: 5,
+      categories: [{ canonical: "Groceries", label: "Grocery stores" }],
+    },
+  ],
+});
+const entry = CatalogEntry.fromJson({ id: "quarterly", bank: "Chase", name: "quarterly" });
+const catalog: RewardCatalog = {
+  version: 1,
+  forCard: (_, id) => (id === "quarterly" ? entry : undefined),
+  calendarFor: () => calendar,
+};
+
+const categories = [
+  exampleCategory({ id: "Gas", name: "Gas" }),
+  exampleCategory({ id: "Groceries", name: "Groceries" }),
+  exampleCategory({ id: "Restaurants", name: "Restaurants & Bars" }),
+  exampleCategory({ id: "Clothing", name: "Clothing" }),
+  exampleCategory({ id: "Transfer", name: "Transfer", groupType: "transfer" }),
+  exampleCategory({ id: "Income", name: "Cash back", groupType: "income" }),
+];
+
+type Row = readonly [date: string, card: CreditCard, amount: number, categoryId: string, merchant?: string];
+
+function rewardsOf(rows: readonly Row[], among: readonly CreditCard[]): MonarchRewards {
+  const transactions = rows.map(([date, card, amount, categoryId, merchant = "Shop"], i) =>
+    exampleTxn({ id: String(i), date, accountId: card.monarchAccountId, amount, categoryId, merchant }),
+  );
+  const accounts = among.map((card) => exampleAccount({ id: card.monarchAccountId!, type: "credit" }));
+  const monarch = fillMonarch({ accounts, transactions, categories }, new MonarchService());
+  return MonarchRewards.of(MonarchWallet.of(monarch)!, among, today, catalog);
+}
+
+test("a year of a household with six cards", () => {
+  const year: Row[] = [
+    ["2025-12-31", flat, -999, "Gas"],
+    // Gas is this quarter's category of one card, up to $500: 5% of 400 is 20.
+    ["2026-01-10", quarterly, -400, "Gas"],
+    // 5% of the last 100 and 1% of 200 are 7. The old card would have earned 3%: 9, so 2 are missed.
+    ["2026-02-10", quarterly, -300, "Gas"],
+    // A refund takes 5 back.
+    ["2026-03-05", quarterly, 100, "Gas"],
+    // 2%: 1. The quarter's category would have earned 2.50: had the best cards been used, 100 would be left of it.
+    ["2026-03-31", flat, -50, "Gas"],
+    // 3 points of 1.5 cents: 4.50; from May on it is 4 points: 12.
+    ["2026-02-14", dining, -100, "Restaurants"],
+    ["2026-05-20", dining, -200, "Restaurants"],
+    // 2%: 2, where 6 were possible.
+    ["2026-06-10", flat, -100, "Restaurants"],
+    // 6%: 48. Of the next 500 only 200 earn it: 15, where the quarter's 5% are 25.
+    ["2026-04-15", market, -800, "Groceries"],
+    ["2026-05-15", market, -500, "Groceries"],
+    // 10%, but only in the store that gave the card.
+    ["2026-02-01", store, -50, "Clothing"],
+    // 2%: 2 and 20. The old card's 3% would have been 3, on the last day before it was closed.
+    ["2026-05-31", flat, -100, "Clothing"],
+    ["2026-12-31", flat, -1000, "Clothing"],
+    // Neither spent nor refunded.
+    ["2026-07-01", flat, -95, "Clothing", "Annual fee"],
+    ["2026-07-01", flat, 10, "Clothing", "Travel credit"],
+    ["2026-07-01", flat, 900, "Clothing", "Autopay thank you"],
+    ["2026-07-01", flat, 900, "Transfer"],
+    ["2026-07-01", flat, 25, "Income"],
+    ["2027-01-01", flat, -999, "Gas"],
+  ];
+  const report = rewardsOf(year, cards).report("2026-01-01", "2026-12-31");
+
+  const near = (dollars: number) => expect.closeTo(dollars, 6);
+  expect(report.cards.map(({ card, spend, earned, units }) => [card.id, spend, earned, units])).toEqual([
+    ["market", 1300, near(63), near(63)],
+    ["flat", 1250, near(25), near(25)],
+    ["quarterly", 600, near(22), near(22)],
+    ["dining", 300, near(16.5), near(1100)],
+    ["store", 50, near(5), near(5)],
+  ]);
+  expect(
+    report.categories.map(({ category, spend, earned, missed, mostlyOn, advice }) => [
+      category,
+      spend,
+      earned,
+      missed,
+      mostlyOn.id,
+      advice.map((card) => card.id),
+    ]),
+  ).toEqual([
+    ["Groceries", 1300, near(63), near(10), "market", ["market", "quarterly"]],
+    ["Dining", 400, near(18.5), near(4), "dining", ["dining"]],
+    ["Gas", 650, near(23), near(3.5), "quarterly", ["quarterly"]],
+    [undefined, 1150, near(27), near(1), "flat", ["flat"]],
+  ]);
+  expect(report).toMatchObject({
+    spend: 3500,
+    earned: near(131.5),
+    missed: near(18.5),
+    rate: near((131.5 / 3500) * 100),
+  });
+});

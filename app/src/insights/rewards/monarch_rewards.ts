@@ -1,0 +1,78 @@
+import { memoLast, oncePerRecord } from "platform";
+import type { CanonicalCategory, CreditCard, RewardCap } from "../../models/index.ts";
+import type { MonarchWallet } from "../cards/monarch_wallet.ts";
+import { productOf, type RewardCatalog } from "./card_product.ts";
+import { CardRates } from "./card_rates.ts";
+import type { EarningTerms } from "./earning_terms.ts";
+import { RateStretch } from "./rate_stretch.ts";
+import { RewardsReport } from "./rewards_report.ts";
+import { outcomesOf } from "./spend_outcome.ts";
+import { spendsOf } from "./spends.ts";
+
+type Category = CanonicalCategory | undefined;
+
+/** What the cards earn, and which is best for what. */
+export class MonarchRewards {
+  readonly #wallet: MonarchWallet;
+  readonly #cards: readonly CreditCard[];
+  readonly #productOf: (card: CreditCard) => ReturnType<typeof productOf>;
+  readonly #ratesToday: (card: CreditCard) => CardRates;
+
+  constructor(
+    wallet: MonarchWallet,
+    cards: readonly CreditCard[],
+    today: Temporal.PlainDate,
+    catalog: RewardCatalog,
+  ) {
+    this.#wallet = wallet;
+    this.#cards = cards;
+    this.#productOf = oncePerRecord((card) => productOf(card, catalog));
+    this.#ratesToday = oncePerRecord((card) => new CardRates(card, today.toString(), this.#productOf(card)));
+  }
+
+  /** Takes all cards, as closed ones have earned, too. It stays the same object until one of these changes. */
+  static of(
+    wallet: MonarchWallet,
+    cards: readonly CreditCard[],
+    today: Temporal.PlainDate,
+    catalog: RewardCatalog,
+  ): MonarchRewards {
+    return rewardsOf(wallet, cards, today, catalog, catalog.version);
+  }
+
+  /** The rewards of the days from one to another ("2026-03-05"), both included. */
+  readonly report = memoLast((from: string, to: string): RewardsReport => {
+    const spends = spendsOf(this.#wallet, this.#cards, from, to);
+    const outcomes = outcomesOf(spends, to, RateStretch.until(to, this.#cards, this.#productOf));
+    return RewardsReport.of(from, outcomes, (card, category) => this.valueOn(card, category));
+  });
+
+  /** Percent, or points for each dollar, that a card earns today. */
+  rateOn(card: CreditCard, category: Category): number {
+    return this.#termsOf(card, category).rate;
+  }
+
+  /** What 100 dollars earn today, in dollars. */
+  valueOn(card: CreditCard, category: Category): number {
+    return this.#termsOf(card, category).highest;
+  }
+
+  /** The cap up to which a card earns that rate. */
+  capOn(card: CreditCard, category: Category): RewardCap | undefined {
+    return this.#termsOf(card, category).best?.cap;
+  }
+
+  #termsOf(card: CreditCard, category: Category): EarningTerms {
+    return this.#ratesToday(card).termsFor(category);
+  }
+}
+
+const rewardsOf = memoLast(
+  (
+    wallet: MonarchWallet,
+    cards: readonly CreditCard[],
+    today: Temporal.PlainDate,
+    catalog: RewardCatalog,
+    _version: number,
+  ) => new MonarchRewards(wallet, cards, today, catalog),
+);

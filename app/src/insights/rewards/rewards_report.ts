@@ -1,0 +1,122 @@
+import { falling, groupBy, sorted, sum } from "platform";
+import { type CanonicalCategory, type CreditCard, value } from "../../models/index.ts";
+import type { SpendOutcome } from "./spend_outcome.ts";
+
+/** What a card earned. */
+export class CardEarnings extends value<{
+  card: CreditCard;
+  /** Dollars, less what was refunded; so are all others here. */
+  spend: number;
+  earned: number;
+  /** The same in what the card gives: dollars, points or miles. */
+  units: number;
+}>() {}
+
+/** What one kind of spending earned. */
+export class CategoryEarnings extends value<{
+  /** None for spending that belongs to no category. */
+  category: CanonicalCategory | undefined;
+  spend: number;
+  earned: number;
+  /** What the best card for each purchase would have earned more. */
+  missed: number;
+  /** The card that carried the most. */
+  mostlyOn: CreditCard;
+  /** The one or two cards to use for it from now on; none where there were only refunds. */
+  advice: readonly CreditCard[];
+}>() {}
+
+export class RewardsReport extends value<{
+  from: string;
+  /** The most spending first. */
+  cards: readonly CardEarnings[];
+  /** The most missed first. */
+  categories: readonly CategoryEarnings[];
+}>() {
+  /** `valueOn` tells what a card earns today on 100 dollars in a category. */
+  static of(
+    from: string,
+    outcomes: readonly SpendOutcome[],
+    valueOn: (card: CreditCard, category: CanonicalCategory | undefined) => number,
+  ): RewardsReport {
+    const cards = [...groupBy(outcomes, (outcome) => outcome.card)].map(([card, among]) => {
+      const atPar = sum(among, (outcome) => outcome.earned.atPar);
+      return new CardEarnings({
+        card,
+        ...totalsOf(among),
+        units: card.rewardKind === "cash" ? atPar : atPar * 100,
+      });
+    });
+    const categories = [...groupBy(outcomes, (outcome) => outcome.category)].map(
+      ([category, among]) =>
+        new CategoryEarnings({
+          category,
+          ...totalsOf(among),
+          missed: sum(among, (outcome) => outcome.missed),
+          mostlyOn: bySpend(among, (outcome) => outcome.card)[0]!.card,
+          advice: sorted(
+            advisedIn(among),
+            falling((card) => valueOn(card, category)),
+          ),
+        }),
+    );
+    return new RewardsReport({
+      from,
+      cards: sorted(
+        cards,
+        falling((card) => card.spend),
+      ),
+      categories: sorted(
+        categories,
+        falling((category) => category.missed),
+        falling((category) => category.spend),
+      ),
+    });
+  }
+
+  get spend(): number {
+    return sum(this.cards, (card) => card.spend);
+  }
+
+  get earned(): number {
+    return sum(this.cards, (card) => card.earned);
+  }
+
+  get missed(): number {
+    return sum(this.categories, (category) => category.missed);
+  }
+
+  /** Dollars earned on 100. */
+  get rate(): number {
+    return this.spend > 0 ? (this.earned / this.spend) * 100 : 0;
+  }
+}
+
+const totalsOf = (outcomes: readonly SpendOutcome[]) => ({
+  spend: sum(outcomes, (outcome) => outcome.spend),
+  earned: sum(outcomes, (outcome) => outcome.earned.value),
+});
+
+/** The cards with what was spent on each, the most first. */
+function bySpend(
+  outcomes: readonly SpendOutcome[],
+  cardOf: (outcome: SpendOutcome) => CreditCard | undefined,
+) {
+  const groups = [...groupBy(outcomes, cardOf)].flatMap(([card, among]) =>
+    card ? [{ card, spend: sum(among, (outcome) => outcome.spend) }] : [],
+  );
+  return sorted(
+    groups,
+    falling(({ spend }) => spend),
+  );
+}
+
+/** The two cards that were the best for most of the spending, if for a tenth of it or more. */
+function advisedIn(outcomes: readonly SpendOutcome[]): readonly CreditCard[] {
+  const best = bySpend(outcomes, (outcome) => outcome.advised);
+  const total = sum(best, ({ spend }) => spend);
+  return best
+    .filter(({ spend }) => spend >= total / 10)
+    .slice(0, 2)
+    .map(({ card }) => card);
+}

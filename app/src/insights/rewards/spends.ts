@@ -1,0 +1,48 @@
+import { groupBy, rising, sorted } from "platform";
+import type { CanonicalCategory, CreditCard } from "../../models/index.ts";
+import type { MonarchTxn } from "../../monarch/index.ts";
+import type { MonarchWallet } from "../cards/monarch_wallet.ts";
+import { categoryFor } from "./spending_category.ts";
+
+/** A purchase or refund, and the card that paid. */
+export interface SpendEntry {
+  readonly card: CreditCard;
+  readonly category: CanonicalCategory | undefined;
+  readonly txn: MonarchTxn;
+}
+
+/** What was spent with the cards from one day to another, in the order in which it uses up caps. */
+export function spendsOf(
+  wallet: MonarchWallet,
+  cards: readonly CreditCard[],
+  from: string,
+  to: string,
+): readonly SpendEntry[] {
+  const spends: SpendEntry[] = [];
+  for (const [monarch, sharing] of groupBy(cards, (card) => wallet.forCard(card))) {
+    for (const txn of monarch?.transactions ?? []) {
+      if (txn.date < from || txn.date > to || !monarch?.isSpending(txn)) continue;
+      const category = wallet.categories.get(txn.categoryId ?? "");
+      if (category?.groupType === "income") continue;
+      spends.push({ card: holderOn(txn.date, sharing), category: categoryFor(txn, category), txn });
+    }
+  }
+  return sorted(
+    spends,
+    rising(({ txn }) => txn.date),
+    rising(({ txn }) => txn.id),
+  );
+}
+
+/** A replaced card often keeps its account: each spend is then of the card that was open on its day. */
+function holderOn(day: string, sharing: readonly [CreditCard, ...CreditCard[]]): CreditCard {
+  if (sharing.length === 1) return sharing[0];
+  return sharing.find((card) => isOpenOn(card, day)) ?? sharing.find((card) => !card.closedAt) ?? sharing[0];
+}
+
+export const isOpenOn = (card: CreditCard, day: string): boolean =>
+  (!card.openedAt || day >= card.openedAt.toString()) && !isClosedOn(card, day);
+
+/** A card is closed from the day of its closing on. */
+export const isClosedOn = ({ closedAt }: CreditCard, day: string): boolean =>
+  closedAt !== undefined && day >= closedAt.toString();
