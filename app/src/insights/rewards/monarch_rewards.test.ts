@@ -146,3 +146,39 @@ test("a year of a household with six cards", () => {
     rate: near((131.5 / 3500) * 100),
   });
 });
+
+test("what a replaced card and its successor share is counted once, for the card of the day", () => {
+  const successor = cashCard("new", {
+    monarchAccountId: "old",
+    openedAt: day("2026-06-01"),
+    rewards: flat.rewards,
+  });
+  const spends: Row[] = [
+    ["2026-05-31", old, -100, "Clothing"],
+    ["2026-06-01", old, -200, "Clothing"],
+  ];
+  const report = rewardsOf(spends, [successor, old]).report("2026-01-01", "2026-12-31");
+  expect(report.cards.map(({ card, earned }) => [card.id, earned])).toEqual([
+    ["new", 4],
+    ["old", 3],
+  ]);
+});
+
+test("today a card earns what the quarter gives, up to the quarter's cap or its own", () => {
+  const on = (date: string) => {
+    const monarch = fillMonarch({ accounts: [exampleAccount()] }, new MonarchService());
+    const rewards = MonarchRewards.of(MonarchWallet.of(monarch)!, cards, day(date), catalog);
+    return (["Gas", "Groceries"] as const).map((category) => [
+      rewards.rateOn(quarterly, category),
+      rewards.capOn(quarterly, category)?.label,
+    ]);
+  };
+  expect(on("2026-03-31")).toEqual([
+    [5, "$500/qtr"],
+    [1, undefined],
+  ]);
+  expect(on("2026-04-01")).toEqual([
+    [1, undefined],
+    [5, "$1,500/qtr"],
+  ]);
+});

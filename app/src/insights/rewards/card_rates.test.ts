@@ -1,0 +1,86 @@
+import { expect, test } from "vitest";
+import { type CanonicalCategory, CatalogEntry, RewardRate } from "../../models/index.ts";
+import { exampleCard } from "../../models/testing/examples.ts";
+import { CardRates } from "./card_rates.ts";
+import type { CapUse } from "./earning_terms.ts";
+
+type Line = readonly [category: string, rate: number, cap?: string];
+
+const termsOf = (category: CanonicalCategory | undefined, lines: readonly Line[], entry?: CatalogEntry) => {
+  const rewards = lines.map(([category, rate, cap], i) =>
+    RewardRate.fromJson({ id: `r${i}`, category, rate, cap }),
+  );
+  return new CardRates(exampleCard({ rewards }), "2026-03-15", { entry, calendar: undefined }).termsFor(
+    category,
+  );
+};
+
+test.each<[string, CanonicalCategory | undefined, readonly Line[], number]>([
+  [
+    "of the nearest wider category, even if a further one has more",
+    "Vacation rentals",
+    [
+      ["Hotels", 5],
+      ["Travel", 10],
+    ],
+    5,
+  ],
+  [
+    "of a base that is higher",
+    "Hotels",
+    [
+      ["Hotels", 2],
+      ["All", 3],
+    ],
+    3,
+  ],
+  [
+    "that is the highest for the category",
+    "Dining",
+    [
+      ["Dining", 2],
+      ["Restaurants", 4],
+      ["Takeout", 3],
+    ],
+    4,
+  ],
+  [
+    "of the base without a category",
+    undefined,
+    [
+      ["Dining", 4],
+      ["All", 1.5],
+    ],
+    1.5,
+  ],
+  ["of 1 without any", "Gas", [["Dining", 4]], 1],
+])("the rate is that %s", (_, category, lines, rate) => {
+  expect(termsOf(category, lines).rate).toBe(rate);
+});
+
+test("the catalog knows what an issuer's words mean", () => {
+  const rates = [{ category: "Everyday essentials", canonical: "Groceries", rate: 3 }];
+  const entry = CatalogEntry.fromJson({ id: "p", bank: "Chase", name: "Sapphire", rates });
+  expect(termsOf("Groceries", [["everyday essentials ", 4]], entry).rate).toBe(4);
+  expect(termsOf("Groceries", [["everyday essentials ", 4]]).rate).toBe(1);
+});
+
+test("spending earns the higher rate up to the cap, which categories may share and refunds give back", () => {
+  const lines: Line[] = [
+    ["Dining", 4, "$500 in combined purchases each quarter"],
+    ["Gas", 4, "$500 in combined purchases each quarter"],
+    ["Groceries", 4, "$500 each quarter"],
+  ];
+  const used: CapUse = new Map();
+  const spend = (category: CanonicalCategory, dollars: number, day = "2026-03-15") => {
+    const { atPar, cap } = termsOf(category, lines).earn(dollars, day, used);
+    used.set(cap!.key, cap!.used);
+    return atPar;
+  };
+  expect(spend("Dining", 450)).toBe(18);
+  expect(spend("Gas", 100)).toBe(2.5);
+  expect(spend("Dining", -30)).toBe(-1.2);
+  expect(spend("Gas", 100)).toBe(1.9);
+  expect(spend("Groceries", 100)).toBe(4);
+  expect(spend("Gas", 100, "2026-04-01")).toBe(4);
+});
