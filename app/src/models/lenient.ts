@@ -1,9 +1,19 @@
+import { readMoment } from "platform";
+
 /** Readers for JSON from outside: a value of another kind reads as missing, never as an error. */
 
 export const asText = (json: unknown): string | undefined => (typeof json === "string" ? json : undefined);
 
 export const asNumber = (json: unknown): number | undefined =>
   typeof json === "number" && Number.isFinite(json) ? json : undefined;
+
+export function asMoment(json: unknown): Temporal.PlainDateTime | undefined {
+  try {
+    return typeof json === "string" ? readMoment(json) : undefined;
+  } catch {
+    return undefined;
+  }
+}
 
 /** An object to read from; an empty one when the value is none. */
 export const asObject = (json: unknown): { readonly [key: string]: unknown } =>

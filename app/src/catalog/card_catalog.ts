@@ -1,0 +1,130 @@
+import { type HttpClient, now, ValueNotifier } from "platform";
+import { type MonarchCache, openMonarchCache } from "../monarch/index.ts";
+import { relayClient } from "../services/relay_client.ts";
+import { readCatalog } from "./catalog_data.ts";
+import { CatalogFiles, type CatalogNotes } from "./catalog_files.ts";
+import { CatalogReader } from "./catalog_reader.ts";
+import { askService, type CatalogAccess } from "./catalog_service.ts";
+
+/**
+ * What came of looking for a newer catalog: there was one, there was none, the last look was too short a time ago,
+ * or there was no usable answer.
+ */
+export type CatalogRefresh = "updated" | "current" | "skipped" | "unavailable";
+
+export interface CatalogStatus {
+  /** When the service last answered. */
+  readonly checkedAt?: Temporal.PlainDateTime | undefined;
+  /** Undefined until a look has ended that wasn't skipped. */
+  readonly lastRefresh?: CatalogRefresh | undefined;
+}
+
+export interface CardCatalogOptions {
+  readonly openCache?: () => Promise<MonarchCache>;
+  readonly client?: HttpClient;
+  readonly clock?: () => Temporal.PlainDateTime;
+}
+
+/** In seconds: for how long nobody looks for a newer catalog by themselves. */
+const freshFor = 72_000;
+
+/** The card products of the catalog service, as this device knows them. */
+export class CardCatalog extends CatalogReader {
+  static readonly instance = new CardCatalog();
+
+  /** A notifier of its own, as a look at the service need not change any product. */
+  readonly status = new ValueNotifier<CatalogStatus>({});
+  readonly #openCache: () => Promise<MonarchCache>;
+  readonly #client: HttpClient;
+  readonly #clock: () => Temporal.PlainDateTime;
+  #files: Promise<CatalogFiles> | undefined;
+  #loading: Promise<void> | undefined;
+  #refreshing: Promise<CatalogRefresh> | undefined;
+
+  constructor(options: CardCatalogOptions = {}) {
+    super();
+    this.#openCache = options.openCache ?? (() => openMonarchCache("catalog"));
+    this.#client = options.client ?? relayClient("catalog");
+    this.#clock = options.clock ?? now;
+  }
+
+  /** Reads what the device has, once for everybody who asks. Never fails: there may just be no catalog. */
+  load(): Promise<void> {
+    this.#loading ??= this.#read().catch((error) => console.warn("Reading the card catalog failed: ", error));
+    return this.#loading;
+  }
+
+  /** Looks for a newer catalog, with `force` however short ago the last look was. Never fails; callers share one look. */
+  refresh(access: CatalogAccess, { force = false } = {}): Promise<CatalogRefresh> {
+    this.#refreshing ??= this.#refresh(access, force).finally(() => {
+      this.#refreshing = undefined;
+    });
+    return this.#refreshing;
+  }
+
+  async #refresh(access: CatalogAccess, force: boolean): Promise<CatalogRefresh> {
+    const lastRefresh = await this.#look(access, force).catch((error): CatalogRefresh => {
+      console.warn("Looking for a newer card catalog failed: ", error);
+      return "unavailable";
+    });
+    if (lastRefresh !== "skipped") this.#tell({ lastRefresh });
+    return lastRefresh;
+  }
+
+  async #look(access: CatalogAccess, force: boolean): Promise<CatalogRefresh> {
+    await this.load();
+    const startedAt = this.#clock();
+    const files = await this.#open();
+    // Notes beside a catalog that couldn't be read would get us the answer that nothing is new, for ever.
+    const notes: CatalogNotes = this.isEmpty ? {} : (await files.read()).notes;
+    if (!force && isFresh(notes, startedAt)) return "skipped";
+    const known = notes.etag === undefined ? undefined : { "if-none-match": notes.etag };
+    const answer = await askService(this.#client, access, "/v1/cards", known);
+    if (answer?.status !== 200 && answer?.status !== 304) return "unavailable";
+    const isNew = answer.status === 200 && this.#adopt(answer.body);
+    const etag = answer.status === 200 ? answer.headers.etag : notes.etag;
+    await files.write(isNew ? answer.body : undefined, { checkedAt: startedAt, etag });
+    this.#tell({ checkedAt: startedAt });
+    return isNew ? "updated" : "current";
+  }
+
+  #open(): Promise<CatalogFiles> {
+    this.#files ??= this.#openCache().then(
+      (cache) => {
+        const files = new CatalogFiles(cache);
+        files.listen(() =>
+          this.#read().catch((error) => console.warn("Reading the card catalog failed: ", error)),
+        );
+        return files;
+      },
+      (error) => {
+        this.#files = undefined;
+        throw error;
+      },
+    );
+    return this.#files;
+  }
+
+  async #read(): Promise<void> {
+    const { cards, notes } = await (await this.#open()).read();
+    this.#tell({ checkedAt: notes.checkedAt });
+    if (cards !== undefined) this.#adopt(cards);
+  }
+
+  /** Whether the catalog in this text has taken the place of the present one. */
+  #adopt(text: string): boolean {
+    const data = readCatalog(JSON.parse(text), this.data);
+    if (data) this.show(data);
+    return data !== undefined;
+  }
+
+  #tell(news: CatalogStatus): void {
+    this.status.value = { ...this.status.value, ...news };
+  }
+}
+
+/** A look that seems to lie in the future, as after a flight to the west, counts for nothing. */
+function isFresh({ checkedAt }: CatalogNotes, now: Temporal.PlainDateTime): boolean {
+  const age = checkedAt?.until(now).total("seconds");
+  return age !== undefined && age >= 0 && age < freshFor;
+}

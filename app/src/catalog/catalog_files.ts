@@ -1,0 +1,50 @@
+import { writeMoment } from "platform";
+import { asMoment, asObject, asText } from "../models/index.ts";
+import type { MonarchCache } from "../monarch/index.ts";
+
+const cardsFile = "cards.json";
+const notesFile = "meta.json";
+
+/** What is remembered of the last answer. */
+export interface CatalogNotes {
+  readonly checkedAt?: Temporal.PlainDateTime | undefined;
+  /** With which the service tells whether it has anything new. */
+  readonly etag?: string | undefined;
+}
+
+/** The catalog on this device, as the service sent it. All open tabs share it. */
+export class CatalogFiles {
+  readonly #cache: MonarchCache;
+
+  constructor(cache: MonarchCache) {
+    this.#cache = cache;
+  }
+
+  async read(): Promise<{ readonly cards: string | undefined; readonly notes: CatalogNotes }> {
+    const files = await this.#cache.view([cardsFile, notesFile]);
+    return { cards: files.get(cardsFile)?.text, notes: readNotes(files.get(notesFile)?.text) };
+  }
+
+  /** Keeps the catalog that is there when `cards` is undefined. */
+  async write(cards: string | undefined, { checkedAt, etag }: CatalogNotes): Promise<void> {
+    const notes = JSON.stringify({ checkedAt: checkedAt && writeMoment(checkedAt), etag: etag ?? null });
+    await this.#cache.change([
+      ...(cards === undefined ? [] : [{ path: cardsFile, write: cards }]),
+      { path: notesFile, write: notes },
+    ]);
+  }
+
+  /** Tells when another tab has stored something. */
+  listen(listener: () => void): void {
+    this.#cache.listen(listener);
+  }
+}
+
+function readNotes(text: string | undefined): CatalogNotes {
+  try {
+    const { checkedAt, etag } = asObject(JSON.parse(text ?? ""));
+    return { checkedAt: asMoment(checkedAt), etag: asText(etag) };
+  } catch {
+    return {};
+  }
+}

@@ -1,0 +1,43 @@
+import { today } from "platform";
+import type { CatalogEntry, CreditCard } from "../models/index.ts";
+import { CorvaneStore } from "../services/corvane_store.ts";
+import { CardCatalog } from "./card_catalog.ts";
+import { CatalogRateStatus } from "./catalog_rates.ts";
+import { withReplacedRates } from "./rate_history.ts";
+import { sameRates } from "./rate_key.ts";
+
+/**
+ * The card as it follows its product; nothing when it stays as it is. Rates that the user has made their own
+ * are never taken over.
+ */
+export function follow(
+  card: CreditCard,
+  entry: CatalogEntry | undefined,
+  day: Temporal.PlainDate,
+): CreditCard | undefined {
+  const status = CatalogRateStatus.of(card, entry);
+  if (!status) return undefined;
+  const { rates: catalogRewards, customized, catalogChanged } = status;
+  if (!card.catalogRewards) return customized ? undefined : card.copyWith({ catalogRewards });
+  if (!catalogChanged || !sameRates(card.rewards, card.catalogRewards)) return undefined;
+  return withReplacedRates(card, catalogRewards, day).copyWith({ catalogRewards });
+}
+
+/** Brings every open card up to its product, which is no step of undo. Gives how many cards that changed. */
+export function followCatalog(
+  store = CorvaneStore.instance,
+  catalog: Pick<CardCatalog, "forCard"> = CardCatalog.instance,
+): Promise<number> {
+  const followed = (card: CreditCard) =>
+    card.closedAt
+      ? undefined
+      : follow(card, catalog.forCard(card.bank, card.catalogId, card.name), today.value);
+  return store.outsideUndo(async (store) => {
+    const cards = store.cards.filter(followed);
+    // Each card is read again at its turn: it may have changed since.
+    await store.together((store) =>
+      cards.map(({ id }) => store.editCard(id, (card) => followed(card) ?? card)),
+    );
+    return cards.length;
+  });
+}

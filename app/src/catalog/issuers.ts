@@ -1,0 +1,56 @@
+import { falling, rising, sorted } from "platform";
+
+/** Issuers that are offered also while there is no catalog. */
+const knownIssuers = [
+  "American Express",
+  "Bank of America",
+  "Barclays",
+  "Capital One",
+  "Chase",
+  "Citi",
+  "Discover",
+  "Navy Federal",
+  "PNC",
+  "Robinhood",
+  "Synchrony",
+  "TD Bank",
+  "Truist",
+  "U.S. Bank",
+  "USAA",
+  "Wells Fargo",
+] as const;
+
+const shortestIssuer = 3;
+const shortestPart = 4;
+
+/** Each issuer once, in the spelling that comes first, sorted without regard to case. */
+export function distinctIssuers(names: Iterable<string>): readonly string[] {
+  const spellings = new Map<string, string>();
+  for (const name of names) {
+    const key = name.toLowerCase();
+    if (!spellings.has(key)) spellings.set(key, name);
+  }
+  return sorted(
+    spellings.values(),
+    rising((name) => name.toLowerCase()),
+  );
+}
+
+export const withKnownIssuers = (issuers: readonly string[]): readonly string[] =>
+  distinctIssuers([...issuers, ...knownIssuers]);
+
+/** The issuer that a free text means: "JPMorgan Chase Bank, N.A." is "Chase". The longest match wins. */
+export function issuerIn(text: string, issuers: readonly string[]): string | undefined {
+  const words = text.toLowerCase();
+  const matches = issuers.filter((issuer) => {
+    const name = issuer.toLowerCase();
+    if (name.length < shortestIssuer) return false;
+    return words.includes(name) || (words.length >= shortestPart && name.includes(words));
+  });
+  const [longest] = sorted(
+    matches,
+    falling((issuer) => issuer.length),
+  );
+  if (longest !== undefined || !/\bamex\b/.test(words)) return longest;
+  return issuers.find((issuer) => issuer === "American Express");
+}

@@ -1,0 +1,28 @@
+import type { CatalogEntry } from "../models/index.ts";
+
+/** Words that many card names share, and that tell no product from another. */
+const commonWords = new Set(
+  (
+    "card credit the visa signature mastercard world elite rewards amex american express chase citi " +
+    "bank of and from"
+  ).split(" "),
+);
+
+function tellingWords(name: string): ReadonlySet<string> {
+  const words = name.toLowerCase().match(/[a-z]{2,}/g) ?? [];
+  return new Set(words.filter((word) => !commonWords.has(word)));
+}
+
+/** The product that a card's name most likely means: half of its words at least. Of equal ones the first. */
+export function guessProduct(name: string, products: readonly CatalogEntry[]): CatalogEntry | undefined {
+  const typed = tellingWords(name);
+  let best: { readonly product: CatalogEntry; readonly score: number } | undefined;
+  for (const product of products) {
+    const words = tellingWords(product.name);
+    const shared = [...words].filter((word) => typed.has(word)).length;
+    if (shared === 0) continue;
+    const score = shared / words.size + shared / 100;
+    if (score > (best?.score ?? 0)) best = { product, score };
+  }
+  return best && best.score >= 0.5 ? best.product : undefined;
+}

@@ -1,0 +1,16 @@
+import { CardCatalog } from "../card_catalog.ts";
+import { catalogIn } from "../catalog_data.ts";
+
+interface Published {
+  /** As the service sends them: `{ id: "a", bank: "Harbor Bank", name: "Anchor", rates: [{ category: "All", rate: 1 }] }`. */
+  readonly cards?: readonly object[];
+  readonly rotating?: readonly object[];
+  readonly generatedAt?: string;
+}
+
+/** Shows a catalog as if it had just been loaded, however small; nothing is read from the device, nor fetched. */
+export function fillCatalog(published: Published, catalog = CardCatalog.instance): CardCatalog {
+  catalog.load = async () => {};
+  catalog.show(catalogIn(published));
+  return catalog;
+}
