@@ -94,7 +94,7 @@ test.each([
   { method: "POST", path: "http://localhost:1/graphql" },
   { method: "POST" },
   { method: "POST", path: "/graphql", body: "x".repeat(40_000) },
-])("%j is not carried", async (asked) => {
+])("$method $path is not carried", async (asked) => {
   const service = await serve(() => expect.unreachable("The service was asked."));
   const { status, outcome } = await startRelay({ monarchUrl: service })("monarch", asked);
   expect(outcome).toBe("refused");
