@@ -15,15 +15,20 @@ const roles = [
 export async function take(page, step) {
   const [, label, value] = /^([^=]+)=(.*)$/s.exec(step) ?? [];
   if (label === "key") await page.keyboard.press(value);
-  else if (label) await (await find(page, (exact) => page.getByLabel(label, { exact }))).fill(value);
-  else await (await find(page, (exact) => named(page, step, exact))).click();
+  else if (label)
+    await (await find(page, label, (name, exact) => page.getByLabel(name, { exact }))).fill(value);
+  else await (await find(page, step, (name, exact) => named(page, name, exact))).tap();
   await settled(page);
 }
 
 /** What stands on top comes last in the page. A whole name counts before the part of one. */
-async function find(page, locate) {
-  const [whole, part] = [locate(true), locate(false)].map((found) => found.filter({ visible: true }));
-  await whole.or(part).first().waitFor({ timeout: 10_000 });
+async function find(page, name, locate) {
+  const [whole, part] = [locate(name, true), locate(name, false)].map((all) => all.filter({ visible: true }));
+  try {
+    await whole.or(part).first().waitFor({ timeout: 15_000 });
+  } catch {
+    throw new Error(`Nothing is called "${name}". There are: ${(await namesIn(page)).join(", ")}`);
+  }
   return (await whole.count()) > 0 ? whole.last() : part.last();
 }
 
@@ -32,6 +37,11 @@ const named = (page, name, exact) =>
     .map((role) => page.getByRole(role, { name, exact }))
     .reduce((all, next) => all.or(next))
     .or(page.getByText(name, { exact }));
+
+async function namesIn(page) {
+  const tree = await page.locator("body").ariaSnapshot();
+  return [...new Set([...tree.matchAll(/- (?:\w+) "([^"]+)"/g)].map(([, name]) => name))];
+}
 
 /** Until the page has stopped changing: a screen may have been fetched, and a list measured. */
 export const settled = (page) =>
@@ -42,10 +52,10 @@ export const settled = (page) =>
           observer.disconnect();
           resolve();
         };
-        let timer = setTimeout(done, 250);
+        let timer = setTimeout(done, 200);
         const observer = new MutationObserver(() => {
           clearTimeout(timer);
-          timer = setTimeout(done, 250);
+          timer = setTimeout(done, 200);
         });
         observer.observe(document, { subtree: true, childList: true, characterData: true });
         setTimeout(done, 5000); // something may never rest, such as a clock
