@@ -72,6 +72,30 @@ test("an editor stays open until its one write has succeeded", async () => {
   await expect.poll(() => layers.count).toBe(0);
 });
 
+test("the button that saves never covers the field that has the focus, and is reached without scrolling", async () => {
+  const labels = Array.from({ length: 30 }, (_, i) => `Field ${i}`);
+  function LongEditor() {
+    return (
+      <OrvEditPage editor={useOrvEditor()} title="Edit" saveLabel="Save changes" onSave={() => {}}>
+        {labels.map((label) => (
+          <OrvTextField key={label} label={label} value="" onChange={() => {}} />
+        ))}
+      </OrvEditPage>
+    );
+  }
+  openPage(<LongEditor />);
+  const placeOf = (element: Element) => element.getBoundingClientRect();
+  await page.getByLabelText("Field 0", { exact: true }).click();
+  const save = button("Save changes").element() as HTMLElement;
+  for (let i = 1; i < 20; i++) {
+    await userEvent.keyboard("{Tab}");
+    expect(placeOf(document.activeElement!).bottom).toBeLessThan(placeOf(save).top);
+  }
+  const last = placeOf(document.activeElement!).top;
+  save.focus();
+  expect(placeOf(page.getByLabelText("Field 19", { exact: true }).element()).top).toBe(last);
+});
+
 test("Enter on a chip or a switch presses it, and saves nothing yet", async () => {
   const onSave = vi.fn();
   function Payment() {

@@ -8,12 +8,24 @@ interface Props {
   error?: string | undefined;
 }
 
-/** The line under a field that explains it or says what is wrong with it. */
+/** The lines under a field that say what is wrong with it, and explain it. */
 export function FieldNote({ id, note, error }: Props) {
-  if (!note && !error) return null;
+  const text = noteText(note, error);
+  if (!text) return null;
   return (
-    <FormHelperText id={id} error={error !== undefined} className={styles.note}>
-      {error ?? note}
+    <FormHelperText id={id} className={styles.note}>
+      {text}
     </FormHelperText>
+  );
+}
+
+/** The content of these lines, for Material's own fields. */
+export function noteText(note: ReactNode, error: string | undefined): ReactNode {
+  if (!note && !error) return undefined;
+  return (
+    <>
+      {error && <span className={styles.error}>{error}</span>}
+      {note && <span>{note}</span>}
+    </>
   );
 }

@@ -3,7 +3,7 @@ import type { ReactNode } from "react";
 /** What all fields have in common. */
 export interface FieldProps {
   label: string;
-  /** Explains the field; it stands below it, in the place where an error would stand. */
+  /** Explains the field; it stands below it. */
   note?: ReactNode;
   /** What the editor itself finds wrong. The form can't be saved while it is given. */
   error?: string | undefined;

@@ -3,6 +3,7 @@ import TextField from "@mui/material/TextField";
 import { type ReactNode, useRef } from "react";
 import styles from "./choice_field.module.css";
 import noteStyles from "./field_note.module.css";
+import { noteText } from "./field_note.tsx";
 import { type FieldProps, requiredText } from "./field_props.ts";
 import { keyOf, type OrvOption } from "./option.ts";
 import inputStyles from "./text_input.module.css";
@@ -41,7 +42,7 @@ export function OrvChoiceField<T>(props: Props<T>) {
       value={chosen ? String(index) : ""}
       disabled={disabled}
       error={shown !== undefined}
-      helperText={shown ?? note}
+      helperText={noteText(note, shown)}
       ref={box}
       onChange={(event) => {
         const option = options[Number(event.target.value)];

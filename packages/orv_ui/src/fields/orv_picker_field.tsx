@@ -1,4 +1,4 @@
-import ArrowIcon from "@mui/icons-material/ArrowDropDown";
+import ArrowIcon from "@mui/icons-material/ExpandMore";
 import { type ReactNode, useId, useRef } from "react";
 import { FieldFrame } from "./field_frame.tsx";
 import { type FieldProps, requiredText } from "./field_props.ts";

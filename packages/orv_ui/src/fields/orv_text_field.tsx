@@ -1,4 +1,4 @@
-import type { InputHTMLAttributes, ReactNode } from "react";
+import type { InputHTMLAttributes, ReactNode, RefObject } from "react";
 import { TextInput, type TextInputProps } from "./text_input.tsx";
 
 interface Props extends TextInputProps {
@@ -15,10 +15,22 @@ interface Props extends TextInputProps {
   maxLength?: number;
   lines?: number;
   end?: ReactNode;
+  /** What Enter does, in place of saving the form. */
+  onEnter?: () => void;
+  onLeave?: () => void;
+  inputRef?: RefObject<HTMLInputElement | null>;
 }
 
 export function OrvTextField({ value, onChange, required, ...props }: Props) {
-  const { capitals = "none", verbatim, keyboard = "text", autoComplete = "off", maxLength, ...input } = props;
+  const {
+    capitals = "none",
+    verbatim,
+    keyboard = "text",
+    autoComplete = "off",
+    maxLength,
+    onEnter,
+    ...input
+  } = props;
   return (
     <TextInput
       {...input}
@@ -31,6 +43,14 @@ export function OrvTextField({ value, onChange, required, ...props }: Props) {
           autoCapitalize: capitals,
           autoComplete,
           maxLength,
+          ...(onEnter && {
+            enterKeyHint: "done",
+            onKeyDown: (event) => {
+              if (event.key !== "Enter" || event.nativeEvent.isComposing) return;
+              event.preventDefault();
+              onEnter();
+            },
+          }),
           ...(verbatim && { autoCorrect: "off", spellCheck: false }),
         } satisfies InputHTMLAttributes<HTMLInputElement>
       }

@@ -2,6 +2,7 @@ import InputAdornment from "@mui/material/InputAdornment";
 import TextField from "@mui/material/TextField";
 import { type InputHTMLAttributes, type ReactNode, type RefObject, useRef, useState } from "react";
 import noteStyles from "./field_note.module.css";
+import { noteText } from "./field_note.tsx";
 import { type FieldProps, requiredText } from "./field_props.ts";
 import styles from "./text_input.module.css";
 import { useFormField } from "./use_form_field.ts";
@@ -52,7 +53,7 @@ export function TextInput(props: Props) {
       disabled={props.disabled ?? false}
       autoFocus={props.autoFocus ?? false}
       error={shown !== undefined}
-      helperText={shown ?? note}
+      helperText={noteText(note, shown)}
       multiline={lines > 1}
       minRows={lines}
       inputRef={input}

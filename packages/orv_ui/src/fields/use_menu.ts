@@ -1,3 +1,4 @@
+import ArrowIcon from "@mui/icons-material/ExpandMore";
 import { useState } from "react";
 import { useBackCloses } from "../layers/use_back_closes.ts";
 import styles from "./menu.module.css";
@@ -8,6 +9,7 @@ export function useMenu() {
   useBackCloses(open, () => setOpen(false));
   return {
     open,
+    IconComponent: ArrowIcon,
     onOpen: () => setOpen(true),
     onClose: () => setOpen(false),
     MenuProps: { slotProps: { paper: { className: styles.menu } } },

@@ -15,7 +15,7 @@ interface Props {
 /** The content of a sheet in which the user picks from a list of rows as wide as the sheet. */
 export function ListSheet({ search, children, ...frame }: Props) {
   return (
-    <OrvSheetFrame {...frame}>
+    <OrvSheetFrame {...frame} keepsHeight={search !== undefined}>
       {search && <div className={styles.search}>{search}</div>}
       <div className={styles.list}>{children}</div>
     </OrvSheetFrame>

@@ -35,7 +35,7 @@ export function buildOrvTheme(accent: OrvAccent, palette: OrvPalette = darkPalet
       MuiInputLabel: {
         styleOverrides: {
           root: { fontSize: labelSize },
-          outlined: { "&.MuiInputLabel-shrink": { transform: "translate(14px, -0.54rem) scale(0.75)" } },
+          outlined: { "&.MuiInputLabel-shrink": { transform: "translate(16px, -0.54rem) scale(0.75)" } },
         },
       },
       MuiOutlinedInput: outlinedInput(accent, palette),
@@ -53,6 +53,10 @@ export function buildOrvTheme(accent: OrvAccent, palette: OrvPalette = darkPalet
           },
         },
       },
+      MuiSelect: {
+        styleOverrides: { icon: { top: "calc(50% - 0.5em)", color: colors.muted, fontSize: "1.25rem" } },
+      },
+      MuiSwitch: switches(accent, palette),
       MuiTab: { defaultProps: { disableFocusRipple: true } },
       MuiToggleButton: { defaultProps: { disableFocusRipple: true } },
       MuiSnackbarContent: snackBar(accent, palette),
@@ -83,6 +87,31 @@ const filledButton = ({ main, light, onAccent }: OrvAccent) => {
   ];
 };
 
+/** A thumb within its track. */
+function switches({ main, onAccent }: OrvAccent, { colors }: OrvPalette) {
+  return {
+    defaultProps: { disableRipple: true },
+    styleOverrides: {
+      root: { width: 46, height: 28, padding: 0, margin: "8px 0", overflow: "visible" },
+      switchBase: {
+        padding: 5,
+        color: colors.muted,
+        "&.Mui-checked": { transform: "translateX(18px)", color: onAccent },
+        "&.Mui-checked + .MuiSwitch-track": { borderColor: main, backgroundColor: main, opacity: 1 },
+        "&.Mui-disabled + .MuiSwitch-track": { opacity: 1 },
+      },
+      thumb: { width: 18, height: 18, boxShadow: "none" },
+      track: {
+        boxSizing: "border-box" as const,
+        border: "1px solid var(--orv-outline)",
+        borderRadius: 14,
+        backgroundColor: colors.surface,
+        opacity: 1,
+      },
+    },
+  };
+}
+
 /** Of a field's label before it is drawn at three quarters, in the outline that it interrupts. */
 const labelSize = "1rem";
 
@@ -95,14 +124,21 @@ function outlinedInput(accent: OrvAccent, { colors }: OrvPalette) {
       root: {
         borderRadius: 16,
         backgroundColor: edge(colors.surface, 60),
-        ...outline(edge(colors.strong, 10)),
-        "&:hover": outline(edge(accent.main, 30)),
+        "&.MuiInputBase-adornedStart": { paddingLeft: 16 },
+        "&.MuiInputBase-adornedEnd": { paddingRight: 16 },
+        "&.MuiInputBase-multiline": { padding: "16.5px 16px" },
+        "&:not(.MuiInputBase-adornedStart, .MuiInputBase-multiline) > .MuiInputBase-input": {
+          paddingLeft: 16,
+        },
+        ...outline("var(--orv-outline)"),
+        "&:hover": outline(colors.muted),
         "&.Mui-focused": outline(accent.main, 2),
         "&.Mui-error": outline(colors.danger),
         "&.Mui-error.Mui-focused": outline(colors.danger, 2),
       },
-      notchedOutline: { fontSize: labelSize },
-      input: { "&::placeholder": { color: colors.muted, opacity: 0.75 } },
+      // The gap for the label begins where the corner has ended.
+      notchedOutline: { padding: "0 11px", fontSize: labelSize, "& span": { paddingInline: 4 } },
+      input: { textOverflow: "ellipsis", "&::placeholder": { color: colors.muted, opacity: 0.75 } },
     },
   };
 }
