@@ -38,6 +38,7 @@ export { pickOption } from "./src/fields/pick_option.tsx";
 export { SearchField } from "./src/fields/search_field.tsx";
 export { showOrvSuggestionSheet } from "./src/fields/suggestion_sheet.tsx";
 export { useFormField, useMarkChanged } from "./src/fields/use_form_field.ts";
+export { OrvBar } from "./src/figures/orv_bar.tsx";
 export { OrvFigure, OrvFigures } from "./src/figures/orv_figure.tsx";
 export { OrvPdf } from "./src/files/orv_pdf.tsx";
 export { printPdf } from "./src/files/print_pdf.ts";

@@ -38,5 +38,5 @@ test("the keyboard's focus shows the name of a button, and so does the mouse on 
 test("a tap on the version tells when it was released", async () => {
   show(<OrvVersionTag version="1.2" released="yesterday" />);
   await page.getByRole("button").click();
-  await expect.element(page.getByText("Released yesterday")).toBeVisible();
+  await expect.element(page.getByRole("tooltip")).toHaveTextContent("Released yesterday");
 });

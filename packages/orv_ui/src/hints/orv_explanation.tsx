@@ -1,6 +1,6 @@
 import InfoIcon from "@mui/icons-material/InfoOutlined";
 import Tooltip from "@mui/material/Tooltip";
-import { type ReactNode, useEffect, useRef, useState } from "react";
+import { type PointerEvent, type ReactNode, useEffect, useRef, useState } from "react";
 import styles from "./orv_explanation.module.css";
 
 interface Props {
@@ -10,14 +10,24 @@ interface Props {
   children?: ReactNode;
 }
 
+/** Not wherever the mouse passes by. */
+const hoverDelay = 300;
+
 /** Something that explains itself: at a tap, under the mouse, to the keyboard and to a screen reader. */
 export function OrvExplanation({ text, children = <InfoIcon /> }: Props) {
   const button = useRef<HTMLButtonElement>(null);
+  const timer = useRef(0);
   const [isOpen, setOpen] = useState(false);
   const [wasOpen, setWasOpen] = useState(false); // a tooltip around each would slow down a long list
   const open = () => {
     setWasOpen(true);
     setOpen(true);
+  };
+  const hover = ({ pointerType, type }: PointerEvent) => {
+    if (pointerType !== "mouse") return;
+    clearTimeout(timer.current);
+    if (type === "pointerenter") timer.current = window.setTimeout(open, hoverDelay);
+    else setOpen(false);
   };
 
   useEffect(() => {
@@ -39,8 +49,8 @@ export function OrvExplanation({ text, children = <InfoIcon /> }: Props) {
         type="button"
         className={styles.explained}
         onClick={open}
-        onPointerEnter={({ pointerType }) => pointerType === "mouse" && open()}
-        onPointerLeave={({ pointerType }) => pointerType === "mouse" && setOpen(false)}
+        onPointerEnter={hover}
+        onPointerLeave={hover}
         onFocus={({ target }) => target.matches(":focus-visible") && open()}
         onBlur={() => setOpen(false)}
       >
@@ -50,7 +60,11 @@ export function OrvExplanation({ text, children = <InfoIcon /> }: Props) {
       {wasOpen && (
         <Tooltip
           open={isOpen}
-          title={<span aria-hidden>{text}</span>}
+          title={
+            <span className={styles.text} aria-hidden>
+              {text}
+            </span>
+          }
           placement="top"
           slotProps={{ popper: { anchorEl: button.current } }}
         >
