@@ -4,6 +4,8 @@ import { inChromium } from "./test/chromium.ts";
 import { viteCache } from "./test/vite_cache.ts";
 
 const inTheBrowser = ["{packages,app}/**/*.browser.test.{ts,tsx}"];
+/** Limits that only end what hangs: a busy machine takes its time. */
+const patience = { testTimeout: 120_000, hookTimeout: 120_000, expect: { poll: { timeout: 30_000 } } };
 const elsewhere = ["**/node_modules/**", "**/dist/**"];
 
 export default defineConfig({
@@ -13,6 +15,7 @@ export default defineConfig({
         plugins: [react()],
         test: {
           name: "node",
+          ...patience,
           include: ["{packages,app,host,test,scripts}/**/*.test.{ts,tsx}"],
           exclude: [...elsewhere, ...inTheBrowser, "test/journeys/**"],
           setupFiles: ["packages/platform/src/temporal.ts"],
@@ -23,6 +26,7 @@ export default defineConfig({
         cacheDir: viteCache(),
         test: {
           name: "browser",
+          ...patience,
           include: inTheBrowser,
           exclude: elsewhere,
           setupFiles: ["packages/platform/src/temporal.ts"],
@@ -34,10 +38,7 @@ export default defineConfig({
           name: "journeys",
           include: ["test/journeys/**/*.test.ts"],
           globalSetup: "test/journeys/harness_build.ts",
-          // A busy machine takes its time; only what never comes is a fault.
-          testTimeout: 90_000,
-          hookTimeout: 60_000,
-          expect: { poll: { timeout: 15_000 } },
+          ...patience,
           sequence: { groupOrder: 1 }, // after the others, so that their load doesn't slow the app
         },
       },

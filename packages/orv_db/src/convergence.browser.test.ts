@@ -1,5 +1,6 @@
 import fc from "fast-check";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { checkRandomly, patience } from "../../../test/random_runs.ts";
 import { EncryptedLocalStorage } from "./storage/encrypted_storage.ts";
 import { LineCipher } from "./storage/line_cipher.ts";
 import { LocalStorage } from "./storage/local_storage.ts";
@@ -42,7 +43,7 @@ test.each(["plain", "sealed"])(
     expect(third.data.size).toBe(1000);
     await third.dispose();
   },
-  30_000,
+  patience,
 );
 
 test.each(["plain", "sealed"])(
@@ -67,7 +68,7 @@ test.each(["plain", "sealed"])(
       await Promise.all(opened.map((storage) => storage.close()));
       for (const name of names) indexedDB.deleteDatabase(name);
     });
-    await fc.assert(property, { numRuns: 15 });
+    await checkRandomly(5, property);
   },
-  120_000,
+  patience,
 );

@@ -12,7 +12,7 @@ const snapshotOf = (lastId: number) =>
     const snapshot = JSON.parse(textAt("snapshot.json") ?? "{}");
     expect(snapshot.frontier?.a).toBe(lastId);
     return snapshot;
-  });
+  }, 60_000);
 const logs = () => [...disk.all.keys()].filter((path) => path.startsWith("ops/"));
 const burst = (engine: Parameters<typeof saveNote>[0], count: number) =>
   Promise.all(Array.from({ length: count }, (_, i) => saveNote(engine, `${i % 7}`, i)));
@@ -88,7 +88,7 @@ test("the 500th edit brings a snapshot and the next log; the old one stays while
   expect(logs()).toEqual(["ops/a.0.jsonl", "ops/a.500.jsonl"]);
   await again.attachRemote(new MemoryStorage());
   await burst(again, 499);
-  await vi.waitFor(() => expect(logs()).toEqual(["ops/a.500.jsonl"]));
+  await vi.waitFor(() => expect(logs()).toEqual(["ops/a.500.jsonl"]), 60_000);
 });
 
 test("another tab shows an edit; what didn't change stays the same object", async () => {
@@ -110,7 +110,17 @@ test("news that couldn't be read are read a little later", async () => {
   await saveNote(a, "x", 1);
   await b.catchUp();
   storage.isCut = false;
-  await expect.poll(() => notesOf(b), { timeout: 3000 }).toEqual({ x: 1 });
+  await expect.poll(() => notesOf(b), { timeout: 60_000 }).toEqual({ x: 1 });
+});
+
+test("a log whose last line was cut off goes on with a new line", async () => {
+  const tab = await openTab();
+  await saveNote(tab, "x", 1);
+  await saveNote(tab, "y", 2);
+  await tab.dispose();
+  await new MemoryStorage(disk).writeFile("ops/a.0.jsonl", textAt("ops/a.0.jsonl")!.slice(0, -9));
+  await saveNote(await openTab(), "z", 3);
+  expect(notesOf(await openTab())).toEqual({ x: 1, z: 3 });
 });
 
 test("a snapshot is never replaced by one that has not seen it", async () => {
@@ -123,7 +133,7 @@ test("a snapshot is never replaced by one that has not seen it", async () => {
   await burst(b, 500);
   await b.flush();
   await burst(b, 500); // its first log is now in the snapshot and in the remote folder only
-  await vi.waitFor(() => expect(logs()).not.toContain("ops/a_1.0.jsonl"));
+  await vi.waitFor(() => expect(logs()).not.toContain("ops/a_1.0.jsonl"), 60_000);
   letGo();
   await a.dispose();
   await b.dispose();
@@ -232,14 +242,14 @@ test("a damaged snapshot costs nothing as long as its logs are somewhere, and is
   await burst(engine, 499);
   await engine.flush();
   await burst(engine, 501);
-  await vi.waitFor(() => expect(logs()).toEqual(["ops/a.500.jsonl"]));
+  await vi.waitFor(() => expect(logs()).toEqual(["ops/a.500.jsonl"]), 60_000);
   await engine.dispose();
   await new MemoryStorage(disk).writeFile("snapshot.json", "{");
   const again = await openTab();
   expect(again.pendingCount).toBe(501);
   expect(await saveNote(again, "x", 1)).toMatchObject({ id: 1002 });
   await burst(again, 500);
-  await vi.waitFor(() => expect(textAt("snapshot.damaged.json")).toBe("{"));
+  await vi.waitFor(() => expect(textAt("snapshot.damaged.json")).toBe("{"), 60_000);
   const healed = await openTab();
   await healed.attachRemote(new MemoryStorage(folder));
   expect(notesOf(healed)).toEqual({ ...notesOf(engine), ...notesOf(again) });

@@ -6,7 +6,7 @@ import type { Op } from "./model/op.ts";
 import { type ForeignLog, takeNewName } from "./new_name.ts";
 import { noMarks, type RemoteMarks, readMarks, remoteFile } from "./remote_marks.ts";
 import type { ReadSegment, Replica } from "./replica.ts";
-import { opsFolder, opsPathFor, readOps, type Segment } from "./segment.ts";
+import { opsFolder, opsNameFor, opsPathFor, readOps, type Segment } from "./segment.ts";
 import { readSnapshot, type Snapshot, snapshotFile, writeSnapshot } from "./snapshot.ts";
 import type { SharedStorage } from "./storage/storage.ts";
 import type { StoreEnd } from "./store_closed_error.ts";
@@ -86,6 +86,11 @@ export class DeviceStore {
   /** Whether the writer is a tab of this device, be it one of long ago. */
   isOwn(writer: string): boolean {
     return deviceOf(writer) === deviceOf(this.writer);
+  }
+
+  /** Whether the log may become shorter in the remote folder, because an upload of it was given up. */
+  mayFallBack({ writer, segStart }: Segment): boolean {
+    return this.marks.unanswered[opsNameFor(writer, segStart)] !== undefined;
   }
 
   /** This tab's last operation in the snapshot. */

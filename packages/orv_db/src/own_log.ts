@@ -1,5 +1,6 @@
 import type { DeviceStore } from "./device_store.ts";
 import { type Op, writeOp } from "./model/op.ts";
+import { opsPathFor, type Segment } from "./segment.ts";
 
 /** The log of this tab: it alone writes it, one segment after the other. */
 export class OwnLog {
@@ -8,7 +9,7 @@ export class OwnLog {
   #lastId: number | undefined;
   #waiting: Op[] = [];
   #storing: Promise<void> | undefined;
-  /** A write has failed; only the disk can tell what has become of it. */
+  /** Only the disk can tell how the log ends: a write has failed, or another run of the app has begun it. */
   #isInDoubt = false;
 
   constructor(store: DeviceStore) {
@@ -17,11 +18,17 @@ export class OwnLog {
 
   /** Goes on where this writer stopped. Only in turn, after all files have been read. */
   begin(): void {
-    const { writer, logs, marks, replica } = this.#store;
+    const { writer, logs, segmentLength } = this.#store;
     const newest = logs.findLast((log) => log.writer === writer);
-    this.#lastId = Math.max(replica.lastId(writer), marks.uploaded[writer] ?? 0);
-    const goesOn = newest && this.#lastId - newest.segStart < this.#store.segmentLength;
+    this.#lastId = this.#lastStored;
+    const goesOn = newest && this.#lastId - newest.segStart < segmentLength;
     this.#openSegment(goesOn ? newest.segStart : this.#lastId);
+    this.#isInDoubt = true;
+  }
+
+  get #lastStored(): number {
+    const { writer, marks, replica } = this.#store;
+    return Math.max(replica.lastId(writer), marks.uploaded[writer] ?? 0);
   }
 
   /** The id for the next operation. None is given out twice, whatever becomes of the operation. */
@@ -41,11 +48,13 @@ export class OwnLog {
   async #storeWaiting(): Promise<void> {
     this.#storing = undefined;
     const ops = this.#waiting.splice(0);
-    const segment = { writer: this.#store.writer, segStart: this.#segStart, ops };
     try {
-      if (this.#isInDoubt) await this.#store.readNews();
+      const isCutOff = this.#isInDoubt && (await this.#lookAtEnd());
       this.#isInDoubt = true;
-      await this.#store.append(segment, ops.map(writeOp));
+      // Nothing more goes into a log of which Drive may keep the beginning only.
+      if (this.#store.mayFallBack(this.#segment)) this.#openSegment(this.#lastStored);
+      const lines = ops.map(writeOp);
+      await this.#store.append({ ...this.#segment, ops }, isCutOff ? ["", ...lines] : lines);
       this.#isInDoubt = false;
     } finally {
       this.#store.replica.records.settle(ops);
@@ -56,8 +65,20 @@ export class OwnLog {
     this.#store.compactSoon();
   }
 
+  /** Reads the log again, and answers whether its last line was cut off. */
+  async #lookAtEnd(): Promise<boolean> {
+    await this.#store.readNews();
+    const { writer, segStart } = this.#segment;
+    const text = await this.#store.textOf(opsPathFor(writer, segStart));
+    return text !== undefined && text !== "" && !text.endsWith("\n");
+  }
+
+  get #segment(): Segment {
+    return { writer: this.#store.writer, segStart: this.#segStart };
+  }
+
   #openSegment(segStart: number): void {
     this.#segStart = segStart;
-    this.#store.open = { writer: this.#store.writer, segStart };
+    this.#store.open = this.#segment;
   }
 }

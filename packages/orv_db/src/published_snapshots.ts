@@ -76,6 +76,7 @@ export class PublishedSnapshots {
 
   /** Publishes all records in place of every snapshot that this device knows. */
   async replace(): Promise<RemoteSnapshotInfo> {
+    await this.#store.catchUp();
     await this.readNew(await this.#folder.listSnapshots());
     const included = this.#store.marks.snapshots;
     const info = await this.write();

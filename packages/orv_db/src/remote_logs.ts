@@ -1,8 +1,10 @@
+import { HttpError } from "platform";
 import type { DeviceStore } from "./device_store.ts";
 import type { LocalLog } from "./local_log.ts";
 import type { ForeignLog } from "./new_name.ts";
 import type { ReadLog, RemoteFolder, RemoteLog } from "./remote_folder.ts";
-import { opsFolder, readOps } from "./segment.ts";
+import { givenUp, type RemoteMarks } from "./remote_marks.ts";
+import { opsFolder, opsNameFor, readOps } from "./segment.ts";
 
 /** The logs in the remote folder: those that this device has sent, as whole files, and those of others. */
 export class RemoteLogs {
@@ -38,10 +40,15 @@ export class RemoteLogs {
     for (const log of closed) this.#store.replica.completeSegment(log, log.end!);
   }
 
-  /** Sends this device's logs as far as they are news, and answers with the number of operations. */
-  async send(): Promise<number> {
+  /**
+   * Sends this device's logs as far as they are news, and answers with the number of operations. `publish` puts
+   * all records into the folder in a file that nobody writes again.
+   */
+  async send(publish: () => Promise<unknown>): Promise<number> {
+    // Whoever began an upload has ended since, or this could not run.
+    if (this.#store.marks.underway) await this.#store.note(givenUp);
     let sent = 0;
-    for (const log of this.#store.unsent.logs) sent += await this.#send(log);
+    for (const log of this.#store.unsent.logs) sent += await this.#send(log, publish);
     return sent;
   }
 
@@ -90,22 +97,38 @@ export class RemoteLogs {
     return version !== undefined && this.#store.marks.logs[name] === version;
   }
 
-  async #send({ writer, path }: LocalLog): Promise<number> {
+  async #send({ writer, segStart, path }: LocalLog, publish: () => Promise<unknown>): Promise<number> {
     const text = await this.#store.textOf(path);
     const ops = text ? readOps(text, path) : [];
     const last = ops.at(-1)?.id;
     if (!text || last === undefined) return 0;
-    const version = (await this.#folder.write(path, text)) ?? "";
+    const name = opsNameFor(writer, segStart);
+    await this.#store.note((marks) => ({ ...marks, underway: [name, last] }));
+    const version = (await this.#upload(path, text)) ?? "";
+    // What an earlier upload lacked would be gone if that one landed now.
+    if ((this.#store.marks.unanswered[name] ?? last) < last) await publish();
     const before = this.#store.unsent.sentBy(writer);
-    const name = path.slice(opsFolder.length + 1);
     await this.#store.note((marks) => ({
-      ...marks,
+      ...withoutUpload(marks),
       uploaded: { ...marks.uploaded, [writer]: last },
       logs: { ...marks.logs, [name]: version },
     }));
     return ops.filter((op) => op.id > before).length;
   }
+
+  async #upload(path: string, text: string): Promise<string | undefined> {
+    try {
+      return await this.#folder.write(path, text);
+    } catch (error) {
+      const isAnswer = error instanceof HttpError && error.status !== undefined && error.status < 500;
+      // If this can't be noted either, the next upload does it.
+      await this.#store.note(isAnswer ? withoutUpload : givenUp).catch(() => {});
+      throw error;
+    }
+  }
 }
+
+const withoutUpload = ({ underway: _, ...marks }: RemoteMarks): RemoteMarks => marks;
 
 function isLastLineDamaged({ text, path }: ReadLog): boolean {
   return readOps(text.slice(text.trimEnd().lastIndexOf("\n") + 1), path).length === 0;

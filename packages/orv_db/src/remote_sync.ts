@@ -66,7 +66,7 @@ export class RemoteSync {
     return this.#alone(async () => {
       // A copy of this device may have been here since the last look.
       await this.#logs.checkName((await this.#lookAgain()).logs);
-      return this.#logs.send();
+      return this.#logs.send(() => this.#snapshots.replace());
     });
   }
 
@@ -127,7 +127,7 @@ export class RemoteSync {
     const { folderId } = this.storage;
     const uploaded = this.#store.unsent.idsBeforeLogs;
     const logs = this.#logs.versionsRead(listed);
-    await this.#store.note(({ snapshots }) => ({ folderId, snapshots, uploaded, logs }));
+    await this.#store.note((marks) => ({ ...marks, folderId, uploaded, logs }));
   }
 
   /** What is in the folder. When something is gone that was there, nothing counts as sent any more. */

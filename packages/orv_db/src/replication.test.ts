@@ -95,6 +95,29 @@ test("while nothing can be sent the pauses grow, and a half-failed upload repeat
   expect(tab.replication.problem).toBeUndefined();
 });
 
+test("an upload that was given up, and lands after the next one, takes no edit away", async () => {
+  const remote = new FlakyStorage(new MemoryStorage(folder));
+  const tab = await openTab();
+  await tab.attachRemote(remote);
+  await saveNote(tab, "x", 1);
+  const letGo = remote.hold(() => true);
+  const writing = vi.spyOn(remote, "writeFile");
+  remote.faults.push("refused");
+  const flushing = tab.flush();
+  await vi.waitFor(() => expect(writing).toHaveBeenCalled(), 60_000);
+  await saveNote(tab, "y", 2);
+  letGo();
+  await flushing;
+  await saveNote(tab, "z", 3);
+  await tab.flush();
+  expect([tab.pendingCount, linesAt("ops/a.0.jsonl"), linesAt("ops/a.2.jsonl")]).toEqual([0, 2, 1]);
+  const [path, text] = writing.mock.calls[0]!;
+  await new MemoryStorage(folder).writeFile(path, text);
+  const fresh = await openTab("b", new MemoryFiles());
+  await fresh.attachRemote(new MemoryStorage(folder));
+  expect(notesOf(fresh)).toEqual({ x: 1, y: 2, z: 3 });
+});
+
 test("an edit made offline goes within a minute of the way back", async () => {
   const remote = new FlakyStorage(new MemoryStorage(folder));
   const tab = await openTab();
@@ -154,7 +177,7 @@ test("after the end nothing is sent, also not by an upload that was under way", 
   const letGo = remote.hold(() => true);
   const writes = vi.spyOn(remote, "writeFile");
   const flushing = tab.flush();
-  await vi.waitFor(() => expect(writes).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(writes).toHaveBeenCalledOnce(), 60_000);
   const ended = tab.dispose();
   letGo();
   await Promise.all([flushing, ended]);
@@ -214,7 +237,7 @@ test("a device that publishes leaves the snapshot that another one publishes mea
   const writing = vi.spyOn(remote, "writeFile");
   const letGo = remote.hold(() => true);
   const publishing = a.publishRemoteSnapshot();
-  await vi.waitFor(() => expect(writing).toHaveBeenCalled());
+  await vi.waitFor(() => expect(writing).toHaveBeenCalled(), 60_000);
   await b.publishRemoteSnapshot();
   letGo();
   await publishing;
@@ -246,7 +269,7 @@ test("a new folder gets a snapshot first, so that what only this device still kn
   await Promise.all(Array.from({ length: 500 }, (_, i) => saveNote(tab, `${i}`, i)));
   await tab.flush();
   await Promise.all(Array.from({ length: 500 }, (_, i) => saveNote(tab, "x", i)));
-  await vi.waitFor(() => expect([...disk.all.keys()]).not.toContain("ops/a.0.jsonl"));
+  await vi.waitFor(() => expect([...disk.all.keys()]).not.toContain("ops/a.0.jsonl"), 60_000);
   await tab.attachRemote(new MemoryStorage(folder));
   expect(tab.pendingCount).toBe(0);
   for (const device of ["b", "c"]) {
@@ -331,7 +354,7 @@ test("a tab that still syncs with the folder before stops, and shows what its ne
   b.listen(heard);
   await saveNote(b, "x", 0);
   await a.attachRemote(new MemoryStorage(folder));
-  await vi.waitFor(() => expect(notesOf(b)).toEqual({ x: 1 }));
+  await vi.waitFor(() => expect(notesOf(b)).toEqual({ x: 1 }), 60_000);
   expect(heard).toHaveBeenCalled();
   expect(b.canUndo).toBe(false);
   await b.pollNow();
@@ -346,7 +369,7 @@ test("older history comes from the remote folder, once", async () => {
   await Promise.all(Array.from({ length: 500 }, (_, i) => saveNote(tab, "x", i)));
   await tab.flush();
   await Promise.all(Array.from({ length: 500 }, (_, i) => saveNote(tab, "x", i)));
-  await vi.waitFor(() => expect([...disk.all.keys()]).not.toContain("ops/a.0.jsonl"));
+  await vi.waitFor(() => expect([...disk.all.keys()]).not.toContain("ops/a.0.jsonl"), 60_000);
   await tab.flush();
   const again = await openTab();
   expect(again.historyOldestSeq).toBeGreaterThan(1);

@@ -12,8 +12,10 @@ export interface Segment {
   readonly segStart: number;
 }
 
+export const opsNameFor = (writer: string, segStart: number) => `${writer}.${segStart}.jsonl`;
+
 export function opsPathFor(writer: string, segStart: number): string {
-  return `${opsFolder}/${writer}.${segStart}.jsonl`;
+  return `${opsFolder}/${opsNameFor(writer, segStart)}`;
 }
 
 const opsFileName = /^([^/]+)\.(\d+)\.jsonl$/;

@@ -5,7 +5,7 @@ let tabs: RealTabs;
 
 beforeEach(async () => {
   tabs = await RealTabs.start();
-}, 30_000);
+});
 afterEach(() => tabs.close());
 
 async function expectNothingMissing(): Promise<void> {
@@ -21,14 +21,14 @@ test("a tab that crashes loses nothing that was stored, and neither does its nei
     const enough = tabs.confirmed.size + 30 + 13 * round;
     void doomed.evaluate(() => tab.edit(10_000)).catch(() => {});
     const editing = healthy.evaluate(() => tab.edit(50));
-    await expect.poll(() => tabs.confirmed.size, { interval: 1, timeout: 20_000 }).toBeGreaterThan(enough);
+    await expect.poll(() => tabs.confirmed.size, { interval: 1 }).toBeGreaterThan(enough);
     const devtools = await tabs.context.newCDPSession(doomed);
     void devtools.send("Page.crash").catch(() => {});
     await editing;
     await healthy.close();
     await expectNothingMissing();
   }
-}, 120_000);
+});
 
 test("a full device says so, keeps what it has, and goes on when there is room again", async () => {
   await tabs.limitStorage(5_000_000);
@@ -41,4 +41,4 @@ test("a full device says so, keeps what it has, and goes on when there is room a
   expect(await page.evaluate(() => tab.edit(30))).toBeUndefined();
   expect(tabs.confirmed.size).toBe(stored + 30);
   await expectNothingMissing();
-}, 60_000);
+});

@@ -180,7 +180,7 @@ test("a tab that opens while Drive is away for a moment connects by itself", asy
     wasHidden ||= !next.isDisconnected && !next.syncing;
   });
   browser.google.isOffline = false;
-  await expect.poll(() => next.syncing, { timeout: 30_000 }).toBe(true);
+  await expect.poll(() => next.syncing).toBe(true);
   stop();
   expect(wasHidden).toBe(false); // the bar that offers to reconnect doesn't come and go
 });

@@ -72,9 +72,9 @@ test("a receipt that is replaced while it is sent goes up once more", async () =
   const letGo = remote.hold(() => true);
   const sending = vi.spyOn(remote, "writeFile");
   const first = engine.blobs.write("receipts/1", photo);
-  await vi.waitFor(() => expect(sending).toHaveBeenCalled());
+  await vi.waitFor(() => expect(sending).toHaveBeenCalled(), 60_000);
   const second = engine.blobs.write("receipts/1", Uint8Array.of(7));
-  await vi.waitFor(async () => expect(await storage.readFile("receipts/1")).toBe("Bw=="));
+  await vi.waitFor(async () => expect(await storage.readFile("receipts/1")).toBe("Bw=="), 60_000);
   letGo();
   await Promise.all([first, second]);
   expect(await remote.readFile("receipts/1")).toBe("Bw==");

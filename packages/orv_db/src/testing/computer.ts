@@ -3,10 +3,12 @@ import { DbEngine } from "../db_engine.ts";
 import { DeviceIdentity } from "../lease/device_identity.ts";
 import type { ModelRegistry } from "../model/model_registry.ts";
 import { GDriveStorage } from "../storage/drive_storage.ts";
+import { EncryptedLocalStorage, EncryptedRemoteStorage } from "../storage/encrypted_storage.ts";
 import { MemoryFiles, MemoryStorage } from "../storage/memory_storage.ts";
 import { StoreClosedError } from "../store_closed_error.ts";
 import type { Confirmed } from "./confirmed.ts";
 import { FlakyStorage } from "./flaky_storage.ts";
+import { glassCipher, seeThrough } from "./glass_cipher.ts";
 import type { LateDrive } from "./late_drive.ts";
 import { newBuild } from "./many_devices.ts";
 
@@ -27,15 +29,17 @@ export class Computer {
   readonly #confirmed: Confirmed;
   readonly #tabs = new Map<number, Promise<Tab>>();
   readonly #locks = new Set<string>();
+  readonly #isSealed: boolean;
 
-  constructor(drive: LateDrive, confirmed: Confirmed, pause: () => Promise<void>) {
+  constructor(drive: LateDrive, confirmed: Confirmed, pause: () => Promise<void>, isSealed: boolean) {
+    this.#isSealed = isSealed;
     this.#drive = drive;
     this.#confirmed = confirmed;
     this.#pause = pause;
   }
 
   get files(): ReadonlyMap<string, string> {
-    return new Map([...this.disk.all].map(([path, file]) => [path, file.text]));
+    return new Map([...this.disk.all].map(([path, file]) => [path, seeThrough(file.text)]));
   }
 
   /** The tab as the user finds it: loaded anew when the store was replaced. */
@@ -60,7 +64,8 @@ export class Computer {
     };
     const disk = new MemoryStorage(this.disk);
     const { id } = await DeviceIdentity.resolve(disk, "", hold);
-    const storage = new FlakyStorage(disk, this.#pause, this.#confirmed.add);
+    const files = this.#isSealed ? new EncryptedLocalStorage(disk, glassCipher) : disk;
+    const storage = new FlakyStorage(files, this.#pause, this.#confirmed.add);
     const engine = new DbEngine({ device: id, storage, registry, segmentLength: 5 });
     try {
       await engine.load();
@@ -94,7 +99,8 @@ export class Computer {
     const remote = await GDriveStorage.create(this.#drive.client, "corvane.db", settings).catch(
       () => undefined,
     );
-    if (remote && !engine.end) await engine.attachRemote(remote);
+    if (!remote || engine.end) return;
+    await engine.attachRemote(this.#isSealed ? new EncryptedRemoteStorage(remote, glassCipher) : remote);
   }
 
   /** Signs out if nothing is lost by it, as far as Drive could be asked. */

@@ -4,6 +4,7 @@ import type { DriveEntry } from "../../../../test/services/google_drive_files.ts
 import type { MemoryFiles } from "../storage/memory_storage.ts";
 import { Computer, copyOf } from "./computer.ts";
 import { Confirmed } from "./confirmed.ts";
+import { seeThrough } from "./glass_cipher.ts";
 import { LateDrive } from "./late_drive.ts";
 import { Gift, newBuild, oldBuild } from "./many_devices.ts";
 import { Note } from "./notes.ts";
@@ -50,6 +51,7 @@ const step = fc.record({
   isOldBuild: fc.boolean(),
   isDeletion: fc.boolean(),
   fault: fc.constantFrom("refused" as const, "unanswered" as const),
+  isLate: fc.boolean(),
   isAwaited: fc.boolean(),
 });
 
@@ -63,6 +65,7 @@ type Step = typeof step extends fc.Arbitrary<infer T> ? T : never;
 export const driveDays = fc.record({
   steps: fc.array(step, { minLength: 5, maxLength: 60, size: "max" }),
   hasCopies: fc.boolean(),
+  isSealed: fc.boolean(),
   seed: fc.nat(),
 });
 
@@ -71,6 +74,7 @@ type DriveDays = typeof driveDays extends fc.Arbitrary<infer T> ? T : never;
 /** Three computers of one person, and the Drive through which they meet. */
 export class Household {
   readonly #hasCopies: boolean;
+  readonly #addComputer: () => Computer;
   readonly #drive: LateDrive;
   readonly #confirmed = new Confirmed();
   readonly #computers: readonly Computer[];
@@ -78,7 +82,7 @@ export class Household {
   readonly #running = new Set<Promise<unknown>>();
   #values = 0;
 
-  constructor({ hasCopies, seed }: Omit<DriveDays, "steps">) {
+  constructor({ hasCopies, isSealed, seed }: Omit<DriveDays, "steps">) {
     let state = seed;
     const random = (below: number) => {
       state = (state * 1103515245 + 12345) % 2147483648;
@@ -92,7 +96,8 @@ export class Household {
     this.#hasCopies = hasCopies;
     this.#drive = new LateDrive(pause, (once) => random(once) === 0);
     this.#drive.isPrompt = hasCopies;
-    this.#computers = [1, 2, 3].map(() => new Computer(this.#drive, this.#confirmed, pause));
+    this.#addComputer = () => new Computer(this.#drive, this.#confirmed, pause, isSealed);
+    this.#computers = [1, 2, 3].map(this.#addComputer);
   }
 
   async live(step: Step): Promise<void> {
@@ -106,7 +111,7 @@ export class Household {
     if (step.isAwaited || this.#hasCopies) await doing;
   }
 
-  async #do({ what, slot, isOldBuild, fault, ...step }: Step): Promise<void> {
+  async #do({ what, slot, isOldBuild, fault, isLate, ...step }: Step): Promise<void> {
     const computer = this.#computers[step.computer]!;
     const tab = await computer.tab(slot, isOldBuild ? oldBuild : newBuild);
     const { engine, storage } = tab;
@@ -135,7 +140,7 @@ export class Household {
         storage.isAsleep = !storage.isAsleep;
       },
       diskFault: () => storage.faults.push(fault),
-      driveFault: () => this.#drive.faults.push(fault),
+      driveFault: () => this.#drive.faults.push(isLate && !this.#hasCopies ? "late" : fault),
       restoreFolder: () => this.#updateFolders({ trashed: false }),
       backUp: () => this.#backups.set(computer, copyOf(computer.disk)),
     };
@@ -185,7 +190,10 @@ export class Household {
     const { files } = this.#drive;
     const written = files.all.filter((entry) => entry.content !== undefined && !entry.trashed);
     return new Map(
-      written.map(({ parents, name, content }) => [`${files.get(parents[0]!)!.name}/${name}`, content!]),
+      written.map(({ parents, name, content }) => [
+        `${files.get(parents[0]!)!.name}/${name}`,
+        seeThrough(content!),
+      ]),
     );
   }
 
@@ -198,7 +206,10 @@ export class Household {
     for (let round = 0; round < 4; round++) {
       for (const computer of this.#computers) await computer.sync(await computer.tab(0));
     }
-    for (const computer of this.#computers) {
+    this.#drive.landAll();
+    const fresh = this.#addComputer();
+    await fresh.sync(await fresh.tab(0));
+    for (const computer of [...this.#computers, fresh]) {
       const { engine } = await computer.tab(0);
       const found = [...engine.data].map(([route, record]) => [route, record.toJson()]);
       expect(Object.fromEntries(found)).toEqual(this.#confirmed.records);
@@ -207,6 +218,6 @@ export class Household {
         expect(new TextDecoder().decode(await engine.blobs.read(path))).toBe(path);
       }
     }
-    for (const computer of this.#computers) await computer.closeAll();
+    for (const computer of [...this.#computers, fresh]) await computer.closeAll();
   }
 }

@@ -4,16 +4,20 @@ import { type DriveEntry, DriveFiles } from "../../../../test/services/google_dr
 import { readQuery } from "../../../../test/services/google_drive_query.ts";
 import type { Fault } from "./flaky_storage.ts";
 
+/** An upload may also be given up on its way, and land later. */
+type DriveFault = Fault | "late";
+
 /**
  * Somebody's Google Drive on a bad day. Files themselves are always up to date, but a search may not find new
  * ones yet, show others as they were, or leave some out; and a request may fail, before or after it was done.
  */
 export class LateDrive {
   readonly files = new DriveFiles();
-  readonly faults: Fault[] = [];
+  readonly faults: DriveFault[] = [];
   /** Whether searches find everything as it is. */
   isPrompt = false;
   readonly #found = new Map<string, DriveEntry>();
+  readonly #underway: HttpRequest[] = [];
   readonly #pause: () => Promise<void>;
   /** Whether something happens that does so once in so many times. */
   readonly #happens: (once: number) => boolean;
@@ -26,13 +30,30 @@ export class LateDrive {
   readonly client: HttpClient = async (request) => {
     await this.#pause();
     vi.setSystemTime(Date.now() + 1000);
-    const fault = this.faults.shift();
+    if (this.#happens(40)) this.#land();
+    const isOfLog =
+      request.url.includes("/upload/") && (request.method === "PATCH" || request.body?.includes(".jsonl"));
+    const fault = this.faults[0] === "late" && !isOfLog ? undefined : this.faults.shift();
     if (fault === "refused") return answer(503);
+    if (fault === "late") {
+      this.#underway.push(request);
+      throw new HttpError("given up");
+    }
     const response = this.#answer(request);
     await this.#pause();
     if (fault === "unanswered") throw new HttpError("unanswered");
     return response;
   };
+
+  /** Whatever was given up on its way arrives. */
+  landAll(): void {
+    while (this.#underway.length > 0) this.#land();
+  }
+
+  #land(): void {
+    const request = this.#underway.shift();
+    if (request) this.#answer(request);
+  }
 
   #answer({ method, url, body = "" }: HttpRequest): HttpResponse {
     const { files } = this;

@@ -84,9 +84,9 @@ export class OneBrowser {
     this.wake();
     const atRest = /^(ready|needsLogin|needsDriveAccess)$/;
     const restless = () => this.tabs.filter((tab) => tab.isBusy || !atRest.test(tab.status)).length;
-    await expect.poll(restless, { timeout: 15_000 }).toBe(0);
+    await expect.poll(restless).toBe(0);
     const views = () => this.tabs.map((tab) => JSON.stringify([tab.engine && tab.account, notesOf(tab)]));
-    await expect.poll(() => [...new Set(views())], { timeout: 5_000 }).toHaveLength(1);
+    await expect.poll(() => [...new Set(views())]).toHaveLength(1);
     const [tab] = this.tabs;
     for (const [note, owner] of this.#stored) {
       const drives = this.google.drivesWith(`note/${note}"`);
