@@ -1,5 +1,8 @@
-/** What Monarch answers, field by field; the stand-in picks from it what a query asks for. */
-export interface BankAccount {
+/**
+ * What Monarch answers, field by field; the stand-in picks from it what a query asks for. Written as types, since an
+ * interface can't be handed on as a JSON object.
+ */
+export type BankAccount = {
   readonly id: string;
   readonly displayName: string;
   readonly isAsset: boolean;
@@ -17,18 +20,18 @@ export interface BankAccount {
   readonly limit: number | null;
   readonly dataProviderCreditLimit: number | null;
   readonly interestRate: number | null;
-}
+};
 
-interface Named {
+type Named = {
   readonly id: string;
   readonly name: string;
-}
+};
 
-export interface BankCategory extends Named {
+export type BankCategory = Named & {
   readonly group: Named & { readonly type: string };
-}
+};
 
-export interface BankTxn {
+export type BankTxn = {
   readonly id: string;
   readonly amount: number;
   readonly pending: boolean;
@@ -41,9 +44,9 @@ export interface BankTxn {
   readonly businessEntity: BankAccount["businessEntity"];
   readonly ownedByUser: BankAccount["ownedByUser"];
   readonly tags: readonly (Named & { readonly color: string })[];
-}
+};
 
-export interface BankStream {
+export type BankStream = {
   readonly stream: {
     readonly id: string;
     readonly name: string;
@@ -57,9 +60,9 @@ export interface BankStream {
   readonly nextForecastedTransaction: { readonly date: string };
   readonly category: { readonly id: string };
   readonly account: { readonly id: string };
-}
+};
 
-export interface BankSnapshot {
+export type BankSnapshot = {
   readonly date: string;
   readonly signedBalance: number;
-}
+};
