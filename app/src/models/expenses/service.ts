@@ -1,10 +1,10 @@
 import { amount, day, list, moment, nested, oneOf, optional, record, text } from "orv_db";
 import { Receipt } from "./receipt.ts";
 
-/** The kinds of expenses; the icons are named as Material names them. */
+/** The kinds of expenses. */
 export const ServiceKind = {
-  hsa: { label: "HSA", icon: "MedicalServicesRounded" },
-  other: { label: "Other", icon: "ReceiptRounded" },
+  hsa: { label: "HSA" },
+  other: { label: "Other" },
 } as const;
 export type ServiceKind = keyof typeof ServiceKind;
 

@@ -2,7 +2,7 @@ import { OrvInterval } from "platform";
 import type { CreditCard } from "../cards/credit_card.ts";
 import { value } from "../value.ts";
 import { BillingTerm } from "./billing_term.ts";
-import { type Subscription, SubscriptionKind } from "./subscription.ts";
+import type { Subscription, SubscriptionKind } from "./subscription.ts";
 
 /** Something paid on a schedule: a subscription, or a card's annual fee. Amounts are dollars. */
 export class SpendRow extends value<{
@@ -62,9 +62,5 @@ export class SpendRow extends value<{
 
   netIn(term: BillingTerm): number {
     return BillingTerm[term].fromMonthly(this.netMonthly);
-  }
-
-  get icon(): (typeof SubscriptionKind)[SubscriptionKind]["icon"] {
-    return SubscriptionKind[this.kind].icon;
   }
 }

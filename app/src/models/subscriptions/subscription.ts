@@ -2,24 +2,24 @@ import { amount, count, day, moment, oneOf, optional, record, text, together } f
 import type { OrvInterval } from "platform";
 import { BillingTerm } from "./billing_term.ts";
 
-/** What a subscription is for; the icons are named as Material names them. */
+/** What a subscription is for. */
 export const SubscriptionKind = {
-  streaming: { label: "Streaming", icon: "LiveTvRounded" },
-  music: { label: "Music", icon: "MusicNoteRounded" },
-  games: { label: "Games", icon: "SportsEsportsRounded" },
-  software: { label: "Software", icon: "TerminalRounded" },
-  news: { label: "News", icon: "NewspaperRounded" },
-  shopping: { label: "Shopping", icon: "ShoppingBagRounded" },
-  food: { label: "Food", icon: "RestaurantRounded" },
-  fitness: { label: "Fitness", icon: "FitnessCenterRounded" },
-  phone: { label: "Phone", icon: "SmartphoneRounded" },
-  utilities: { label: "Utilities", icon: "BoltRounded" },
-  insurance: { label: "Insurance", icon: "ShieldRounded" },
-  financial: { label: "Financial", icon: "AccountBalanceRounded" },
-  education: { label: "Education", icon: "SchoolRounded" },
-  flight: { label: "Flight", icon: "FlightTakeoffRounded" },
-  creditCard: { label: "Credit card", icon: "CreditCardRounded" },
-  other: { label: "Other", icon: "AutorenewRounded" },
+  streaming: { label: "Streaming" },
+  music: { label: "Music" },
+  games: { label: "Games" },
+  software: { label: "Software" },
+  news: { label: "News" },
+  shopping: { label: "Shopping" },
+  food: { label: "Food" },
+  fitness: { label: "Fitness" },
+  phone: { label: "Phone" },
+  utilities: { label: "Utilities" },
+  insurance: { label: "Insurance" },
+  financial: { label: "Financial" },
+  education: { label: "Education" },
+  flight: { label: "Flight" },
+  creditCard: { label: "Credit card" },
+  other: { label: "Other" },
 } as const;
 export type SubscriptionKind = keyof typeof SubscriptionKind;
 

@@ -2,12 +2,12 @@ import MembershipIcon from "@mui/icons-material/CardMembership";
 import CarIcon from "@mui/icons-material/DirectionsCar";
 import FlightIcon from "@mui/icons-material/FlightTakeoff";
 import HotelIcon from "@mui/icons-material/Hotel";
-import type { ReactNode } from "react";
+import type { ReactElement } from "react";
 import { TravelKind } from "../../models/index.ts";
 
 interface KindLook {
   readonly label: string;
-  readonly icon: ReactNode;
+  readonly icon: ReactElement;
   /** Of its section in the tab. */
   readonly title: string;
   /** Examples of programs. */

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import type { ReactElement, ReactNode } from "react";
 
 /** One of the things a choice offers. An option whose value is undefined stands for none of the others. */
 export interface OrvOption<T> {
@@ -14,9 +14,9 @@ export interface OrvOption<T> {
 /** Tells options apart also when two of them have the same label. */
 export const keyOf = ({ value, label }: OrvOption<unknown>) => `${value} ${label}`;
 
-/** The members of an enumeration as options, in its order or in that of `keys`. */
+/** The members of an enumeration as options, in its order or in that of `keys`. Icons are elements, not their names. */
 export function optionsOf<K extends string>(
-  table: { readonly [key in K]: { readonly label: string; readonly icon?: ReactNode } },
+  table: { readonly [key in K]: { readonly label: string; readonly icon?: ReactElement } },
   keys = Object.keys(table) as K[],
 ): OrvOption<K>[] {
   return keys.map((value) => ({ value, label: table[value].label, icon: table[value].icon }));

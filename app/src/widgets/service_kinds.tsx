@@ -1,0 +1,12 @@
+import HealthIcon from "@mui/icons-material/MedicalServicesRounded";
+import BillIcon from "@mui/icons-material/ReceiptRounded";
+import type { ReactElement } from "react";
+import { ServiceKind } from "../models/index.ts";
+
+/** How each kind of expense is shown; `optionsOf` takes the whole table. */
+export const serviceKinds: {
+  readonly [kind in ServiceKind]: { readonly label: string; readonly icon: ReactElement };
+} = {
+  hsa: { ...ServiceKind.hsa, icon: <HealthIcon /> },
+  other: { ...ServiceKind.other, icon: <BillIcon /> },
+};
