@@ -1,8 +1,13 @@
+import { ValueNotifier } from "platform";
+import { useListened } from "platform/react";
 import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { show } from "../gallery/show.tsx";
+import { openPage } from "../layers/layers.ts";
+import { useLayer } from "../layers/use_layer.ts";
 import { OrvRow } from "../rows/orv_row.tsx";
 import { OrvTile } from "../tiles/orv_tile.tsx";
+import { OrvRecordPage } from "./orv_record_page.tsx";
 import { OrvSummary } from "./orv_summary.tsx";
 
 const open = vi.fn();
@@ -50,4 +55,43 @@ test("a summary alone in its panel is shown whole, and leaves a list below it ha
   const [alone, above] = document.querySelectorAll("section");
   expect(alone!.clientHeight).toBeGreaterThan(500);
   expect(above!.clientHeight).toBeLessThanOrEqual(300);
+});
+
+test("a page says when its record is gone, but not while it is being closed", async () => {
+  const name = new ValueNotifier<string | undefined>("Gold");
+  const seen: (string | undefined)[] = [];
+  function CardPage() {
+    const { close } = useLayer();
+    const record = useListened(name, ({ value }) => value);
+    const remove = () => {
+      close();
+      name.value = undefined;
+    };
+    return (
+      <OrvRecordPage record={record} gone="This card is gone.">
+        {(card) => {
+          seen.push(card);
+          return (
+            <button type="button" onClick={remove}>
+              Delete {card}
+            </button>
+          );
+        }}
+      </OrvRecordPage>
+    );
+  }
+  show(null);
+  const closed = openPage(<CardPage />);
+  await expect.element(page.getByText("Delete Gold")).toBeVisible();
+  name.value = undefined; // in another tab
+  await expect.element(page.getByText("This card is gone.")).toBeVisible();
+  name.value = "Silver";
+  const gone = new MutationObserver(() => document.body.textContent.includes("gone") && seen.push("gone"));
+  await expect.element(page.getByText("Delete Silver")).toBeVisible();
+  gone.observe(document.body, { subtree: true, childList: true, characterData: true });
+  await page.getByText("Delete Silver").click();
+  await closed;
+  await expect.element(page.getByText("Delete Silver")).not.toBeInTheDocument();
+  gone.disconnect();
+  expect(seen).not.toContain("gone");
 });
