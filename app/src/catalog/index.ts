@@ -1,7 +1,15 @@
-export { CardCatalog, type CatalogRefresh, type CatalogStatus } from "./card_catalog.ts";
-export { CatalogRateStatus, catalogRates } from "./catalog_rates.ts";
 export type { CatalogAccess } from "./catalog_service.ts";
-export { follow, followCatalog } from "./follow_catalog.ts";
-export { type RateEdit, suggestsCorrection, withEditedRates, withReplacedRates } from "./rate_history.ts";
-export { rateKey, sameRates } from "./rate_key.ts";
-export { ratesOn } from "./rates_on.ts";
+export { CardCatalog, type CatalogRefresh, type CatalogStatus } from "./products/card_catalog.ts";
+export { PropertyRecord, type PropertySale } from "./property/property_record.ts";
+export { type PropertyLookup, PropertyRecords } from "./property/property_records.ts";
+export { StreetAddress } from "./property/street_address.ts";
+export { CatalogRateStatus, catalogRates } from "./rates/catalog_rates.ts";
+export { follow, followCatalog } from "./rates/follow_catalog.ts";
+export {
+  type RateEdit,
+  suggestsCorrection,
+  withEditedRates,
+  withReplacedRates,
+} from "./rates/rate_history.ts";
+export { rateKey, sameRates } from "./rates/rate_key.ts";
+export { ratesOn } from "./rates/rates_on.ts";

@@ -1,4 +1,4 @@
-import { readMoment } from "platform";
+import { readDay, readMoment } from "platform";
 
 /** Readers for JSON from outside: a value of another kind reads as missing, never as an error. */
 
@@ -7,9 +7,13 @@ export const asText = (json: unknown): string | undefined => (typeof json === "s
 export const asNumber = (json: unknown): number | undefined =>
   typeof json === "number" && Number.isFinite(json) ? json : undefined;
 
-export function asMoment(json: unknown): Temporal.PlainDateTime | undefined {
+export const asMoment = (json: unknown): Temporal.PlainDateTime | undefined => readTime(json, readMoment);
+
+export const asDay = (json: unknown): Temporal.PlainDate | undefined => readTime(json, readDay);
+
+function readTime<T>(json: unknown, read: (text: string) => T): T | undefined {
   try {
-    return typeof json === "string" ? readMoment(json) : undefined;
+    return typeof json === "string" ? read(json) : undefined;
   } catch {
     return undefined;
   }

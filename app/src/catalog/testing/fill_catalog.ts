@@ -1,5 +1,5 @@
-import { CardCatalog } from "../card_catalog.ts";
-import { catalogIn } from "../catalog_data.ts";
+import { CardCatalog } from "../products/card_catalog.ts";
+import { catalogIn } from "../products/catalog_data.ts";
 
 interface Published {
   /** As the service sends them: `{ id: "a", bank: "Harbor Bank", name: "Anchor", rates: [{ category: "All", rate: 1 }] }`. */

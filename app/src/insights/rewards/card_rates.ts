@@ -1,5 +1,5 @@
-import { oncePerRecord } from "platform";
-import { ratesOn } from "../../catalog/rates_on.ts";
+import { oncePerKey, oncePerRecord } from "platform";
+import { ratesOn } from "../../catalog/rates/rates_on.ts";
 import {
   type CanonicalCategory,
   type CatalogEntry,
@@ -18,7 +18,6 @@ export class CardRates {
   readonly #card: CreditCard;
   readonly #rates: ReadonlyMap<CanonicalCategory, RewardRate>;
   readonly #quarter: RotatingQuarter | undefined;
-  readonly #terms = new Map<CanonicalCategory | undefined, EarningTerms>();
 
   constructor(card: CreditCard, day: string, { entry, calendar }: CardProduct) {
     this.#card = card;
@@ -27,13 +26,7 @@ export class CardRates {
   }
 
   /** Takes no category for spending that belongs to none. */
-  termsFor(category: CanonicalCategory | undefined): EarningTerms {
-    const terms = this.#terms.get(category) ?? this.#termsFor(category);
-    this.#terms.set(category, terms);
-    return terms;
-  }
-
-  #termsFor(category: CanonicalCategory | undefined): EarningTerms {
+  readonly termsFor = oncePerKey((category: CanonicalCategory | undefined): EarningTerms => {
     const base = this.#rates.get("All")?.rate ?? 1;
     // The category itself comes first: a rate for hotels holds for them, even below the one for travel.
     const names = category ? [category, ...(parentCategories[category] ?? [])] : [];
@@ -43,14 +36,14 @@ export class CardRates {
       base,
       options: options.filter((option) => option !== undefined).filter((option) => option.rate > base),
     });
-  }
+  });
 
   #ownOption(names: readonly CanonicalCategory[]): EarnOption | undefined {
     const name = names.find((name) => this.#rates.has(name));
     const rate = name && this.#rates.get(name);
     if (!rate) return undefined;
     const cap = rate.spendCap;
-    return { bucket: cap?.combined ? cap.text : rate.id, cap, rate: rate.rate };
+    return this.#option(rate.rate, cap, cap?.combined ? cap.text : rate.id);
   }
 
   /** The user is taken to have activated the quarter. */
@@ -63,7 +56,12 @@ export class CardRates {
     const cap = amount
       ? new RewardCap({ amount, period: "quarter", combined: false, text: "" })
       : rotating.spendCap;
-    return { bucket: "rotating", cap, rate };
+    return this.#option(rate, cap, "rotating");
+  }
+
+  #option(rate: number, cap: RewardCap | undefined, bucket: string): EarnOption {
+    const { id, openedAt } = this.#card;
+    return { rate, cap, bucketOn: oncePerKey((day) => `${id}|${bucket}|${cap?.periodOf(day, openedAt)}`) };
   }
 }
 

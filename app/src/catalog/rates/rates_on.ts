@@ -1,4 +1,4 @@
-import type { CreditCard, RewardRate } from "../models/index.ts";
+import type { CreditCard, RewardRate } from "../../models/index.ts";
 
 /** The rates of a card that are in force on a day ("2026-03-05"). */
 export function ratesOn(card: CreditCard, day: string): readonly RewardRate[] {

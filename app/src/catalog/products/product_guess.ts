@@ -1,4 +1,4 @@
-import type { CatalogEntry } from "../models/index.ts";
+import type { CatalogEntry } from "../../models/index.ts";
 
 /** Words that many card names share, and that tell no product from another. */
 const commonWords = new Set(

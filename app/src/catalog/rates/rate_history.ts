@@ -1,5 +1,5 @@
 import { writeDay } from "platform";
-import type { CreditCard, RewardRate } from "../models/index.ts";
+import type { CreditCard, RewardRate } from "../../models/index.ts";
 import { rateKey } from "./rate_key.ts";
 
 /** In seconds: whoever changes a younger rate, or one of a younger card, most likely corrects a mistake. */

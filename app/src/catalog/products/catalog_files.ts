@@ -1,6 +1,6 @@
 import { writeMoment } from "platform";
-import { asMoment, asObject, asText } from "../models/index.ts";
-import type { MonarchCache } from "../monarch/index.ts";
+import { asMoment, asObject, asText } from "../../models/index.ts";
+import type { MonarchCache } from "../../monarch/cache/monarch_cache.ts";
 
 const cardsFile = "cards.json";
 const notesFile = "meta.json";
@@ -20,9 +20,12 @@ export class CatalogFiles {
     this.#cache = cache;
   }
 
-  async read(): Promise<{ readonly cards: string | undefined; readonly notes: CatalogNotes }> {
-    const files = await this.#cache.view([cardsFile, notesFile]);
-    return { cards: files.get(cardsFile)?.text, notes: readNotes(files.get(notesFile)?.text) };
+  readCards(): Promise<string | undefined> {
+    return this.#cache.readFile(cardsFile);
+  }
+
+  async readNotes(): Promise<CatalogNotes> {
+    return notesIn(await this.#cache.readFile(notesFile));
   }
 
   /** Keeps the catalog that is there when `cards` is undefined. */
@@ -40,7 +43,7 @@ export class CatalogFiles {
   }
 }
 
-function readNotes(text: string | undefined): CatalogNotes {
+function notesIn(text: string | undefined): CatalogNotes {
   try {
     const { checkedAt, etag } = asObject(JSON.parse(text ?? ""));
     return { checkedAt: asMoment(checkedAt), etag: asText(etag) };

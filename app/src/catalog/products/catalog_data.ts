@@ -1,4 +1,4 @@
-import { asList, asObject, CatalogEntry, RotatingCalendar } from "../models/index.ts";
+import { asList, asObject, CatalogEntry, RotatingCalendar } from "../../models/index.ts";
 
 /** What the catalog service has published. */
 export interface CatalogData {

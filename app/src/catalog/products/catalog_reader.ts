@@ -1,5 +1,5 @@
 import { ChangeNotifier, groupBy, rising, sorted } from "platform";
-import type { CatalogEntry, RotatingCalendar } from "../models/index.ts";
+import type { CatalogEntry, RotatingCalendar } from "../../models/index.ts";
 import { type CatalogData, noCatalog } from "./catalog_data.ts";
 import { distinctIssuers, issuerIn, withKnownIssuers } from "./issuers.ts";
 import { guessProduct } from "./product_guess.ts";

@@ -1,4 +1,4 @@
-import { type CatalogEntry, type CreditCard, RewardRate } from "../models/index.ts";
+import { type CatalogEntry, type CreditCard, RewardRate } from "../../models/index.ts";
 import { sameRates } from "./rate_key.ts";
 
 /** A product's rates as a card takes them over, with ids of their own. */

@@ -1,10 +1,10 @@
 import { type HttpClient, now, ValueNotifier } from "platform";
-import { type MonarchCache, openMonarchCache } from "../monarch/index.ts";
-import { relayClient } from "../services/relay_client.ts";
+import { type MonarchCache, openMonarchCache } from "../../monarch/cache/monarch_cache.ts";
+import { relayClient } from "../../services/relay_client.ts";
+import { askService, type CatalogAccess } from "../catalog_service.ts";
 import { readCatalog } from "./catalog_data.ts";
 import { CatalogFiles, type CatalogNotes } from "./catalog_files.ts";
 import { CatalogReader } from "./catalog_reader.ts";
-import { askService, type CatalogAccess } from "./catalog_service.ts";
 
 /**
  * What came of looking for a newer catalog: there was one, there was none, the last look was too short a time ago,
@@ -50,7 +50,7 @@ export class CardCatalog extends CatalogReader {
 
   /** Reads what the device has, once for everybody who asks. Never fails: there may just be no catalog. */
   load(): Promise<void> {
-    this.#loading ??= this.#read().catch((error) => console.warn("Reading the card catalog failed: ", error));
+    this.#loading ??= this.#read().catch(warnUnread);
     return this.#loading;
   }
 
@@ -76,7 +76,7 @@ export class CardCatalog extends CatalogReader {
     const startedAt = this.#clock();
     const files = await this.#open();
     // Notes beside a catalog that couldn't be read would get us the answer that nothing is new, for ever.
-    const notes: CatalogNotes = this.isEmpty ? {} : (await files.read()).notes;
+    const notes: CatalogNotes = this.isEmpty ? {} : await files.readNotes();
     if (!force && isFresh(notes, startedAt)) return "skipped";
     const known = notes.etag === undefined ? undefined : { "if-none-match": notes.etag };
     const answer = await askService(this.#client, access, "/v1/cards", known);
@@ -89,25 +89,18 @@ export class CardCatalog extends CatalogReader {
   }
 
   #open(): Promise<CatalogFiles> {
-    this.#files ??= this.#openCache().then(
-      (cache) => {
-        const files = new CatalogFiles(cache);
-        files.listen(() =>
-          this.#read().catch((error) => console.warn("Reading the card catalog failed: ", error)),
-        );
-        return files;
-      },
-      (error) => {
-        this.#files = undefined;
-        throw error;
-      },
-    );
+    this.#files ??= this.#openCache().then((cache) => {
+      const files = new CatalogFiles(cache);
+      files.listen(() => this.#read().catch(warnUnread));
+      return files;
+    });
     return this.#files;
   }
 
   async #read(): Promise<void> {
-    const { cards, notes } = await (await this.#open()).read();
-    this.#tell({ checkedAt: notes.checkedAt });
+    const files = await this.#open();
+    const [cards, { checkedAt }] = await Promise.all([files.readCards(), files.readNotes()]);
+    this.#tell({ checkedAt });
     if (cards !== undefined) this.#adopt(cards);
   }
 
@@ -122,6 +115,8 @@ export class CardCatalog extends CatalogReader {
     this.status.value = { ...this.status.value, ...news };
   }
 }
+
+const warnUnread = (error: unknown) => console.warn("Reading the card catalog failed: ", error);
 
 /** A look that seems to lie in the future, as after a flight to the west, counts for nothing. */
 function isFresh({ checkedAt }: CatalogNotes, now: Temporal.PlainDateTime): boolean {

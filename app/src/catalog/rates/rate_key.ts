@@ -1,5 +1,5 @@
 import { oncePerRecord } from "platform";
-import { CapPeriod, canonicalOf, type RewardRate } from "../models/index.ts";
+import { CapPeriod, canonicalOf, type RewardRate } from "../../models/index.ts";
 
 /**
  * What a rate says, whatever its id, its days and the wording of its cap. Everything that means all purchases

@@ -1,0 +1,58 @@
+import { expect, test } from "vitest";
+import { fillCatalog } from "../testing/fill_catalog.ts";
+import { CardCatalog } from "./card_catalog.ts";
+
+const product = (bank: string, name: string, id = name) => ({ id, bank, name });
+const catalog = fillCatalog(
+  {
+    cards: [
+      product("CHASE", "Sapphire Preferred"),
+      product("chase", "Sapphire Reserve"),
+      product("Chase", "Sapphire Reserve", "second"),
+      product("American Express", "Gold Card"),
+      product("Bank of America", "Travel"),
+      product("First Bank of America", "Travel", "first"),
+    ],
+  },
+  new CardCatalog(),
+);
+
+test("a card finds its product by id, else by issuer and name", () => {
+  expect(catalog.find(" Chase ", "SAPPHIRE RESERVE")?.id).toBe("Sapphire Reserve");
+  expect(catalog.find("Chase", " ")).toBeUndefined();
+  expect(catalog.forCard("Chase", "Gold Card", "Sapphire Reserve")?.id).toBe("Gold Card");
+  expect(catalog.forCard("Chase", "gone", "Sapphire Reserve")?.id).toBe("Sapphire Reserve");
+  expect(catalog.namesForBank(" CHASE")).toEqual([
+    "Sapphire Preferred",
+    "Sapphire Reserve",
+    "Sapphire Reserve",
+  ]);
+});
+
+test("every issuer is offered once, as the catalog spells it", () => {
+  const { banks } = catalog;
+  expect(banks.filter((bank) => bank.toLowerCase() === "chase")).toEqual(["CHASE"]);
+  expect(banks.slice(0, 3)).toEqual(["American Express", "Bank of America", "Barclays"]);
+});
+
+test.each([
+  ["JPMorgan Chase Bank, N.A.", "CHASE"],
+  ["First Bank of America, N.A.", "First Bank of America"],
+  ["AMEX", "American Express"],
+  ["Amexico", undefined],
+  ["expr", "American Express"],
+  ["exp", undefined],
+  ["Citibank", undefined],
+  ["", undefined],
+])("the institution %j is the issuer %j", (text, bank) => {
+  expect(catalog.bankFor(text)).toBe(bank);
+});
+
+test.each([
+  ["Chase Sapphire Reserve Visa Infinite", "Sapphire Reserve"],
+  ["Sapphire", "Sapphire Preferred"],
+  ["Visa Signature Card", undefined],
+  ["Freedom", undefined],
+])("a card called %j is most likely %j", (name, product) => {
+  expect(catalog.guess("chase", name)?.id).toBe(product);
+});

@@ -1,0 +1,61 @@
+import { asObject } from "../../models/index.ts";
+import type { MonarchCache } from "../../monarch/cache/monarch_cache.ts";
+import { PropertyRecord } from "./property_record.ts";
+
+/** By normalized address. */
+export type PropertiesByAddress = ReadonlyMap<string, PropertyRecord>;
+
+const file = "records.json";
+
+/** The records on this device. All open tabs share them, and looking one up costs the service money. */
+export class PropertyFiles {
+  readonly #cache: MonarchCache;
+
+  constructor(cache: MonarchCache) {
+    this.#cache = cache;
+  }
+
+  async read(): Promise<PropertiesByAddress> {
+    return recordsIn(await this.#cache.readFile(file));
+  }
+
+  /** Beside what other tabs have stored meanwhile. */
+  async add(address: string, record: PropertyRecord): Promise<void> {
+    for (;;) {
+      const stored = (await this.#cache.view([file])).get(file);
+      const records = withRecord(recordsIn(stored?.text), address, record);
+      const text = JSON.stringify(Object.fromEntries([...records].map(([key, { json }]) => [key, json])));
+      if (await this.#cache.change([{ path: file, write: text }], { [file]: stored?.revision })) return;
+    }
+  }
+
+  /** Tells when another tab has stored something. */
+  listen(listener: () => void): void {
+    this.#cache.listen(listener);
+  }
+}
+
+export const withRecord = (
+  records: PropertiesByAddress,
+  address: string,
+  record: PropertyRecord,
+): PropertiesByAddress => new Map(records).set(address, records.get(address)?.mergedWith(record) ?? record);
+
+function recordsIn(text: string | undefined): PropertiesByAddress {
+  const entries = Object.entries(asObject(parsed(text)));
+  return new Map(
+    entries.flatMap(([address, json]) => {
+      const record = PropertyRecord.fromJson(json);
+      return record ? [[address, record]] : [];
+    }),
+  );
+}
+
+/** A damaged file is as good as none. */
+function parsed(text: string | undefined): unknown {
+  try {
+    return text === undefined ? undefined : JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,93 @@
+import { MemoryFiles, MemoryStorage } from "orv_db";
+import { expect, test, vi } from "vitest";
+import { type Answer, accessOf, answering } from "../testing/answering.ts";
+import { PropertyRecords } from "./property_records.ts";
+
+const typed = "12 Oak St., Apt #4,Raleigh , NC 27601";
+const normalized = "12 oak st, apt 4, raleigh, nc 27601";
+const record = (year: number) => ({ fetchedAt: "2026-01-01T08:00:00", propertyTaxes: { [year]: 3000 } });
+
+/** A tab of a device where somebody has signed in. */
+function openTab(files: MemoryFiles, ...answers: readonly Answer[]) {
+  const { client, requests } = answering(...answers);
+  const clock = { now: Temporal.PlainDateTime.from("2026-01-01T08:00") };
+  const records = new PropertyRecords({
+    openCache: async () => new MemoryStorage(files),
+    client,
+    clock: () => clock.now,
+  });
+  records.connect(accessOf("ana"));
+  const asked = () => requests.map(({ url }) => Object.fromEntries(new URL(url, "http://host").searchParams));
+  return { records, asked, clock };
+}
+
+test("an address is looked up once, however it is typed", async () => {
+  const files = new MemoryFiles();
+  const { records, asked } = openTab(files, { json: record(2025) });
+  for (const address of [undefined, "", "12 Oak St, Raleigh 27601", "12 Oak St, Raleigh, NC"])
+    expect([records.recordFor(address), records.statusOf(address)]).toEqual([undefined, undefined]);
+  expect(records.recordFor(typed)).toBeUndefined();
+  expect(records.recordFor(normalized.toUpperCase())).toBeUndefined();
+  await vi.waitFor(() => expect(records.recordFor(typed)).toBeDefined());
+  expect(asked()).toEqual([{ address: normalized }]);
+  expect(records.statusOf(typed)).toBeUndefined();
+
+  await vi.waitFor(async () => expect(await new MemoryStorage(files).readFile("records.json")).toBeDefined());
+  const later = openTab(files);
+  await vi.waitFor(() => expect(later.records.recordFor(typed)?.taxes.get(2025)).toBe(3000));
+  expect(later.asked()).toEqual([]);
+});
+
+test("a year that a record lacks is asked for when the last check is 90 days ago", async () => {
+  const { records, asked, clock } = openTab(
+    new MemoryFiles(),
+    { json: record(2024) },
+    { json: record(2025) },
+  );
+  records.recordFor(typed);
+  await vi.waitFor(() => expect(records.kept.size).toBe(1));
+  clock.now = clock.now.add({ days: 90 });
+  records.recordFor(typed, { year: 2025 });
+  expect(asked()).toHaveLength(1);
+  clock.now = clock.now.add({ seconds: 1 });
+  records.recordFor(typed, { year: 2024 });
+  records.recordFor(typed, { year: 2025 });
+  records.recordFor(typed, { year: 2025 });
+  await vi.waitFor(() => expect(records.recordFor(typed)?.taxes.size).toBe(2));
+  expect(asked().slice(1)).toEqual([{ address: normalized, year: "2025" }]);
+});
+
+test.each([
+  [{ status: 404 }, "noRecord", undefined],
+  [{ status: 429 }, "limit", "limit"],
+  [{ status: 500 }, "unavailable", "unavailable"],
+  [{ json: { county: "Wake" } }, "unavailable", "unavailable"],
+] as const)("an answer %j means %s", async (answer, status, problem) => {
+  const { records, asked } = openTab(new MemoryFiles(), answer);
+  records.recordFor(typed);
+  await vi.waitFor(() => expect(records.statusOf(typed)).toBe(status));
+  records.recordFor(typed);
+  expect([records.problem, asked().length]).toEqual([problem, 1]);
+});
+
+test("what was asked for before anybody had signed in is looked up once they have", async () => {
+  const { records, asked } = openTab(new MemoryFiles(), { json: record(2025) });
+  records.connect(accessOf(undefined));
+  records.recordFor(typed);
+  await vi.waitFor(() => expect(records.statusOf(typed)).toBe("unavailable"));
+  expect(asked()).toEqual([]);
+  records.connect(accessOf("ana"));
+  await vi.waitFor(() => expect(records.recordFor(typed)).toBeDefined());
+  expect(records.problem).toBeUndefined();
+});
+
+test("two tabs keep each other's records", async () => {
+  const files = new MemoryFiles();
+  const tabs = [openTab(files, { json: record(2024) }), openTab(files, { json: record(2025) })];
+  const addresses = [typed, "9 Elm St, Cary, NC 27511"];
+  for (const { records } of tabs) await vi.waitFor(() => expect(records.kept).toEqual(new Map()));
+  tabs.forEach(({ records }, index) => void records.recordFor(addresses[index]));
+  for (const { records } of tabs) await vi.waitFor(() => expect(records.kept.size).toBe(2));
+  const stored = JSON.parse((await new MemoryStorage(files).readFile("records.json"))!);
+  expect(Object.keys(stored).sort()).toEqual([normalized, "9 elm st, cary, nc 27511"]);
+});

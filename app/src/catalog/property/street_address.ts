@@ -1,0 +1,33 @@
+import { value } from "../../models/index.ts";
+
+const state = /^[a-z]{2}$/i;
+const stateAndZip = /^(?<state>[a-z]{2})?\s*(?<zip>\d{5}(-\d{4})?)$/i;
+
+/** A US address as it is typed into fields. Its state is kept by whoever uses it, and given to `compose`. */
+export class StreetAddress extends value<{
+  street: string;
+  /** All between the street and the ZIP code. */
+  city: string;
+  zip: string;
+}>() {
+  /** Reads an address of one line; nothing reads as empty fields. */
+  static parse(line: string | undefined): StreetAddress {
+    const parts = (line ?? "").split(",").flatMap((part) => part.trim() || []);
+    const [street = "", ...middle] = parts.slice(0, -1);
+    const last = parts.at(-1) ?? "";
+    const end = stateAndZip.exec(last)?.groups;
+    if (parts.length < 2 || !(end || state.test(last)))
+      return new StreetAddress({ street: parts.join(", "), city: "", zip: "" });
+    const isStateApart = end && !end.state && middle.length > 1 && state.test(middle.at(-1) ?? "");
+    const city = isStateApart ? middle.slice(0, -1) : middle;
+    return new StreetAddress({ street, city: city.join(", "), zip: end?.zip ?? "" });
+  }
+
+  /** The address in one line; nothing without a street. */
+  compose(state: string | undefined): string | undefined {
+    const [street, city, zip] = [this.street.trim(), this.city.trim(), this.zip.trim()];
+    if (!street) return undefined;
+    const end = [state, zip].filter(Boolean).join(" ");
+    return [street, city, end].filter(Boolean).join(", ");
+  }
+}

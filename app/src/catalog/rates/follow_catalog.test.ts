@@ -1,0 +1,63 @@
+import { expect, test } from "vitest";
+import type { CreditCard, RewardRate } from "../../models/index.ts";
+import { exampleCard } from "../../models/testing/examples.ts";
+import { openStore } from "../../services/testing/open_store.ts";
+import { CardCatalog } from "../products/card_catalog.ts";
+import { fillCatalog } from "../testing/fill_catalog.ts";
+import { CatalogRateStatus, catalogRates } from "./catalog_rates.ts";
+import { followCatalog } from "./follow_catalog.ts";
+
+const publish = (dining: number, catalog = new CardCatalog()) => {
+  const rates = [
+    { category: "Dining", rate: dining },
+    { category: "All", rate: 1 },
+  ];
+  const product = { id: "anchor", bank: "Harbor Bank", name: "Anchor", rates };
+  return fillCatalog({ cards: [product, { id: "bare", bank: "Harbor Bank", name: "Bare" }] }, catalog);
+};
+
+const said = (rates: readonly RewardRate[] = []) => rates.map(({ category, rate }) => `${category} ${rate}`);
+
+test("open cards follow their product until the user makes the rates their own", async () => {
+  const { store, engine } = await openStore();
+  const catalog = publish(3);
+  const rewards = catalogRates(catalog.byId("anchor")!);
+  const own = [rewards[0]!.copyWith({ rate: 5 })];
+  const add = (id: string, values: Partial<CreditCard>) =>
+    store.saveCard(exampleCard({ id, bank: "Harbor Bank", name: "Anchor", rewards, ...values }), undefined);
+  await add("by name", {});
+  await add("by id", { bank: "", name: "Mine", catalogId: "anchor" });
+  await add("own", { rewards: own });
+  await add("own since", { rewards: own, catalogRewards: rewards });
+  await add("closed", { closedAt: Temporal.PlainDate.from("2025-01-01") });
+  await add("bare", { name: "Bare" });
+  const statusOf = (id: string) => {
+    const card = store.card(id)!;
+    return CatalogRateStatus.of(card, catalog.forCard(card.bank, card.catalogId, card.name));
+  };
+
+  expect(await followCatalog(store, catalog)).toBe(2);
+  expect(said(store.card("by name")!.catalogRewards)).toEqual(["Dining 3", "All 1"]);
+  expect(await followCatalog(store, catalog)).toBe(0);
+
+  publish(4, catalog);
+  expect(statusOf("by id")).toMatchObject({ customized: true, catalogChanged: true });
+  const following = followCatalog(store, catalog);
+  await store.editCard("by id", (card) => card.copyWith({ notes: "Kept" })); // while the cards follow
+  expect(await following).toBe(2);
+  const followed = store.card("by id")!;
+  expect([said(followed.rewards), said(followed.pastRewards), followed.notes]).toEqual([
+    ["Dining 4", "All 1"],
+    ["Dining 3"],
+    "Kept",
+  ]);
+  expect(statusOf("by id")).toMatchObject({ customized: false, catalogChanged: false });
+  expect(said(store.card("own")!.rewards)).toEqual(["Dining 5"]);
+  expect(statusOf("own since")).toMatchObject({ customized: true, catalogChanged: true });
+  expect(said(store.card("closed")!.rewards)).toEqual(["Dining 3", "All 1"]);
+  expect(statusOf("bare")).toBeUndefined();
+
+  await engine.undo(); // the note, not what the cards have followed
+  expect(store.card("by id")!.notes).toBeUndefined();
+  expect(said(store.card("by id")!.rewards)).toEqual(["Dining 4", "All 1"]);
+});
