@@ -21,6 +21,7 @@ export { groupDigits, readNumber, roundHalfAway, sum } from "./src/numbers.ts";
 export { oncePerKey } from "./src/once_per_key.ts";
 export { oncePerRecord } from "./src/once_per_record.ts";
 export { OrvInterval, OrvIntervalUnit, repeatingUnits } from "./src/orv_interval.ts";
+export { plural } from "./src/plural.ts";
 export { preferences } from "./src/preferences.ts";
 export { sameMembers } from "./src/same_members.ts";
 export { SealedEntries } from "./src/sealed_entries.ts";

@@ -5,6 +5,7 @@ import UndoIcon from "@mui/icons-material/Undo";
 import { Specimen } from "orv_ui/gallery";
 import { type ReactNode, useState } from "react";
 import { exampleCard } from "../models/testing/examples.ts";
+import { AddButton } from "./add_button.tsx";
 import { cardPills } from "./card_pills.tsx";
 import { CopyChip, CopyChipStrip } from "./copy_chip.tsx";
 import { CorvanePill, PillTone } from "./corvane_pill.tsx";
@@ -56,6 +57,9 @@ export default function Widgets() {
       <Part name="Pinned or not">
         <FavoriteButton name="Sapphire" favorite={favorite} onTap={() => setFavorite(!favorite)} />
         <FavoriteButton name="Gold" favorite={false} onTap={() => {}} />
+      </Part>
+      <Part name="Adds one kind of thing">
+        <AddButton label="Add card" onTap={() => {}} />
       </Part>
       <Part name={`Fans out ${picked}`}>
         <FanOutFab

@@ -1,4 +1,4 @@
-import { groupDigits } from "platform";
+import { groupDigits, plural } from "platform";
 import type { DbEngine } from "../db_engine.ts";
 import type { ReplicationState } from "../replication.ts";
 
@@ -42,13 +42,16 @@ export function timelineEntries(engine: Counters): readonly TimelineEntry[] {
     {
       step: "uploaded",
       label: uploaded > 0 ? "Uploaded ops" : "No uploaded ops",
-      detail: sinceUpload > 0 ? `${ops(sinceUpload)} uploaded ${since}` : `Nothing uploaded ${nothingSince}`,
+      detail:
+        sinceUpload > 0
+          ? `${plural(sinceUpload, "op")} uploaded ${since}`
+          : `Nothing uploaded ${nothingSince}`,
       value: uploaded > 0 ? uploaded : undefined,
     },
     {
       step: "now",
       label: pendingCount > 0 ? "Pending ops" : "Current",
-      detail: pendingCount > 0 ? `${ops(pendingCount)} not yet uploaded` : "Up to date",
+      detail: pendingCount > 0 ? `${plural(pendingCount, "op")} not yet uploaded` : "Up to date",
       value: totalOpCount,
     },
   ];
@@ -57,5 +60,3 @@ export function timelineEntries(engine: Counters): readonly TimelineEntry[] {
 /** "#1,000", or "-" where there is nothing to count. */
 export const writeSeq = (value: number | undefined) =>
   value === undefined ? "-" : `#${groupDigits(String(value))}`;
-
-const ops = (count: number) => `${count} ${count === 1 ? "op" : "ops"}`;

@@ -11,6 +11,7 @@ import { OrvChoiceField } from "./orv_choice_field.tsx";
 import { OrvPickerField } from "./orv_picker_field.tsx";
 import { OrvSheetChoiceField } from "./orv_sheet_choice_field.tsx";
 import { OrvSwitchField } from "./orv_switch_field.tsx";
+import { pickOption } from "./pick_option.tsx";
 
 const Kind = {
   hotel: { label: "Hotel", icon: <HotelIcon /> },
@@ -19,6 +20,13 @@ const Kind = {
   other: { label: "Something with a name too long for the width of a phone" },
 } as const;
 type Kind = keyof typeof Kind;
+
+const answers = [
+  { value: "other", label: "Not one of these" },
+  { value: "repair", label: "Repair", detail: "Deducted this year", group: "Elm Street 4" },
+  { value: "better", label: "Improvement", detail: "Depreciated over the years", group: "Elm Street 4" },
+  { value: "sold", label: "Sold", group: "Oak Lane 12" },
+];
 
 const resets = [
   { value: false, label: "Calendar", icon: <EventIcon /> },
@@ -54,12 +62,12 @@ export default function Choices() {
       <Specimen name="Picked in a sheet">
         <OrvSheetChoiceField label="Type" options={options} value={kind} onChange={setKind} />
       </Specimen>
-      <Specimen name="Nothing picked">
+      <Specimen name="Nothing picked, from groups">
         <OrvPickerField
-          label="Monarch business"
+          label="Monarch charge"
           text={undefined}
-          emptyText="Not linked"
-          pick={async () => undefined}
+          emptyText="Not placed"
+          pick={() => pickOption({ title: "What was it for?", options: answers, value: "better" })}
           onPicked={() => {}}
         />
       </Specimen>

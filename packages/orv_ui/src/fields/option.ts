@@ -7,6 +7,8 @@ export interface OrvOption<T> {
   /** A second line, where there is room for one. */
   detail?: string | undefined;
   icon?: ReactNode;
+  /** The heading under which a sheet lists it, with its neighbours of the same. */
+  group?: string | undefined;
   /** What a button of it is drawn in while it is chosen, in place of the accent. */
   color?: string;
 }

@@ -1,9 +1,10 @@
-import type { ReactNode } from "react";
+import { Fragment, type ReactNode } from "react";
 import { showOrvSheet } from "../layers/layers.ts";
 import { useLayer } from "../layers/use_layer.ts";
 import { ListRow } from "../lists/list_row.tsx";
 import { ListSheet } from "../lists/list_sheet.tsx";
 import { keyOf, type OrvOption } from "./option.ts";
+import styles from "./pick_option.module.css";
 
 interface Question<T> {
   title: string;
@@ -23,15 +24,19 @@ function OptionSheet<T>({ title, icon, options, value, note }: Question<T>) {
   const { close } = useLayer<OrvOption<T>>();
   return (
     <ListSheet title={title} icon={icon}>
-      {options.map((option) => (
-        <ListRow
-          key={keyOf(option)}
-          icon={option.icon}
-          label={option.label}
-          detail={option.detail}
-          isCurrent={Object.is(option.value, value)}
-          onPick={() => close(option)}
-        />
+      {options.map((option, i) => (
+        <Fragment key={keyOf(option)}>
+          {option.group && option.group !== options[i - 1]?.group && (
+            <h3 className={styles.group}>{option.group}</h3>
+          )}
+          <ListRow
+            icon={option.icon}
+            label={option.label}
+            detail={option.detail}
+            isCurrent={Object.is(option.value, value)}
+            onPick={() => close(option)}
+          />
+        </Fragment>
       ))}
       {note}
     </ListSheet>
