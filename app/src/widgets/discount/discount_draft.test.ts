@@ -1,0 +1,34 @@
+import { OrvInterval } from "platform";
+import { expect, test } from "vitest";
+import { exampleCard, exampleSubscription } from "../../models/testing/examples.ts";
+import { DiscountDraft } from "./discount_draft.ts";
+
+const none = { discount: null, discountTerm: null, discountTermCount: null, discountSource: null };
+
+test.each([
+  [
+    { amount: 5, interval: new OrvInterval("month") },
+    { discount: 5, discountTerm: "monthly" },
+  ],
+  [
+    { amount: 9.99, interval: new OrvInterval("year", 2), source: "card/c1" },
+    { discount: 9.99, discountTerm: "yearly", discountTermCount: 2, discountSource: "card/c1" },
+  ],
+  // Without an amount nothing is left behind, neither a term nor a source.
+  [{ amount: 0, interval: new OrvInterval("week", 3), source: "card/c1" }, {}],
+  [{ interval: new OrvInterval("day"), source: "card/c1" }, {}],
+])("%o is stored as %o", (values, stored) => {
+  expect(new DiscountDraft(values).stored).toEqual({ ...none, ...stored });
+});
+
+test("a record's discount opens as it is stored, and one without a term of its own by the record's", () => {
+  const halfYearly = exampleCard({ discount: 10, discountTerm: "semiannual" });
+  expect(DiscountDraft.of(halfYearly).stored).toMatchObject({
+    discountTerm: "quarterly",
+    discountTermCount: 2,
+  });
+  expect(DiscountDraft.of(exampleCard({ discount: 10 })).price).toBe("$10/yr");
+  expect(DiscountDraft.of(exampleSubscription({ discount: 2, term: "weekly", termCount: 4 })).price).toBe(
+    "$2/4wk",
+  );
+});
