@@ -164,14 +164,15 @@ export abstract class MonarchReader extends ChangeNotifier {
     return this.#knownOwners(this.#ownerFilter, this.ownerChoices);
   }
 
-  readonly #allTransactions = memoLast((months: MonarchData["months"]) =>
-    sorted(
+  readonly #allTransactions = memoLast((months: MonarchData["months"]) => {
+    const inOrder = sorted(
       months,
       rising(([month]) => month),
-    )
-      .flatMap(([, transactions]) => transactions)
-      .filter((txn) => Math.abs(txn.amount) >= 0.005),
-  );
+    );
+    // Several times faster than `flat`.
+    const all = ([] as MonarchTxn[]).concat(...inOrder.map(([, transactions]) => transactions));
+    return all.filter((txn) => Math.abs(txn.amount) >= 0.005);
+  });
   readonly #accountsById = memoLast(
     (accounts: readonly MonarchAccount[]) => new Map(accounts.map((account) => [account.id, account])),
   );

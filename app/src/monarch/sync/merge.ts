@@ -8,7 +8,7 @@ interface Kept {
   toCache(): JsonObject;
 }
 
-const isSame = (a: Kept, b: Kept) => JSON.stringify(a.toCache()) === JSON.stringify(b.toCache());
+const isSame = (a: Kept, b: Kept) => a === b || JSON.stringify(a.toCache()) === JSON.stringify(b.toCache());
 
 /** The fresh items, those that are as they were being the objects that they were; so is a list of only such. */
 export function mergeItems<T extends Kept>(kept: readonly T[], fresh: readonly T[]): readonly T[] {
@@ -40,8 +40,10 @@ export function mergeMonths(
     rising((month) => month),
   ).map((month): [string, readonly MonarchTxn[]] => {
     const before = kept.get(month) ?? [];
+    const came = fresh.get(month) ?? [];
     const others = month >= first && month <= last ? [] : before.filter((txn) => !ids.has(txn.id));
-    return [month, mergeItems(before, [...others, ...(fresh.get(month) ?? [])])];
+    const isAsItWas = came.length === 0 && others.length === before.length;
+    return [month, isAsItWas ? before : mergeItems(before, [...others, ...came])];
   });
   return new Map(merged);
 }

@@ -1,19 +1,21 @@
 import { MemoryFiles, MemoryStorage } from "orv_db";
 import type { HttpClient, HttpRequest } from "platform";
 import { MonarchApi } from "../api/monarch_api.ts";
+import type { MonarchCache } from "../cache/monarch_cache.ts";
 import { MonarchVault } from "../cache/monarch_vault.ts";
 import { MonarchService } from "../service/monarch_service.ts";
 
+type Dated = { readonly date: string };
 type Json = { readonly [key: string]: unknown };
 
 /** A Monarch with what a test puts into it, and a device whose tabs it can open. */
 export class FakeMonarch {
-  accounts: readonly Json[] = [{ id: "checking", includeInNetWorth: true }];
-  categories: readonly Json[] = [{ id: "groceries", group: { id: "food" } }];
-  transactions: readonly Json[] = [];
-  streams: readonly Json[] = [];
+  accounts: readonly object[] = [{ id: "checking", includeInNetWorth: true }];
+  categories: readonly object[] = [{ id: "groceries", group: { id: "food" } }];
+  transactions: readonly Dated[] = [];
+  streams: readonly object[] = [];
   /** By account id. */
-  balances: { readonly [accountId: string]: readonly Json[] } = {};
+  balances: { readonly [accountId: string]: readonly (Dated & { readonly signedBalance: number })[] } = {};
   /** Answers an operation in place of the rest; a status alone, or the words of a refusal. */
   readonly refusals = new Map<string, number | string>();
   /** Runs before an operation is answered. */
@@ -31,9 +33,11 @@ export class FakeMonarch {
   });
 
   /** A service as another tab of the same device has it. */
-  openTab(): MonarchService {
+  openTab(
+    openCache: () => Promise<MonarchCache> = async () => new MemoryStorage(this.files),
+  ): MonarchService {
     return new MonarchService({
-      openCache: async () => new MemoryStorage(this.files),
+      openCache,
       vault: this.vault,
       api: new MonarchApi(async () => "device", this.#client),
       clock: () => this.now,
@@ -60,7 +64,7 @@ export class FakeMonarch {
   };
 
   #answer(operation: string, { accountId, startDate, endDate, filters, offset }: Variables): Json {
-    const isWithin = ({ date }: Json, from = "", to = "~") => `${date}` >= from && `${date}` <= to;
+    const isWithin = ({ date }: Dated, from = "", to = "~") => date >= from && date <= to;
     switch (operation) {
       case "Common_GetMe":
         return { me: { name: "Ana Reyes", displayName: "Ana" } };

@@ -26,7 +26,12 @@ export function fillMonarch(given: Given, service = MonarchService.instance): Mo
   return service;
 }
 
-function dataFrom({ accounts = [], transactions = [], categories = [], ...given }: Given): MonarchData {
+export function dataFrom({
+  accounts = [],
+  transactions = [],
+  categories = [],
+  ...given
+}: Given): MonarchData {
   return {
     accounts,
     categories: new Map(categories.map((category) => [category.id, category])),
