@@ -25,6 +25,7 @@ export async function look(words) {
   try {
     await page.goto(`${address}/?household=${household}`);
     await page.getByRole("button").first().waitFor();
+    await page.waitForURL(`${address}/`, { timeout: 60_000 }); // then the bank data is there, too
     for (const step of steps) await take(page, step);
     await settled(page);
   } catch (error) {

@@ -6,6 +6,9 @@ export const people = {
   ben: { name: "Ben Okafor", email: "ben@example.com", employer: "Cobalt Software" },
 } as const;
 
+/** With it, everybody in the house signs in with Monarch. */
+export const monarchPassword = "household";
+
 export const homeAddress = "12 Oak St, Raleigh, NC 27601";
 export const rentalAddress = "48 Elm Ave, Columbia, SC 29201";
 

@@ -3,8 +3,8 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { MonarchApi } from "../../app/src/monarch/api/monarch_api.ts";
 import { MonarchNeedsCode, MonarchUnauthorized } from "../../app/src/monarch/api/monarch_error.ts";
 import { householdBank } from "../household/bank/household_bank.ts";
-import { people } from "../household/cards.ts";
-import { Monarch, monarchCode, monarchPassword } from "./monarch.ts";
+import { monarchPassword, people } from "../household/cards.ts";
+import { Monarch, monarchCode } from "./monarch.ts";
 
 const { email } = people.ana;
 let monarch: Monarch;

@@ -4,14 +4,13 @@ import { setTimeout as pause } from "node:timers/promises";
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from "fastify";
 import type { BankTxn } from "../household/bank/bank_rows.ts";
 import { type HouseholdBank, householdBank } from "../household/bank/household_bank.ts";
-import { people } from "../household/cards.ts";
+import { monarchPassword, people } from "../household/cards.ts";
 import { localDay } from "./catalog.ts";
 import { QueryRefused, readQuery, select } from "./graphql_query.ts";
 import { listen } from "./listen.ts";
 import { type MonarchVariables, monarchAnswers } from "./monarch_answers.ts";
 
-/** Everybody in the house signs in with these. */
-export const monarchPassword = "household";
+/** What Monarch asks for beside the password, when it does. */
 export const monarchCode = "123456";
 
 interface Options {
