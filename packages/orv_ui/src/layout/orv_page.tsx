@@ -13,12 +13,14 @@ interface Props {
   floating?: ReactNode;
   /** Gets the content anew: a button on a desktop, pulling down on a phone. */
   onRefresh?: (() => unknown) | undefined;
+  /** Of that button. */
+  refreshLabel?: string;
   children: ReactNode;
 }
 
 /** The content of a page: a bar with the way back, the title and the actions, above what scrolls. */
-export function OrvPage({ title, actions, floating, onRefresh, children }: Props) {
-  const refresh = useRefresh(onRefresh);
+export function OrvPage({ title, actions, floating, onRefresh, refreshLabel, children }: Props) {
+  const refresh = useRefresh(onRefresh, refreshLabel);
   const { leave, titleId } = useLayer();
   return (
     <div className={styles.page}>

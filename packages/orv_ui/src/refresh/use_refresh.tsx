@@ -14,13 +14,13 @@ interface Refresh {
 }
 
 /** Lets a page get its content anew. Without `onRefresh` it can't. */
-export function useRefresh(onRefresh: (() => unknown) | undefined): Refresh | undefined {
+export function useRefresh(onRefresh: (() => unknown) | undefined, label = "Refresh"): Refresh | undefined {
   const [refresh, isRefreshing] = useAction("Could not refresh", async () => onRefresh?.());
   if (!onRefresh) return undefined;
   return {
     button: (
       <span className={styles.button} data-turns={isRefreshing || undefined}>
-        <OrvIconButton icon={<RefreshIcon />} label="Refresh" onTap={refresh} />
+        <OrvIconButton icon={<RefreshIcon />} label={label} onTap={refresh} />
       </span>
     ),
     mark: <PullMark isRefreshing={isRefreshing} onPull={refresh} />,
