@@ -12,7 +12,7 @@ type Json = { readonly [key: string]: unknown };
 export class FakeMonarch {
   accounts: readonly object[] = [{ id: "checking", includeInNetWorth: true }];
   categories: readonly object[] = [{ id: "groceries", group: { id: "food" } }];
-  transactions: readonly Dated[] = [];
+  transactions: readonly (Dated & { readonly id: string; readonly amount: number })[] = [];
   streams: readonly object[] = [];
   /** By account id. */
   balances: { readonly [accountId: string]: readonly (Dated & { readonly signedBalance: number })[] } = {};
@@ -26,11 +26,17 @@ export class FakeMonarch {
 
   readonly files = new MemoryFiles();
   readonly sealed = new Map<string, string>();
-  readonly vault = new MonarchVault({
-    read: async (key) => this.sealed.get(key),
-    write: async (key, text) => void this.sealed.set(key, text),
-    delete: async (key) => void this.sealed.delete(key),
-  });
+  readonly vault: MonarchVault;
+
+  constructor(vault?: MonarchVault) {
+    this.vault =
+      vault ??
+      new MonarchVault({
+        read: async (key) => this.sealed.get(key),
+        write: async (key, text) => void this.sealed.set(key, text),
+        delete: async (key) => void this.sealed.delete(key),
+      });
+  }
 
   /** A service as another tab of the same device has it. */
   openTab(
