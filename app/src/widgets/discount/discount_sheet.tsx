@@ -98,7 +98,7 @@ function SourceField({ ownKey, source, onPicked }: SourceProps) {
         )
       }
       pick={() => showDiscountSourceSheet(ownKey, source)}
-      onPicked={(pick) => onPicked(pick.source)}
+      onPicked={(option) => onPicked(option.value)}
     />
   );
 }
