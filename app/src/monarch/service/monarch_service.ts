@@ -21,9 +21,6 @@ export interface MonarchServiceOptions {
 /** In seconds: data that is older is worth another look at Monarch. */
 const freshFor = 3600;
 
-/** In milliseconds: for how long a sync waits for that of another tab. */
-const patience = 120_000;
-
 interface Sync {
   readonly session: MonarchSession;
   readonly span: SyncSpan;
@@ -146,8 +143,7 @@ export class MonarchService extends MonarchReader {
 
   async #sync(device: MonarchDevice, sync: Sync): Promise<void> {
     try {
-      const turn = AbortSignal.any([sync.signal, AbortSignal.timeout(patience)]);
-      await withTabLock("corvane.monarch", () => this.#fetch(device, sync), turn);
+      await inTurn(() => this.#fetch(device, sync), sync.signal);
     } catch (error) {
       if (!sync.signal.aborted) await this.#failed(device, sync, error);
     }
@@ -181,5 +177,26 @@ export class MonarchService extends MonarchReader {
       this.#showWhatIsOn(device);
     }
     this.status.fail(error instanceof MonarchError ? error.message : `Sync failed: ${wordsFor(error)}`);
+  }
+}
+
+/** In milliseconds. */
+const patience = 60_000;
+
+/**
+ * One tab at a time asks Monarch, to spare it double work. A tab that the browser has frozen isn't waited for:
+ * what it may still bring is dropped, since the files have changed by then.
+ */
+async function inTurn(work: () => Promise<void>, signal: AbortSignal): Promise<void> {
+  let began = false;
+  const begin = () => {
+    began = true;
+    return work();
+  };
+  try {
+    await withTabLock("corvane.monarch", begin, AbortSignal.any([signal, AbortSignal.timeout(patience)]));
+  } catch (error) {
+    if (began || signal.aborted) throw error;
+    await work();
   }
 }

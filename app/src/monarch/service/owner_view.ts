@@ -21,15 +21,26 @@ export function ownerChoicesOf(accounts: readonly MonarchAccount[]): ReadonlyMap
   return hasJoint ? new Map([...owners, [joint, "Joint"]]) : owners;
 }
 
+/** The businesses of accounts by id, with their names. */
+export function businessesOf(accounts: readonly MonarchAccount[]): ReadonlyMap<string, string> {
+  const ofBusinesses = accounts.filter((account) => account.businessId !== undefined);
+  return new Map(ofBusinesses.map((account) => [account.businessId!, account.businessName ?? "Business"]));
+}
+
 /** What belongs to the owners; without any, the lists themselves. */
-export function listsOfOwners(all: MonarchLists, owners: ReadonlySet<string>): MonarchLists {
-  if (owners.size === 0) return all;
-  const byId = new Map(all.accounts.map((account) => [account.id, account]));
-  const accounts = all.accounts.filter((account) => owners.has(ownerOfAccount(account)));
-  const shown = new Set(accounts.map((account) => account.id));
+export function listsOfOwners(
+  accounts: readonly MonarchAccount[],
+  transactions: readonly MonarchTxn[],
+  streams: readonly MonarchStream[],
+  owners: ReadonlySet<string>,
+): MonarchLists {
+  if (owners.size === 0) return { accounts, transactions, streams };
+  const byId = new Map(accounts.map((account) => [account.id, account]));
+  const theirs = accounts.filter((account) => owners.has(ownerOfAccount(account)));
+  const shown = new Set(theirs.map((account) => account.id));
   return {
-    accounts,
-    transactions: all.transactions.filter((txn) => owners.has(ownerOfTxn(txn, byId))),
-    streams: all.streams.filter(({ accountId }) => accountId === undefined || shown.has(accountId)),
+    accounts: theirs,
+    transactions: transactions.filter((txn) => owners.has(ownerOfTxn(txn, byId))),
+    streams: streams.filter(({ accountId }) => accountId === undefined || shown.has(accountId)),
   };
 }

@@ -50,7 +50,8 @@ const scopeOf = memoLast((taxpayers: readonly Taxpayer[], chosen?: Taxpayer): Ta
  */
 export function taxViewOf(
   scope: TaxScope | undefined,
-  all: MonarchLists,
+  accounts: readonly MonarchAccount[],
+  transactions: readonly MonarchTxn[],
   shown: MonarchLists,
   shownOwners: Ids,
 ): TaxView {
@@ -63,13 +64,13 @@ export function taxViewOf(
   const takesJointAccount = (id = "") =>
     isTaxpayer ? scope.jointIn.has(id) : takesJoint && !scope.jointOut.has(id);
 
-  const byId = new Map(all.accounts.map((account) => [account.id, account]));
-  const payments = all.transactions.filter((txn) => {
+  const byId = new Map(accounts.map((account) => [account.id, account]));
+  const payments = transactions.filter((txn) => {
     const owner = ownerOfTxn(txn, byId);
     return owner === joint ? takesJoint : takesOwner(owner);
   });
   return {
-    accounts: all.accounts.filter((account) =>
+    accounts: accounts.filter((account) =>
       account.ownerId === undefined ? takesJointAccount(account.id) : takesOwner(ownerOfAccount(account)),
     ),
     transactions: payments.filter(

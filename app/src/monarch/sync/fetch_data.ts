@@ -1,5 +1,5 @@
-import type { MonarchAccess, MonarchApi } from "../api/monarch_api.ts";
-import { MonarchError, MonarchUnauthorized } from "../api/monarch_error.ts";
+import type { MonarchApi } from "../api/monarch_api.ts";
+import { isRefusal, type MonarchAccess } from "../api/monarch_connection.ts";
 import { type MonarchData, sameOr } from "../data/monarch_data.ts";
 import { dayKey } from "../reports/report_keys.ts";
 import { fetchHistory } from "./fetch_history.ts";
@@ -52,7 +52,7 @@ async function unlessRefused<T>(answer: Promise<T>): Promise<T | undefined> {
   try {
     return await answer;
   } catch (error) {
-    if (error instanceof MonarchError && !(error instanceof MonarchUnauthorized)) return undefined;
+    if (isRefusal(error)) return undefined;
     throw error;
   }
 }

@@ -1,4 +1,4 @@
-import { MonarchError, MonarchUnauthorized } from "../api/monarch_error.ts";
+import { isRefusal } from "../api/monarch_connection.ts";
 import type { MonarchData } from "../data/monarch_data.ts";
 import type { MonarchAccount } from "../models/index.ts";
 import { dayKey, earliest } from "../reports/report_keys.ts";
@@ -27,7 +27,7 @@ export async function fetchHistory(
       const fetched = await api.snapshots(access, id, first, dayKey(now));
       history.set(id, mergeBalances(before, fetched, first));
     } catch (error) {
-      if (!(error instanceof MonarchError) || error instanceof MonarchUnauthorized) throw error;
+      if (!isRefusal(error)) throw error;
       return { history, historyMissing: true };
     }
   }

@@ -1,0 +1,118 @@
+import { ChangeNotifier, memoLast, rising, sorted } from "platform";
+import { type MonarchData, noData } from "../data/monarch_data.ts";
+import type { SyncNotes } from "../data/sync_notes.ts";
+import {
+  type MonarchAccount,
+  type MonarchCategory,
+  type MonarchGroupType,
+  type MonarchSnapshot,
+  type MonarchStream,
+  type MonarchTxn,
+  TxnIndex,
+} from "../models/index.ts";
+import { slotsFor } from "../reports/color_slots.ts";
+import { categoryTotals, groupWeights } from "../reports/counted.ts";
+import { businessNames } from "../reports/owners.ts";
+import type { MonarchPhase } from "./monarch_phase.ts";
+import { ownersOf } from "./owner_view.ts";
+
+/**
+ * All bank data on this device, whoever's it is. Every list and map stays the same object until something in it
+ * changes, so whoever keeps work by identity keeps it.
+ */
+export abstract class MonarchRecords extends ChangeNotifier {
+  #phase: MonarchPhase = "starting";
+  #data = noData;
+
+  get phase(): MonarchPhase {
+    return this.#phase;
+  }
+
+  /** What all screens see from now on. */
+  show(phase: MonarchPhase, data: MonarchData): void {
+    if (phase === this.#phase && data === this.#data) return;
+    this.#phase = phase;
+    this.#data = data;
+    this.notify();
+  }
+
+  /** When the data was synced, for whom, and how far back. */
+  get notes(): SyncNotes {
+    return this.#data.notes;
+  }
+
+  get allAccounts(): readonly MonarchAccount[] {
+    return this.#data.accounts;
+  }
+
+  /** In the order of their months. */
+  get allTransactions(): readonly MonarchTxn[] {
+    return this.#allTransactions(this.#data.months);
+  }
+
+  get allStreams(): readonly MonarchStream[] {
+    return this.#data.streams;
+  }
+
+  /** By id. */
+  get categories(): ReadonlyMap<string, MonarchCategory> {
+    return this.#data.categories;
+  }
+
+  /** The balances of each account, by its id, oldest first. */
+  get history(): ReadonlyMap<string, readonly MonarchSnapshot[]> {
+    return this.#data.history;
+  }
+
+  accountById(id: string): MonarchAccount | undefined {
+    return this.#accountsById(this.allAccounts).get(id);
+  }
+
+  /** `TxnIndex.of(transactions)` also finds them by account, month or year. */
+  transactionById(id: string): MonarchTxn | undefined {
+    return TxnIndex.of(this.allTransactions).byId(id);
+  }
+
+  /** Names by owner id. */
+  get owners(): ReadonlyMap<string, string> {
+    return this.#owners(this.allAccounts);
+  }
+
+  /** Names by business key. */
+  get businesses(): ReadonlyMap<string, string> {
+    return this.#businesses(this.allTransactions);
+  }
+
+  /** The colour of each group of categories. It goes by everything, so it stays whoever is shown. */
+  slotsFor(kind: "income" | "expense"): ReadonlyMap<string, number> {
+    return this.#slots[kind](this.allTransactions, this.categories, this.allAccounts);
+  }
+
+  readonly #allTransactions = memoLast(worthCounting);
+  readonly #accountsById = memoLast(
+    (accounts: readonly MonarchAccount[]) => new Map(accounts.map((account) => [account.id, account])),
+  );
+  readonly #owners = memoLast(ownersOf);
+  readonly #businesses = memoLast(businessNames);
+  readonly #slots = { income: slotsOver("income"), expense: slotsOver("expense") };
+}
+
+/** The transactions of at least half a cent. */
+function worthCounting(months: MonarchData["months"]): readonly MonarchTxn[] {
+  const inOrder = sorted(
+    months,
+    rising(([month]) => month),
+  );
+  // Several times faster than `flat`.
+  const all = ([] as MonarchTxn[]).concat(...inOrder.map(([, transactions]) => transactions));
+  return all.filter((txn) => Math.abs(txn.amount) >= 0.005);
+}
+
+function slotsOver(kind: MonarchGroupType) {
+  const slots = (
+    transactions: readonly MonarchTxn[],
+    categories: ReadonlyMap<string, MonarchCategory>,
+    accounts: readonly MonarchAccount[],
+  ) => slotsFor(groupWeights(categoryTotals(transactions, categories, accounts, kind), categories));
+  return memoLast(slots);
+}
