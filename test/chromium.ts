@@ -6,6 +6,7 @@ export const inChromium = {
   enabled: true,
   headless: true,
   screenshotFailures: false,
+  connectTimeout: 300_000, // a busy machine takes its time
   provider: playwright({ launchOptions: { executablePath: chromiumPath() } }),
   instances: [{ browser: "chromium" as const, viewport: { width: 412, height: 915 } }],
 };

@@ -156,8 +156,7 @@ export class DeviceStore {
   }
 
   /**
-   * Writes everything into the snapshot, and lets go of this device's logs that are in it and in the
-   * remote folder. A published snapshot may be taken in with it.
+   * Writes everything into the snapshot, and lets go of the logs that are in it and in the remote folder. A published snapshot may be taken in with it.
    */
   compact(published?: Snapshot, note: Note = unchanged): Promise<void> {
     return this.inTurn(async () => {
@@ -165,9 +164,8 @@ export class DeviceStore {
       if (published) this.#addSnapshot(published);
       await this.readNews();
       const damaged = this.#damaged === undefined ? [] : [{ path: damagedFile, write: this.#damaged }];
-      const own = () => this.#logs.filter((log) => this.isOwn(log.writer));
       await this.#changeAndNote(
-        () => [this.#snapshot(), ...folded(own(), (log) => this.#isSafe(log)), ...damaged],
+        () => [this.#snapshot(), ...folded(this.#logs, (log) => this.#isSafe(log)), ...damaged],
         note,
       );
       this.#damaged = undefined;
@@ -254,6 +252,9 @@ export class DeviceStore {
 
   /** Whether a closed log is in the snapshot and in the remote folder. */
   #isSafe({ writer, end }: LocalLog): boolean {
-    return this.replica.covers(writer, end) && this.unsent.sentBy(writer) >= end!;
+    const isThere = this.isOwn(writer)
+      ? this.unsent.sentBy(writer) >= end!
+      : this.marks.folderId !== undefined;
+    return isThere && this.replica.covers(writer, end);
   }
 }

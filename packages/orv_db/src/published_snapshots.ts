@@ -1,6 +1,7 @@
 import { HttpError } from "platform";
 import type { DeviceStore, Note } from "./device_store.ts";
 import type { RemoteFolder } from "./remote_folder.ts";
+import type { ClosedLog } from "./remote_logs.ts";
 import { RemoteSnapshotInfo, snapshotsFolder } from "./remote_snapshot_info.ts";
 import { readSnapshot, type Snapshot, writeSnapshot } from "./snapshot.ts";
 import { StoreClosedError } from "./store_closed_error.ts";
@@ -13,6 +14,8 @@ import { type Trace, withChange } from "./trace.ts";
 export class PublishedSnapshots {
   readonly #store: DeviceStore;
   readonly #folder: RemoteFolder;
+  /** The Lamport number at which this tab last tried to renew it by itself; what fails isn't tried at each edit. */
+  #lastTry = 0;
 
   constructor(store: DeviceStore, folder: RemoteFolder) {
     this.#store = store;
@@ -27,21 +30,38 @@ export class PublishedSnapshots {
     return (await this.#folder.storage.readFile(`${snapshotsFolder}/${known}`)) === undefined;
   }
 
+  /** Whether everything in the logs is in one of the snapshots. */
+  async hold(logs: readonly ClosedLog[], listed: readonly RemoteSnapshotInfo[]): Promise<boolean> {
+    const snapshots: Snapshot[] = [];
+    for (const info of listed) {
+      await this.#open(info, async (snapshot) => {
+        snapshots.push(snapshot);
+      });
+    }
+    return logs.every(({ writer, end }) =>
+      snapshots.some(({ frontier }) => (frontier.get(writer) ?? 0) >= end),
+    );
+  }
+
   /** Takes in those that are new to this device. */
   async readNew(listed: readonly RemoteSnapshotInfo[]): Promise<void> {
     const known = this.#store.marks.snapshots;
-    for (const info of listed.filter(({ fileName }) => !known.includes(fileName))) await this.#read(info);
+    for (const info of listed.filter(({ fileName }) => !known.includes(fileName))) {
+      await this.#open(info, async (snapshot) => {
+        if (this.#knowsMoreOfUs(snapshot)) await this.#store.takeNewName([]);
+        await this.#store.compact(snapshot, isRead(info));
+      });
+    }
   }
 
-  async #read(info: RemoteSnapshotInfo): Promise<void> {
+  /** One that has gone since, or that can't be read, is left out. */
+  async #open(info: RemoteSnapshotInfo, use: (snapshot: Snapshot) => Promise<void>): Promise<void> {
     try {
       const text = await this.#folder.storage.readFile(info.path);
       if (text === undefined) return;
       const snapshot = readSnapshot(text);
-      if (this.#knowsMoreOfUs(snapshot)) await this.#store.takeNewName([]);
       // Without stamps it can't tell what was removed, so the logs have to be read all the same.
-      const frontier = snapshot.stamped ? snapshot.frontier : new Map<string, number>();
-      await this.#store.compact({ ...snapshot, frontier }, isRead(info));
+      await use(snapshot.stamped ? snapshot : { ...snapshot, frontier: new Map() });
     } catch (error) {
       if (error instanceof HttpError || error instanceof StoreClosedError) throw error;
       console.debug("Skipping the published snapshot — replaying the logs: ", error);
@@ -62,12 +82,30 @@ export class PublishedSnapshots {
     return [...frontier].some(isAhead) || [...traces].some(isNews);
   }
 
-  /** Publishes all records of this device. */
-  async write(): Promise<RemoteSnapshotInfo> {
-    const { replica, writer, marks } = this.#store;
+  /**
+   * A new device is to read little more than the records. So there is to be one snapshot, and a new one once the
+   * logs after it have outgrown the records several times.
+   */
+  async replaceWhenDue(listed: readonly RemoteSnapshotInfo[]): Promise<void> {
+    const { replica, segmentLength } = this.#store;
+    const since = replica.lamport - Math.max(this.#lastTry, this.#newest);
+    const isOutgrown = since > Math.max(segmentLength, 4 * replica.traces.size);
+    const isOneOfMany = listed.length > 1 && replica.lamport > this.#lastTry + segmentLength;
+    if (!isOutgrown && !isOneOfMany) return;
+    this.#lastTry = replica.lamport;
+    await this.replace().catch((error) => console.debug("Renewing the published snapshot failed: ", error));
+  }
+
+  /** The number of the newest snapshot that this device knows: the Lamport number when it was made. */
+  get #newest(): number {
+    const numbers = this.#store.marks.snapshots.map((name) => RemoteSnapshotInfo.parse(name)?.lamport ?? 0);
+    return Math.max(0, ...numbers);
+  }
+
+  async #write(): Promise<RemoteSnapshotInfo> {
+    const { replica, writer } = this.#store;
     // A new number each time, for whoever has read a name never reads it again.
-    const published = marks.snapshots.map((name) => RemoteSnapshotInfo.parse(name)?.lamport ?? 0);
-    replica.lamport = Math.max(replica.lamport, ...published) + 1;
+    replica.lamport = Math.max(replica.lamport, this.#newest) + 1;
     const info = new RemoteSnapshotInfo(replica.lamport, writer);
     await this.#folder.write(info.path, writeSnapshot(replica, replica.seen(writer), { device: writer }));
     await this.#store.note(isRead(info));
@@ -79,7 +117,7 @@ export class PublishedSnapshots {
     await this.#store.catchUp();
     await this.readNew(await this.#folder.listSnapshots());
     const included = this.#store.marks.snapshots;
-    const info = await this.write();
+    const info = await this.#write();
     const listed = await this.#folder.listSnapshots();
     const kept = [info.fileName];
     for (const old of listed.filter((other) => included.includes(other.fileName))) {

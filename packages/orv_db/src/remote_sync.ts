@@ -18,6 +18,9 @@ export class RemoteMovedError extends Error {
   }
 }
 
+/** So many logs are read before a snapshot that may hold them. */
+const fewLogs = 8;
+
 interface Found {
   readonly logs: readonly RemoteLog[];
   readonly snapshots: readonly RemoteSnapshotInfo[];
@@ -65,8 +68,11 @@ export class RemoteSync {
   upload(): Promise<number> {
     return this.#alone(async () => {
       // A copy of this device may have been here since the last look.
-      await this.#logs.checkName((await this.#lookAgain()).logs);
-      return this.#logs.send(() => this.#snapshots.replace());
+      const { logs, snapshots } = await this.#lookAgain();
+      await this.#logs.checkName(logs);
+      const sent = await this.#logs.send(() => this.#snapshots.replace());
+      await this.#snapshots.replaceWhenDue(snapshots);
+      return sent;
     });
   }
 
@@ -116,14 +122,13 @@ export class RemoteSync {
   }
 
   /**
-   * Some of what the folder lacks lives on in this device's records only. So a snapshot comes first; then
-   * every log and receipt that is still here counts as not sent.
+   * Some of what the folder lacks lives on in this device's records only. So a snapshot comes first, unless the
+   * device is empty; then every log and receipt that is still here counts as not sent.
    */
-  async #fill({ logs: listed, snapshots }: Found): Promise<void> {
+  async #fill({ logs: listed }: Found): Promise<void> {
     await this.#logs.checkName(listed);
-    await this.#snapshots.readNew(snapshots); // so that none is overwritten by one of the same name
     await this.#blobs.sendAgain();
-    if (this.#store.replica.traces.size > 0) await this.#snapshots.write();
+    if (this.#store.replica.traces.size > 0) await this.#snapshots.replace();
     const { folderId } = this.storage;
     const uploaded = this.#store.unsent.idsBeforeLogs;
     const logs = this.#logs.versionsRead(listed);
@@ -133,10 +138,18 @@ export class RemoteSync {
   /** What is in the folder. When something is gone that was there, nothing counts as sent any more. */
   async #look(): Promise<Found> {
     const found = { logs: await this.#folder.listLogs(), snapshots: await this.#folder.listSnapshots() };
-    const isLess =
-      (await this.#logs.areMissingIn(found.logs)) || (await this.#snapshots.areMissingIn(found.snapshots));
+    const isLess = (await this.#areLogsLost(found)) || (await this.#snapshots.areMissingIn(found.snapshots));
     if (isLess) await this.#leave();
     return found;
+  }
+
+  /** A log that is gone is no loss when all of it is in a snapshot there. */
+  async #areLogsLost({ logs, snapshots }: Found): Promise<boolean> {
+    const missing = await this.#logs.missingIn(logs);
+    if (missing.length === 0) return false;
+    if (!(await this.#snapshots.hold(missing, snapshots))) return true;
+    await this.#logs.forget(missing);
+    return false;
   }
 
   async #lookAgain(): Promise<Found> {
@@ -145,9 +158,11 @@ export class RemoteSync {
     return found;
   }
 
-  /** Snapshots come first, for they save many logs; and some records are in no log any more. */
+  /** Logs tell what has changed, which a snapshot doesn't; but it saves a device that was long away most of them. */
   async #merge({ logs, snapshots }: Found): Promise<void> {
-    await this.#snapshots.readNew(snapshots);
+    const isEmpty = this.#store.replica.traces.size === 0;
+    if (!isEmpty && this.#logs.newsIn(logs).length <= fewLogs) await this.#logs.readNew(logs);
+    await this.#snapshots.readNew(snapshots); // some records are in no log any more
     await this.#logs.readNew(logs);
   }
 }

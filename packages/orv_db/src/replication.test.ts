@@ -113,6 +113,7 @@ test("an upload that was given up, and lands after the next one, takes no edit a
   expect([tab.pendingCount, linesAt("ops/a.0.jsonl"), linesAt("ops/a.2.jsonl")]).toEqual([0, 2, 1]);
   const [path, text] = writing.mock.calls[0]!;
   await new MemoryStorage(folder).writeFile(path, text);
+  expect(linesAt(path)).toBe(1);
   const fresh = await openTab("b", new MemoryFiles());
   await fresh.attachRemote(new MemoryStorage(folder));
   expect(notesOf(fresh)).toEqual({ x: 1, y: 2, z: 3 });

@@ -4,7 +4,7 @@ import type { Op } from "./model/op.ts";
 import type { RemoteSnapshotInfo } from "./remote_snapshot_info.ts";
 import { RemoteMovedError, RemoteSync } from "./remote_sync.ts";
 import type { BlobStore } from "./storage/blob_store.ts";
-import { isAccessRefused } from "./storage/drive_error.ts";
+import { isAccessRefused, isFull } from "./storage/drive_error.ts";
 import type { RemoteStorage } from "./storage/storage.ts";
 
 const flushDelay = 5_000;
@@ -21,6 +21,8 @@ export interface RemoteSnapshotOutcome {
 export interface ReplicationState {
   /** Why the last attempt failed, in words for the user; undefined after one that succeeded. */
   readonly problem: string | undefined;
+  /** The remote folder has no room for what this device has written. */
+  readonly isRemoteFull: boolean;
   /** How many operations this tab has sent. */
   readonly uploadedOps: number;
   readonly isPublishing: boolean;
@@ -43,11 +45,13 @@ export class Replication implements ReplicationState {
   #flushTimer: ReturnType<typeof setTimeout> | undefined;
   #pollTimer: ReturnType<typeof setTimeout> | undefined;
   #delay = flushDelay;
+  #uploadFailure: unknown;
   /** The last look for news found nobody. */
   #wasAway = false;
   /** Access was refused or the folder is gone: only attaching anew helps. */
   needsReconnect = false;
   problem: string | undefined;
+  isRemoteFull = false;
   uploadedOps = 0;
   isPublishing = false;
   publishedSnapshot: RemoteSnapshotInfo | undefined;
@@ -89,8 +93,13 @@ export class Replication implements ReplicationState {
   async flush(): Promise<void> {
     clearTimeout(this.#flushTimer);
     this.#flushTimer = undefined;
+    this.#uploadFailure = undefined;
     if (this.#store.unsent.count > 0) await this.#upload();
     await this.#blobs.pushPending();
+    const isRemoteFull = isFull(this.#uploadFailure) || isFull(this.#blobs.failure);
+    if (isRemoteFull === this.isRemoteFull) return;
+    this.isRemoteFull = isRemoteFull;
+    this.#onChange();
   }
 
   async pollNow(): Promise<void> {
@@ -99,6 +108,7 @@ export class Replication implements ReplicationState {
     // The way is free again, whatever the pause was to be; and nothing else reminds of a receipt.
     if (isDone && (this.#wasAway || this.#blobs.pendingCount > 0)) void this.flush();
     this.#wasAway = !isDone;
+    if (this.#store.unsent.count > 0) this.flushSoon(); // something that was sent may have gone since
     clearTimeout(this.#pollTimer);
     if (this.#sync) this.#pollTimer = setTimeout(() => this.pollNow(), pollInterval);
   }
@@ -121,7 +131,12 @@ export class Replication implements ReplicationState {
 
   async #upload(): Promise<void> {
     const isDone = await this.#try("Flush to remote failed: ", async (sync) => {
-      this.uploadedOps += await sync.upload();
+      try {
+        this.uploadedOps += await sync.upload();
+      } catch (error) {
+        this.#uploadFailure = error;
+        throw error;
+      }
     });
     this.#delay = isDone ? flushDelay : Math.min(2 * this.#delay, longestDelay);
     if (this.#store.unsent.count > 0) this.flushSoon();

@@ -16,8 +16,9 @@ type Database = IDBPDatabase<SealedSchema>;
 const durable = { durability: "strict" } as const;
 
 /**
- * Small secrets of this browser, such as a refresh token. They are stored sealed by a key that
- * cannot be exported, so a copy of what is stored is worth nothing elsewhere.
+ * Small secrets of this browser, such as a refresh token. Scripts can't take the key that seals them out of the
+ * browser. Whoever can read the browser's own files can: it keeps the key there in the clear, and what was
+ * deleted stays in them for a while. No storage of a browser does better without a secret that the user types.
  */
 export class SealedEntries {
   readonly #name: string;

@@ -9,6 +9,7 @@ import { LoginScreen } from "../screens/login_screen.tsx";
 import { StoreFailedScreen } from "../screens/store_failed_screen.tsx";
 import styles from "./auth_gate.module.css";
 import type { AuthGateState } from "./auth_gate_state.ts";
+import { driveIsFull } from "./failure_words.ts";
 
 interface Props {
   gate: AuthGateState;
@@ -65,6 +66,15 @@ export function AuthGate({ gate, tagline, version, releasedLabel, children, ...b
         <DriveReconnectBar
           accent={brand.accent}
           message={error}
+          busy={isBusy}
+          onReconnect={() => gate.reconnectDrive()}
+        />
+      )}
+      {gate.isDriveFull && (
+        <DriveReconnectBar
+          accent={brand.accent}
+          message={driveIsFull}
+          action="Try again"
           busy={isBusy}
           onReconnect={() => gate.reconnectDrive()}
         />

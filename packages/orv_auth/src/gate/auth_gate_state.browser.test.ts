@@ -31,7 +31,7 @@ test("without Drive nothing is written for an account until the user says how to
   expect(tab.error).toBe("Drive access is needed to sync. You can continue offline instead.");
   await tab.useThisDeviceOnly();
   expect([tab.status, tab.isDisconnected]).toEqual(["ready", true]);
-  expect(tab.error).toBe("Drive access is needed to sync. You can continue offline instead.");
+  expect(tab.error).toBe("Drive access is needed to sync.");
   await browser.save(tab, "a");
   await signIn();
   expect([tab.syncing, tab.error]).toEqual([true, undefined]);
@@ -183,6 +183,17 @@ test("a tab that opens while Drive is away for a moment connects by itself", asy
   await expect.poll(() => next.syncing).toBe(true);
   stop();
   expect(wasHidden).toBe(false); // the bar that offers to reconnect doesn't come and go
+});
+
+test("a full Drive is told until there is room again", async () => {
+  await signIn(ana);
+  browser.google.isFull = true;
+  await browser.save(tab, "a");
+  await tab.engine!.flush();
+  expect([tab.isDriveFull, tab.isDisconnected]).toEqual([true, false]);
+  browser.google.isFull = false;
+  await tab.reconnectDrive();
+  expect([tab.isDriveFull, browser.google.drivesWith("note/a")]).toEqual([false, [ana.email]]);
 });
 
 test("where the host has no client id, signing in opens no pop-up", async () => {

@@ -5,7 +5,13 @@ import type { OrvAccountInfo } from "../orv_account_info.ts";
 import type { OrvAuth } from "../orv_auth.ts";
 import { SignInError } from "../sign_in_error.ts";
 import type { Belongings } from "./belongings.ts";
-import { driveAccessFailure, driveIsNeeded, reconnectFailure, says } from "./failure_words.ts";
+import {
+  driveAccessFailure,
+  driveIsNeeded,
+  offlineInstead,
+  reconnectFailure,
+  says,
+} from "./failure_words.ts";
 import { atMost } from "./in_time.ts";
 import type { OpenStoreOptions } from "./open_store.ts";
 import { removeBelongings } from "./remove_belongings.ts";
@@ -109,6 +115,11 @@ export class AuthGateState extends ChangeNotifier {
     return this.#tab.store?.isSyncing ?? false;
   }
 
+  /** Drive is there, but has no room. */
+  get isDriveFull(): boolean {
+    return this.#tab.store?.isDriveFull ?? false;
+  }
+
   /** The user wants Drive and it isn't there; what is tried in the background meanwhile doesn't count. */
   get isDisconnected(): boolean {
     const { now, store } = this.#tab;
@@ -153,6 +164,7 @@ export class AuthGateState extends ChangeNotifier {
     return this.#asUser(async () => {
       const { store, now } = this.#tab;
       if (!store) return;
+      if (store.isSyncing) return store.engine.flush(); // there may be room by now
       const isAsked = store.needsUser;
       if (isAsked) {
         await this.#auth.requestAuthorization(now.account);
@@ -170,7 +182,7 @@ export class AuthGateState extends ChangeNotifier {
     const [newcomer, error] = [this.#newcomer, this.error];
     if (!newcomer) return;
     await this.#asUser(() => this.#tab.change((now) => ownedBy(newcomer, now)), says("Could not start: "));
-    this.#tell(this.error ?? error);
+    this.#tell(this.error ?? error?.replace(offlineInstead, ""));
   }
 
   /** For a newcomer, who has nothing here yet, it only goes back to the login screen. */

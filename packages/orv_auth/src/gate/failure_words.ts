@@ -12,10 +12,15 @@ const refused = says("Drive access failed: ");
 export const reconnectFailure = (error: unknown) =>
   error instanceof SignInError ? refused(error) : `Could not reconnect to Drive: ${wordsFor(error)}`;
 
-export const driveIsNeeded = "Drive access is needed to sync. You can continue offline instead.";
+export const driveIsNeeded = "Drive access is needed to sync.";
+
+/** Only for somebody who has yet to decide. */
+export const offlineInstead = " You can continue offline instead.";
+
+export const driveIsFull = "Your Google Drive is full. New entries stay on this device until there is room.";
 
 export function driveAccessFailure(error: unknown): string | undefined {
-  if (isCanceled(error)) return driveIsNeeded;
+  if (isCanceled(error)) return driveIsNeeded + offlineInstead;
   if (error instanceof SignInError && error.code === "otherAccount") {
     return "That was another account. To sign in with it, tap “Use a different account”.";
   }

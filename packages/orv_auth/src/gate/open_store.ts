@@ -70,17 +70,24 @@ export class OpenStore {
     }
     const store = new OpenStore(engine, storage, options, onChange);
     let wasSyncing = false;
+    let wasFull = false;
     engine.listen(() => {
-      if (!engine.end && store.isSyncing === wasSyncing) return;
-      wasSyncing = store.isSyncing;
+      const { isSyncing, isDriveFull } = store;
+      if (!engine.end && isSyncing === wasSyncing && isDriveFull === wasFull) return;
+      wasSyncing = isSyncing;
+      wasFull = isDriveFull;
       onChange();
-      if (!wasSyncing && !engine.end) void store.tryToConnect();
+      if (!isSyncing && !engine.end) void store.tryToConnect();
     });
     return store;
   }
 
   get isSyncing(): boolean {
     return this.engine.remote !== undefined && !this.engine.needsReconnect;
+  }
+
+  get isDriveFull(): boolean {
+    return this.isSyncing && this.engine.replication.isRemoteFull;
   }
 
   get isConnecting(): boolean {

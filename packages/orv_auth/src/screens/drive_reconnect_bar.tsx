@@ -10,16 +10,17 @@ interface Props {
   busy: boolean;
   /** Why the last attempt failed. */
   message?: string | undefined;
+  action?: string;
 }
 
 /** Lies under the running app while it should sync with Drive and can't. */
-export function DriveReconnectBar({ accent, onReconnect, busy, message }: Props) {
+export function DriveReconnectBar({ accent, onReconnect, busy, message, action = "Reconnect" }: Props) {
   return (
     <div className={message ? styles.failed : styles.bar}>
       {message ? <FailedIcon /> : <OfflineIcon />}
       <p role="status">{message ?? "Not syncing — Drive is disconnected."}</p>
       <Button loading={busy} onClick={onReconnect} style={{ color: busy ? undefined : accent.light }}>
-        Reconnect
+        {action}
       </Button>
     </div>
   );

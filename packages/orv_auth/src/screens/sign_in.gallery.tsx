@@ -80,7 +80,7 @@ export default function SignIn() {
           accent={accent}
           onReconnect={nothing}
           busy={false}
-          message="Drive access is needed to sync. You can continue offline instead."
+          message="Drive access is needed to sync."
         />
       </Specimen>
     </>

@@ -31,6 +31,8 @@ export class BlobStore {
   /** Whatever reads or changes the list runs in turn, so that nothing is forgotten in this tab either. */
   readonly #inTurn = new InTurn().run;
   #pending: readonly string[] = [];
+  /** Why the last sending failed; undefined after one that succeeded. */
+  failure: unknown;
 
   constructor(storage: SharedStorage, files: StoreFiles, remote: () => Storage | undefined) {
     this.#storage = storage;
@@ -135,8 +137,10 @@ export class BlobStore {
     if (!remote) return false;
     try {
       await remote.writeFile(path, text);
+      this.failure = undefined;
       return true;
     } catch (error) {
+      this.failure = error;
       console.debug(`Could not send ${path}; it is sent later: `, error);
       return false;
     }

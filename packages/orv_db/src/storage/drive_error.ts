@@ -26,6 +26,10 @@ export function isAccessRefused(error: unknown): boolean {
   return error.status === 401 || (error.status === 403 && error.reason === "insufficientPermissions");
 }
 
+/** Whether there is no room left, so that only the user can help. */
+export const isFull = (error: unknown) =>
+  error instanceof HttpError && error.reason === "storageQuotaExceeded";
+
 function detailsOf(body: string): { reason?: string; message: string } {
   try {
     const { message, errors } = JSON.parse(body).error;

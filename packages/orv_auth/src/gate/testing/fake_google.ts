@@ -23,6 +23,7 @@ export class FakeGoogle {
   answer: Answer | undefined;
   popups = 0;
   isOffline = false;
+  isFull = false;
   hasClientId = true;
   /** How long Google thinks about each thing. */
   delay: () => Promise<unknown> = async () => {};
@@ -127,6 +128,7 @@ class FakeDrive extends MemoryStorage {
 
   override async change(...given: Parameters<MemoryStorage["change"]>) {
     this.#google.check(this.#owner);
+    if (this.#google.isFull) throw new HttpError("Full.", { status: 403, reason: "storageQuotaExceeded" });
     return super.change(...given);
   }
 }
