@@ -9,6 +9,5 @@ export { BenefitPeriodSpan } from "./credits/benefit_period_span.ts";
 export { BonusItem, bonusItems } from "./credits/bonus_item.ts";
 export { creditUse } from "./credits/credit_use.ts";
 export { isAtLeast, isMoreThan } from "./money.ts";
-export type { RewardCatalog } from "./rewards/card_product.ts";
 export { MonarchRewards } from "./rewards/monarch_rewards.ts";
 export { CardEarnings, CategoryEarnings, RewardsReport } from "./rewards/rewards_report.ts";

@@ -2,8 +2,10 @@
 export function oncePerKey<K extends string | number | undefined, T>(build: (key: K) => T): (key: K) => T {
   const built = new Map<K, { readonly value: T }>();
   return (key) => {
-    const known = built.get(key) ?? { value: build(key) };
-    built.set(key, known);
-    return known.value;
+    const known = built.get(key);
+    if (known) return known.value;
+    const value = build(key);
+    built.set(key, { value });
+    return value;
   };
 }

@@ -1,12 +1,7 @@
+import type { CardCatalog } from "../../catalog/index.ts";
 import type { CatalogEntry, CreditCard, RotatingCalendar } from "../../models/index.ts";
 
-/** What rewards need to know of the card catalog. */
-export interface RewardCatalog {
-  /** Another one after each change. */
-  readonly version: number;
-  forCard(bank: string, catalogId: string | undefined, name: string): CatalogEntry | undefined;
-  calendarFor(catalogId: string): RotatingCalendar | undefined;
-}
+export type RewardCatalog = Pick<CardCatalog, "version" | "forCard" | "calendarFor">;
 
 /** The product that a card is, as far as the catalog has it. */
 export interface CardProduct {

@@ -1,5 +1,5 @@
 import { oncePerKey, oncePerRecord } from "platform";
-import { ratesOn } from "../../catalog/rates/rates_on.ts";
+import { ratesOn } from "../../catalog/index.ts";
 import {
   type CanonicalCategory,
   type CatalogEntry,
@@ -42,7 +42,7 @@ export class CardRates {
     const name = names.find((name) => this.#rates.has(name));
     const rate = name && this.#rates.get(name);
     if (!rate) return undefined;
-    const cap = rate.spendCap;
+    const cap = capOf(rate);
     return this.#option(rate.rate, cap, cap?.combined ? cap.text : rate.id);
   }
 
@@ -55,7 +55,7 @@ export class CardRates {
     const { capAmount: amount, rate } = quarter;
     const cap = amount
       ? new RewardCap({ amount, period: "quarter", combined: false, text: "" })
-      : rotating.spendCap;
+      : capOf(rotating);
     return this.#option(rate, cap, "rotating");
   }
 
@@ -64,6 +64,9 @@ export class CardRates {
     return { rate, cap, bucketOn: oncePerKey((day) => `${id}|${bucket}|${cap?.periodOf(day, openedAt)}`) };
   }
 }
+
+/** Reading an issuer's words takes a while. */
+const capOf = oncePerRecord((rate: RewardRate) => rate.spendCap);
 
 /** The highest rate for each category; of equal ones the first. */
 function ratesByCategory(

@@ -2,14 +2,14 @@ import { type CreditCard, type RewardCap, value } from "../../models/index.ts";
 
 /** A rate above the card's base rate. */
 export interface EarnOption {
-  /** Options with the same bucket share a cap. */
-  readonly bucket: string;
-  readonly cap: RewardCap | undefined;
   /** Percent, or points for each dollar. */
   readonly rate: number;
+  readonly cap: RewardCap | undefined;
+  /** The key under which a day's spending counts against the cap; options that share a cap share the keys. */
+  readonly bucketOn: (day: string) => string;
 }
 
-/** The dollars that have earned a capped rate, by card, bucket and period. */
+/** The dollars that have earned a capped rate, by the key of their bucket. */
 export type CapUse = Map<string, number>;
 
 export interface Earned {
@@ -17,7 +17,7 @@ export interface Earned {
   readonly value: number;
   /** Dollars, with each point at a cent. */
   readonly atPar: number;
-  /** The cap that it counts against, and what has then been spent of it. */
+  /** The bucket that it counts in, and what is then in it. */
   readonly cap?: { readonly key: string; readonly used: number };
 }
 
@@ -46,15 +46,17 @@ export class EarningTerms extends value<{
 
   /** What a spend earns by the option that is best for it; a refund, below 0, takes back what it had earned. */
   earn(dollars: number, day: string, used: CapUse): Earned {
-    if (this.options.length === 0) return this.#earned(dollars * this.base);
-    return this.options
-      .map((option) => this.#earnBy(option, dollars, day, used))
-      .reduce((best, earned) => (earned.atPar > best.atPar ? earned : best));
+    let best: Earned | undefined;
+    for (const option of this.options) {
+      const earned = this.#earnBy(option, dollars, day, used);
+      if (!best || earned.atPar > best.atPar) best = earned;
+    }
+    return best ?? this.#earned(dollars * this.base);
   }
 
-  #earnBy({ bucket, cap, rate }: EarnOption, dollars: number, day: string, used: CapUse): Earned {
+  #earnBy({ rate, cap, bucketOn }: EarnOption, dollars: number, day: string, used: CapUse): Earned {
     if (!cap) return this.#earned(dollars * rate);
-    const key = `${this.card.id}|${bucket}|${cap.periodOf(day, this.card.openedAt)}`;
+    const key = bucketOn(day);
     const before = used.get(key) ?? 0;
     const atRate = dollars > 0 ? Math.min(dollars, Math.max(0, cap.amount - before)) : dollars;
     const points = atRate * rate + (dollars - atRate) * this.base;

@@ -1,4 +1,5 @@
 import { memoLast, oncePerRecord } from "platform";
+import { CardCatalog } from "../../catalog/index.ts";
 import type { CanonicalCategory, CreditCard, RewardCap } from "../../models/index.ts";
 import type { MonarchWallet } from "../cards/monarch_wallet.ts";
 import { productOf, type RewardCatalog } from "./card_product.ts";
@@ -35,7 +36,7 @@ export class MonarchRewards {
     wallet: MonarchWallet,
     cards: readonly CreditCard[],
     today: Temporal.PlainDate,
-    catalog: RewardCatalog,
+    catalog: RewardCatalog = CardCatalog.instance,
   ): MonarchRewards {
     return rewardsOf(wallet, cards, today, catalog, catalog.version);
   }
