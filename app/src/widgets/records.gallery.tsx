@@ -21,6 +21,7 @@ import {
   OrvRow,
   OrvSummary,
   OrvTile,
+  OrvTwoPanels,
   showSnack,
 } from "orv_ui";
 import { Specimen } from "orv_ui/gallery";
@@ -49,53 +50,60 @@ const chips = rates.map(([value, category]) => (
   </OrvChip>
 ));
 
+const frame = { border: "1px solid var(--orv-border)" };
+
+const subscriptions = (
+  <>
+    <OrvRow icon={<StreamingIcon />} title="Netflix" detail="Premium" amount="$24.99/mo" onTap={tapped} />
+    <OrvRow
+      icon={<MusicIcon />}
+      title="Spotify"
+      detail="Family plan"
+      amount="$11.99/mo"
+      amountNote={<>{discount} $16.99/mo</>}
+      onTap={tapped}
+    />
+    <OrvRow
+      icon={<CloudIcon />}
+      tone="warning"
+      title="iCloud+ with a very long name that says what it is for"
+      detail="Charged 3 days late"
+      pills={<CorvanePill label="To check" tone="warning" />}
+      amount="$9.99/mo"
+      onTap={tapped}
+    />
+    <OrvRow icon={<CardIcon />} title="Sapphire Reserve" amount="$66.25/mo" onTap={tapped} />
+    <OrvRow icon={<MusicIcon />} title="Tidal" amount="$10.99/mo" onTap={tapped} ended />
+  </>
+);
+
+const Totals = ({ folds }: { folds: boolean }) => (
+  <OrvSummary
+    figure="$412.30"
+    line={
+      <>
+        <b>12</b> services a month
+      </>
+    }
+    end={<Button size="small">/mo</Button>}
+    folds={folds}
+  >
+    <OrvFigures>
+      <OrvFigure label="Full price" value="$436.29/mo" />
+      <OrvFigure label="Discounts" value="-$23.99/mo" tone="info" note="on 3 of 12" />
+      <OrvFigure label="Canceled" value="2" tone="neutral" note="not counted" />
+    </OrvFigures>
+  </OrvSummary>
+);
+
 /** What screens show of records and money. */
 export default function Records() {
   return (
     <>
       <Specimen name="A screen about one number">
-        <div style={{ border: "1px solid var(--orv-border)" }}>
-          <OrvSummary
-            figure="$412.30"
-            line={
-              <>
-                <b>12</b> services a month
-              </>
-            }
-            end={<Button size="small">/mo</Button>}
-          >
-            <OrvFigures>
-              <OrvFigure label="Full price" value="$436.29/mo" />
-              <OrvFigure label="Discounts" value="-$23.99/mo" tone="info" note="on 3 of 12" />
-              <OrvFigure label="Canceled" value="2" tone="neutral" note="not counted" />
-            </OrvFigures>
-          </OrvSummary>
-          <OrvRow
-            icon={<StreamingIcon />}
-            title="Netflix"
-            detail="Premium"
-            amount="$24.99/mo"
-            onTap={tapped}
-          />
-          <OrvRow
-            icon={<MusicIcon />}
-            title="Spotify"
-            detail="Family plan"
-            amount="$11.99/mo"
-            amountNote={<>{discount} $16.99/mo</>}
-            onTap={tapped}
-          />
-          <OrvRow
-            icon={<CloudIcon />}
-            tone="warning"
-            title="iCloud+ with a very long name that says what it is for"
-            detail="Charged 3 days late"
-            pills={<CorvanePill label="To check" tone="warning" />}
-            amount="$9.99/mo"
-            onTap={tapped}
-          />
-          <OrvRow icon={<CardIcon />} title="Sapphire Reserve" amount="$66.25/mo" onTap={tapped} />
-          <OrvRow icon={<MusicIcon />} title="Tidal" amount="$10.99/mo" onTap={tapped} ended />
+        <div style={frame}>
+          <Totals folds />
+          {subscriptions}
         </div>
       </Specimen>
       <Specimen name="Rows with more to tap">
@@ -189,6 +197,11 @@ export default function Records() {
       </Specimen>
       <Specimen name="What explains itself">
         Effective rate <OrvExplanation text="The tax of the year, divided by the income before deductions." />
+      </Specimen>
+      <Specimen name="The same on a wide window" wide>
+        <div style={{ ...frame, height: 420 }}>
+          <OrvTwoPanels leftFlex={65} rightFlex={35} left={subscriptions} right={<Totals folds={false} />} />
+        </div>
       </Specimen>
     </>
   );
