@@ -28,8 +28,9 @@ export function TabPage({ title, actions, floating, fills = false, onRefresh, ch
         <CorvaneProfileAction />
       </header>
       {refresh?.mark}
-      <div className={fills ? styles.filled : styles.content}>{children}</div>
+      {/* The Tab key comes to it before a long list. */}
       {floating && <div className={styles.floating}>{floating}</div>}
+      <div className={fills ? styles.filled : styles.content}>{children}</div>
     </div>
   );
 }

@@ -19,6 +19,7 @@ test("a copied value says so until 1.4 seconds after the last tap", async () => 
 
   await chip.click();
   await vi.waitFor(() => expect(isCopied()).toBe(true));
+  await expect.element(page.getByRole("status")).toHaveTextContent("Copied");
   vi.advanceTimersByTime(1000);
   await chip.click();
   vi.advanceTimersByTime(1000);

@@ -1,3 +1,4 @@
+import ArrowIcon from "@mui/icons-material/ExpandMore";
 import Button from "@mui/material/Button";
 import { AdapterDayjs } from "@mui/x-date-pickers/AdapterDayjs";
 import { DateCalendar } from "@mui/x-date-pickers/DateCalendar";
@@ -25,6 +26,7 @@ export function DayCalendar({ title, value, first, last, canClear }: DayQuestion
           autoFocus
           value={isInRange ? toDayjs(start) : null}
           referenceDate={toDayjs(start)}
+          slots={{ switchViewIcon: ArrowIcon }}
           {...(first && { minDate: toDayjs(first) })}
           {...(last && { maxDate: toDayjs(last) })}
           onChange={(day, state) => day && state === "finish" && close({ day: fromDayjs(day) })}

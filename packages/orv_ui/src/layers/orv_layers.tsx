@@ -1,5 +1,6 @@
 import { useListened } from "platform/react";
 import { type ReactNode, useEffect, useRef } from "react";
+import { Announcer } from "./announcer.tsx";
 import { followHistory } from "./layer_history.ts";
 import { LayerView } from "./layer_view.tsx";
 import { layers } from "./layers.ts";
@@ -39,6 +40,7 @@ export function OrvLayers({ children }: { children: ReactNode }) {
         <LayerView key={layer.id} layer={layer} isTop={layer === top} isOpen={layer.isOpen} />
       ))}
       <SnackBar />
+      <Announcer />
     </div>
   );
 }

@@ -1,5 +1,6 @@
 import { copyText } from "platform";
 import { useEffect, useState } from "react";
+import { announce } from "../layers/announcer.tsx";
 import { showSnack } from "../layers/snacks.ts";
 
 /** Copies the text, and says for a moment that it was copied; another copy starts that moment anew. */
@@ -12,8 +13,9 @@ export function useCopy(text: string): readonly [isCopied: boolean, copy: () => 
   }, [copies]);
 
   const copy = async () => {
-    if (await copyText(text)) setCopies((count) => count + 1);
-    else showSnack("Could not copy");
+    if (!(await copyText(text))) return showSnack("Could not copy");
+    setCopies((count) => count + 1);
+    announce("Copied");
   };
   return [copies > 0, copy];
 }
