@@ -1,0 +1,35 @@
+import type { CreditsUsed } from "../../../insights/index.ts";
+import { type CardBenefit, type CreditCard, Formats } from "../../../models/index.ts";
+
+/** What the card's page says below a benefit's name. `used` is there only for a card with bank data. */
+export function benefitDetails(
+  { openedAt }: CreditCard,
+  benefit: CardBenefit,
+  used: CreditsUsed | undefined,
+): string {
+  const { effectiveValue, interval, worthInterval, anniversary, notes } = benefit;
+  const details = [
+    (effectiveValue === undefined ? interval : worthInterval).label,
+    anniversary && interval.repeats && renewal(openedAt),
+    used && usedText(benefit, used),
+    listedText(benefit),
+    notes,
+  ];
+  return details.filter(Boolean).join(" · ");
+}
+
+const renewal = (openedAt: Temporal.PlainDate | undefined) =>
+  openedAt ? `from ${Formats.dayMonth(openedAt)}` : "from the open date (none set)";
+
+function usedText({ id, annualValue = 0 }: CardBenefit, used: CreditsUsed): string | undefined {
+  if (!used.byBenefit.has(id) && annualValue <= 0) return undefined;
+  return `${Formats.money(used.usedOn(id))} used past year`;
+}
+
+/** What the issuer says it is worth, where the user reckons with something else. */
+function listedText(benefit: CardBenefit): string | undefined {
+  const { value, effectiveValue, annualValue, annualEffectiveValue, interval } = benefit;
+  if (value === undefined || effectiveValue === undefined || annualEffectiveValue === annualValue)
+    return undefined;
+  return `listed at ${Formats.money(value)} ${interval.label.toLowerCase()}`;
+}

@@ -1,0 +1,48 @@
+import { OrvActionList } from "orv_ui";
+import type { CreditsUsed } from "../../../insights/index.ts";
+import { type CardBenefit, type CreditCard, Formats } from "../../../models/index.ts";
+import { CorvanePill } from "../../../widgets/corvane_pill.tsx";
+import { CardSection, EmptySection } from "../card_section.tsx";
+import { PartLine } from "../part_line.tsx";
+import { benefitDetails } from "./benefit_details.ts";
+import { showBenefitSheet } from "./benefit_sheet.tsx";
+
+interface Props {
+  card: CreditCard;
+  /** What the bank data has of them. */
+  credits: CreditsUsed | undefined;
+}
+
+/** What the card gives beside its rewards, and what that is worth. */
+export function BenefitsSection({ card, credits }: Props) {
+  const worth = card.annualEffectiveBenefitValue;
+  return (
+    <CardSection
+      title="Benefits"
+      beside={worth > 0 && <CorvanePill label={`${Formats.money(worth)}/yr`} tone="success" />}
+      addLabel="Add a benefit"
+      onAdd={() => showBenefitSheet(card)}
+    >
+      {card.benefits.length === 0 ? (
+        <EmptySection text="No credits or perks recorded" />
+      ) : (
+        <OrvActionList>
+          {card.benefits.map((benefit) => (
+            <PartLine
+              key={benefit.id}
+              lead={leadOf(benefit)}
+              tone="success"
+              title={benefit.name}
+              detail={benefitDetails(card, benefit, credits)}
+              onTap={() => showBenefitSheet(card, benefit)}
+            />
+          ))}
+        </OrvActionList>
+      )}
+    </CardSection>
+  );
+}
+
+function leadOf({ value, effectiveValue = value }: CardBenefit): string {
+  return effectiveValue === undefined ? "—" : Formats.money(effectiveValue);
+}

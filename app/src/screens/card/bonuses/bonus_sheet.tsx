@@ -1,0 +1,82 @@
+import {
+  OrvChoiceButtons,
+  OrvEditSheet,
+  OrvIntervalField,
+  OrvMoneyField,
+  OrvNumberField,
+  OrvTextField,
+  optionsOf,
+  showOrvSheet,
+} from "orv_ui";
+import { now } from "platform";
+import { CardId, type CreditCard, RewardKind, SignupBonus } from "../../../models/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { showDone } from "../../../widgets/show_done.ts";
+import { useDraft } from "../../../widgets/use_draft.ts";
+import { applyEdit } from "../apply_edit.ts";
+import { bonusStatuses } from "./bonus_status.tsx";
+
+/** Opens the sheet in which a signup bonus is added or, when one is given, changed or removed. */
+export function showBonusSheet(card: CreditCard, bonus?: SignupBonus): void {
+  void showOrvSheet(<BonusSheet card={card} bonus={bonus} />);
+}
+
+const none = { id: "", amount: 0, kind: "cash", status: "pending" } as const;
+const units = {
+  cash: { prefix: "$", suffix: "dollars" },
+  points: { suffix: "points" },
+  miles: { suffix: "miles" },
+};
+
+function BonusSheet({ card, bonus }: { card: CreditCard; bonus: SignupBonus | undefined }) {
+  const draft = useDraft(
+    SignupBonus,
+    () => bonus ?? { id: CardId.create(), amount: undefined, kind: card.rewardKind, status: "pending" },
+  );
+  const { kind, withinDays, withinUnit } = draft.values;
+  const within = new SignupBonus({ ...none, withinDays, withinUnit }).window;
+
+  const write = (value: SignupBonus | undefined) =>
+    CorvaneStore.instance.editCard(card.id, (card) =>
+      card.copyWith({ signupBonuses: applyEdit(card.signupBonuses, bonus, value) }),
+    );
+  const remove = async ({ kind, amount }: SignupBonus) =>
+    showDone(`Removed ${RewardKind[kind].amount(amount)}`, await write(undefined));
+  return (
+    <OrvEditSheet
+      title={bonus ? "Signup bonus" : "Add signup bonus"}
+      onSave={() => write(resolved(draft.record()))}
+      onRemove={bonus && (() => remove(bonus))}
+    >
+      <OrvChoiceButtons label="Paid in" options={optionsOf(RewardKind)} {...draft.field("kind")} />
+      <OrvNumberField
+        label="Bonus amount"
+        {...units[kind]}
+        required
+        autoFocus={!bonus}
+        {...draft.field("amount")}
+      />
+      <OrvMoneyField
+        label="Spend requirement"
+        note="Leave blank if the offer has no spend attached"
+        {...draft.field("spendRequirement")}
+      />
+      <OrvIntervalField
+        label="Within"
+        prefix="Within"
+        noneLabel="No deadline"
+        note="Counted from the day the account opened. Leave it at no deadline if the offer has none to track."
+        value={within}
+        onChange={(next) => draft.set({ withinDays: next?.days, withinUnit: next?.unit })}
+      />
+      <OrvChoiceButtons label="Status" options={optionsOf(bonusStatuses)} {...draft.field("status")} />
+      <OrvTextField label="Notes" capitals="sentences" {...draft.text("notes")} />
+    </OrvEditSheet>
+  );
+}
+
+/** A bonus that is no longer pending says since when. */
+function resolved(bonus: SignupBonus): SignupBonus {
+  if (bonus.status === "pending") return bonus.copyWithJson({ resolvedAt: null });
+  return bonus.resolvedAt ? bonus : bonus.copyWith({ resolvedAt: now() });
+}

@@ -1,0 +1,44 @@
+import { catalogRates, withReplacedRates } from "../../../catalog/index.ts";
+import {
+  CardBenefit,
+  type CatalogBenefit,
+  type CatalogEntry,
+  type CreditCard,
+} from "../../../models/index.ts";
+
+/** The card with everything that the catalog knows of it. The user's own facts stay, also those of the benefits. */
+export function withCatalogFacts(
+  card: CreditCard,
+  entry: CatalogEntry,
+  today: Temporal.PlainDate,
+): CreditCard {
+  const { id: catalogId, annualFee, fxFeePercent: foreignTxnFee, network, rewardKind } = entry;
+  const facts = { catalogId, annualFee, foreignTxnFee, network, rewardKind };
+  return withCatalogRates(card, entry, today).copyWith({
+    ...facts,
+    benefits: entry.benefits.length > 0 ? benefitsOf(card, entry) : undefined,
+  });
+}
+
+function withCatalogRates(card: CreditCard, entry: CatalogEntry, today: Temporal.PlainDate): CreditCard {
+  if (entry.rates.length === 0) return card;
+  const catalogRewards = catalogRates(entry);
+  return withReplacedRates(card, catalogRewards, today).copyWith({ catalogRewards });
+}
+
+const benefitsOf = (card: CreditCard, entry: CatalogEntry): readonly CardBenefit[] =>
+  matchBenefits(card.benefits, entry.benefits).map(
+    ({ mine, catalog: { name, value, period } }) =>
+      new CardBenefit({ id: crypto.randomUUID(), ...mine, name, value, period, periodCount: undefined }),
+  );
+
+/** Each of the catalog's benefits with the card's of the same name. */
+export function matchBenefits(mine: readonly CardBenefit[], catalog: readonly CatalogBenefit[]) {
+  const byName = new Map(mine.map((benefit) => [benefit.name.toLowerCase(), benefit]));
+  return catalog.map((benefit) => {
+    const name = benefit.name.toLowerCase();
+    const match = byName.get(name);
+    byName.delete(name); // a second one of this name is another benefit
+    return { mine: match, catalog: benefit };
+  });
+}
