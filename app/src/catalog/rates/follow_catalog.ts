@@ -23,11 +23,16 @@ export function follow(
   return withReplacedRates(card, catalogRewards, day).copyWith({ catalogRewards });
 }
 
-/** Brings every open card up to its product, which is no step of undo. Gives how many cards that changed. */
-export function followCatalog(
+/**
+ * Brings every open card up to its product, which is no step of undo. Gives how many cards that changed. What other
+ * devices have done comes first, or a card that is out of date here would overwrite it on all of them; while that
+ * can't be known, nothing changes.
+ */
+export async function followCatalog(
   store = CorvaneStore.instance,
   catalog: Pick<CardCatalog, "forCard"> = CardCatalog.instance,
 ): Promise<number> {
+  if (!(await isUpToDate(store))) return 0;
   const followed = (card: CreditCard) =>
     card.closedAt
       ? undefined
@@ -40,4 +45,10 @@ export function followCatalog(
     );
     return cards.length;
   });
+}
+
+async function isUpToDate({ engine }: CorvaneStore): Promise<boolean> {
+  if (!engine?.remote) return true;
+  await engine.pollNow();
+  return engine.replication.problem === undefined;
 }

@@ -1,8 +1,9 @@
 import type { DbEngine } from "orv_db";
 import { NetLog } from "orv_net";
-import { Activity, memo, useLayoutEffect, useState } from "react";
+import { Activity, memo, useEffect, useLayoutEffect, useState } from "react";
 import { CorvaneStore } from "../../services/corvane_store.ts";
 import { ReceiptStore } from "../../services/receipt_store.ts";
+import { keepCatalog } from "./keep_catalog.ts";
 import styles from "./main_shell.module.css";
 import { TabBar } from "./tab_bar.tsx";
 import { TabBoundary } from "./tab_boundary.tsx";
@@ -13,6 +14,7 @@ export function MainShell({ engine }: { engine: DbEngine }) {
   const [selected, setSelected] = useState(0);
   const [visited, setVisited] = useState(new Set([0]));
   const isPublished = usePublished(engine);
+  useEffect(keepCatalog, []);
 
   const select = (index: number) => {
     setSelected(index);

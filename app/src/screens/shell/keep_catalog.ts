@@ -1,0 +1,40 @@
+import { lifecycle } from "platform";
+import { corvaneAuth } from "../../auth/corvane_auth.ts";
+import { CardCatalog, followCatalog, PropertyRecords } from "../../catalog/index.ts";
+import { CorvaneSession } from "../../session.ts";
+
+/**
+ * Keeps the card catalog fresh and lets the cards follow it: now, whenever syncing begins or ends, and when there is
+ * a newer catalog as the app comes back. Returns how to stop.
+ */
+export function keepCatalog(): () => void {
+  let last = Promise.resolve();
+  let isStopped = false;
+  const keep = (onlyNews: boolean) => {
+    last = last
+      .then(async () => {
+        const isNew = await refresh();
+        const { account, syncing } = CorvaneSession.instance;
+        const isConnecting = account !== undefined && !syncing; // what other devices have done is yet to come
+        if (!isStopped && !isConnecting && (isNew || !onlyNews)) await followCatalog();
+      })
+      .catch((error) => console.warn("Following the card catalog failed: ", error));
+  };
+  keep(false);
+  const stops = [
+    CorvaneSession.instance.listen(() => keep(false)),
+    lifecycle.listen(() => lifecycle.value === "resumed" && keep(true)),
+  ];
+  return () => {
+    isStopped = true;
+    for (const stop of stops) stop();
+  };
+}
+
+/** Whether there is a newer catalog. Without Google there is only what the device has. */
+async function refresh(): Promise<boolean> {
+  await CardCatalog.instance.load();
+  if (!CorvaneSession.instance.syncing) return false;
+  PropertyRecords.instance.connect(corvaneAuth);
+  return (await CardCatalog.instance.refresh(corvaneAuth)) === "updated";
+}
