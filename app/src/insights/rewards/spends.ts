@@ -1,4 +1,4 @@
-import { groupBy, rising, sorted } from "platform";
+import { groupBy, oncePerRecord, rising, sorted } from "platform";
 import type { CanonicalCategory, CreditCard } from "../../models/index.ts";
 import type { MonarchTxn } from "../../monarch/index.ts";
 import type { MonarchWallet } from "../cards/monarch_wallet.ts";
@@ -41,8 +41,15 @@ function holderOn(day: string, sharing: readonly [CreditCard, ...CreditCard[]]):
 }
 
 export const isOpenOn = (card: CreditCard, day: string): boolean =>
-  (!card.openedAt || day >= card.openedAt.toString()) && !isClosedOn(card, day);
+  day >= (daysOf(card).opened ?? "") && !isClosedOn(card, day);
 
 /** A card is closed from the day of its closing on. */
-export const isClosedOn = ({ closedAt }: CreditCard, day: string): boolean =>
-  closedAt !== undefined && day >= closedAt.toString();
+export function isClosedOn(card: CreditCard, day: string): boolean {
+  const { closed } = daysOf(card);
+  return closed !== undefined && day >= closed;
+}
+
+const daysOf = oncePerRecord(({ openedAt, closedAt }: CreditCard) => ({
+  opened: openedAt?.toString(),
+  closed: closedAt?.toString(),
+}));
