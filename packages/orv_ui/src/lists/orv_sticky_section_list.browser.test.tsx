@@ -78,6 +78,7 @@ test("the Tab key misses no row of a list that has been scrolled", async () => {
   (header("B").element() as HTMLElement).focus();
   await userEvent.keyboard("{Tab}");
   await expect.element(header("b 0")).toHaveFocus();
+  await expect.element(header("b 2")).toBeInTheDocument(); // nobody is faster than the drawing
   await userEvent.keyboard("{Tab}{Tab}");
   await expect.element(header("b 2")).toHaveFocus();
   (header("C").element() as HTMLElement).focus();
