@@ -73,9 +73,9 @@ export class DeviceStore {
     return this.files.end;
   }
 
-  /** What the snapshot had taken in from published ones is to be read again when it is damaged. */
+  /** What the snapshot had taken in from the remote folder is to be read again when it is damaged. */
   get marks(): RemoteMarks {
-    return this.#damaged === undefined ? this.#marks : { ...this.#marks, snapshots: [] };
+    return this.#damaged === undefined ? this.#marks : { ...this.#marks, snapshots: [], logs: {} };
   }
 
   /** All logs on this device, each writer's in their order. */
@@ -250,11 +250,10 @@ export class DeviceStore {
     return { path: snapshotFile, write: writeSnapshot(replica, replica.seen(writer), { segments }) };
   }
 
-  /** Whether a closed log is in the snapshot and in the remote folder. */
+  /** Whether the log is in the snapshot and in the remote folder, and no tab of this device writes it any more. */
   #isSafe({ writer, end }: LocalLog): boolean {
-    const isThere = this.isOwn(writer)
-      ? this.unsent.sentBy(writer) >= end!
-      : this.marks.folderId !== undefined;
-    return isThere && this.replica.covers(writer, end);
+    const { replica, unsent } = this;
+    if (this.isOwn(writer)) return replica.covers(writer, end) && unsent.sentBy(writer) >= end!;
+    return this.marks.folderId !== undefined && replica.seen(writer) >= (end ?? replica.lastId(writer));
   }
 }

@@ -21,11 +21,10 @@ export function logsIn(files: readonly FileEntry[], open: Segment | undefined): 
   return withEnds([...logs, { ...open, path, isInPieces: false }]);
 }
 
-/** What becomes of closed logs: those that are safe elsewhere go, each of the others becomes one text. */
+/** What becomes of the logs: those that are safe elsewhere go, each of the others becomes one text when closed. */
 export function folded(logs: readonly LocalLog[], isSafe: (log: LocalLog) => boolean): FileChange[] {
   return logs.flatMap<FileChange>((log) => {
-    if (log.end === undefined) return [];
     if (isSafe(log)) return [{ path: log.path, remove: true }];
-    return log.isInPieces ? [{ path: log.path, join: true }] : [];
+    return log.isInPieces && log.end !== undefined ? [{ path: log.path, join: true }] : [];
   });
 }

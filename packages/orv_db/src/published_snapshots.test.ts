@@ -99,9 +99,12 @@ test("what others wrote leaves the device once its own snapshot holds it", async
     await b.engine.pollNow();
   }
   await vi.waitFor(() => expect(filesIn(b.disk, "ops/").length).toBeLessThan(8), 60_000);
-  expect(notesOf(await openEngine({ device: "b", storage: new MemoryStorage(b.disk) }))).toEqual(
-    notesOf(a.engine),
-  );
+  await b.engine.dispose();
+  const again = await openEngine({ device: "b", storage: new MemoryStorage(b.disk) });
+  expect(notesOf(again)).toEqual(notesOf(a.engine));
+  await again.dispose();
+  await new MemoryStorage(b.disk).writeFile("snapshot.json", "{");
+  expect(notesOf((await openDevice("b", b.disk)).engine)).toEqual(notesOf(a.engine));
 });
 
 test("a snapshot that comes with new edits takes neither undo nor history from others", async () => {

@@ -1,9 +1,8 @@
 import { HttpError } from "platform";
 import type { DeviceStore, Note } from "./device_store.ts";
 import type { RemoteFolder } from "./remote_folder.ts";
-import type { ClosedLog } from "./remote_logs.ts";
 import { RemoteSnapshotInfo, snapshotsFolder } from "./remote_snapshot_info.ts";
-import { readSnapshot, type Snapshot, writeSnapshot } from "./snapshot.ts";
+import { type Frontier, readSnapshot, type Snapshot, writeSnapshot } from "./snapshot.ts";
 import { StoreClosedError } from "./store_closed_error.ts";
 import { type Trace, withChange } from "./trace.ts";
 
@@ -30,17 +29,16 @@ export class PublishedSnapshots {
     return (await this.#folder.storage.readFile(`${snapshotsFolder}/${known}`)) === undefined;
   }
 
-  /** Whether everything in the logs is in one of the snapshots. */
-  async hold(logs: readonly ClosedLog[], listed: readonly RemoteSnapshotInfo[]): Promise<boolean> {
-    const snapshots: Snapshot[] = [];
+  /** How far each writer's log is in one of them. */
+  async frontierOf(listed: readonly RemoteSnapshotInfo[]): Promise<Frontier> {
+    const furthest = new Map<string, number>();
     for (const info of listed) {
-      await this.#open(info, async (snapshot) => {
-        snapshots.push(snapshot);
+      await this.#open(info, async ({ frontier }) => {
+        for (const [writer, last] of frontier)
+          furthest.set(writer, Math.max(last, furthest.get(writer) ?? 0));
       });
     }
-    return logs.every(({ writer, end }) =>
-      snapshots.some(({ frontier }) => (frontier.get(writer) ?? 0) >= end),
-    );
+    return furthest;
   }
 
   /** Takes in those that are new to this device. */
@@ -90,7 +88,7 @@ export class PublishedSnapshots {
     const { replica, segmentLength } = this.#store;
     const since = replica.lamport - Math.max(this.#lastTry, this.#newest);
     const isOutgrown = since > Math.max(segmentLength, 4 * replica.traces.size);
-    const isOneOfMany = listed.length > 1 && replica.lamport > this.#lastTry + segmentLength;
+    const isOneOfMany = listed.length > 1 && this.#lastTry === 0;
     if (!isOutgrown && !isOneOfMany) return;
     this.#lastTry = replica.lamport;
     await this.replace().catch((error) => console.debug("Renewing the published snapshot failed: ", error));

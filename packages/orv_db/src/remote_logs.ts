@@ -6,9 +6,6 @@ import type { ReadLog, RemoteFolder, RemoteLog } from "./remote_folder.ts";
 import { givenUp, type RemoteMarks } from "./remote_marks.ts";
 import { opsNameFor, opsPathFor, parseOpsFileName, readOps, type Segment, withEnds } from "./segment.ts";
 
-/** A log and its last operation. */
-export type ClosedLog = Segment & { readonly end: number };
-
 /** The logs in the remote folder: those that this device has sent, as whole files, and those of others. */
 export class RemoteLogs {
   readonly #store: DeviceStore;
@@ -20,19 +17,17 @@ export class RemoteLogs {
   }
 
   /** The logs that this device had sent or read, and that are gone now, each with its last operation. */
-  async missingIn(listed: readonly RemoteLog[]): Promise<ClosedLog[]> {
+  async *missingIn(listed: readonly RemoteLog[]): AsyncGenerator<Segment & { readonly end: number }> {
     const names = new Set(listed.map((log) => log.name));
     const known = withEnds(
       Object.keys(this.#store.marks.logs).flatMap((name) => parseOpsFileName(name) ?? []),
     );
-    const missing: ClosedLog[] = [];
     for (const { writer, segStart, end = this.#store.replica.lastId(writer) } of known) {
       if (names.has(opsNameFor(writer, segStart))) continue;
       // The listing may be older than the one before, so that a look at the file itself decides.
       const text = await this.#folder.storage.readFile(opsPathFor(writer, segStart));
-      if (text === undefined) missing.push({ writer, segStart, end });
+      if (text === undefined) yield { writer, segStart, end };
     }
-    return missing;
   }
 
   /** These logs need not be there any more. */

@@ -5,7 +5,8 @@ import { PublishedSnapshots } from "./published_snapshots.ts";
 import { RemoteFolder, type RemoteLog } from "./remote_folder.ts";
 import { RemoteLogs } from "./remote_logs.ts";
 import type { RemoteSnapshotInfo } from "./remote_snapshot_info.ts";
-import { readOps } from "./segment.ts";
+import { readOps, type Segment } from "./segment.ts";
+import type { Frontier } from "./snapshot.ts";
 import type { BlobStore } from "./storage/blob_store.ts";
 import type { RemoteStorage } from "./storage/storage.ts";
 
@@ -145,10 +146,14 @@ export class RemoteSync {
 
   /** A log that is gone is no loss when all of it is in a snapshot there. */
   async #areLogsLost({ logs, snapshots }: Found): Promise<boolean> {
-    const missing = await this.#logs.missingIn(logs);
-    if (missing.length === 0) return false;
-    if (!(await this.#snapshots.hold(missing, snapshots))) return true;
-    await this.#logs.forget(missing);
+    const gone: Segment[] = [];
+    let published: Frontier | undefined;
+    for await (const log of this.#logs.missingIn(logs)) {
+      published ??= await this.#snapshots.frontierOf(snapshots);
+      if ((published.get(log.writer) ?? 0) < log.end) return true;
+      gone.push(log);
+    }
+    if (gone.length > 0) await this.#logs.forget(gone);
     return false;
   }
 
