@@ -8,6 +8,6 @@ export { benefitItems, creditOrder } from "./credits/benefit_items.ts";
 export { BenefitPeriodSpan } from "./credits/benefit_period_span.ts";
 export { BonusItem, bonusItems } from "./credits/bonus_item.ts";
 export { creditUse } from "./credits/credit_use.ts";
-export { isAtLeast, isMoreThan } from "./money.ts";
+export { isAtLeast } from "./money.ts";
 export { MonarchRewards } from "./rewards/monarch_rewards.ts";
 export { CardEarnings, CategoryEarnings, RewardsReport } from "./rewards/rewards_report.ts";

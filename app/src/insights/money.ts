@@ -1,6 +1,2 @@
-/** Far below a cent, and above what floating point makes of 15.50 − 15.49. */
-const tolerance = 1e-6;
-
-export const isAtLeast = (dollars: number, limit: number): boolean => dollars > limit - tolerance;
-
-export const isMoreThan = (dollars: number, limit: number): boolean => dollars > limit + tolerance;
+/** Whether an amount reaches a limit, such as the 0.01 by which 15.50 and 15.49 differ, but not in floating point. */
+export const isAtLeast = (dollars: number, limit: number): boolean => dollars > limit - 1e-6;

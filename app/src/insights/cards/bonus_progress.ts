@@ -10,6 +10,10 @@ export class BonusProgress extends value<{
   /** Whether no more days count after today. */
   windowClosed: boolean;
 }>() {
+  get isMet(): boolean {
+    return this.spent >= this.required;
+  }
+
   get toGo(): number {
     return Math.max(0, this.required - this.spent);
   }

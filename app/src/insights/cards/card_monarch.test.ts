@@ -71,8 +71,14 @@ test("a bonus may miss early spending, and never has less than none", () => {
   const rows: Row[] = [["2026-01-05", 100, "A return of what another card paid"]];
   const progress = (syncedFrom: string) =>
     cardWith(rows, syncedFrom).bonusProgress(bonus(), day("2026-02-01"), day("2025-12-15"));
-  expect(progress("2026-01-01")).toMatchObject({ spent: 0, partial: true });
+  expect(progress("2026-01-01")).toMatchObject({ spent: 0, isMet: false, partial: true });
   expect(progress("2025-12-15")).toMatchObject({ spent: 0, partial: false });
+});
+
+test("cents add up to a bonus exactly", () => {
+  const card = cardWith(Array.from({ length: 10 }, () => ["2026-01-05", -0.1, "Shop"] as const));
+  const progress = card.bonusProgress(bonus({ spendRequirement: 1 }), day("2026-02-01"), day("2026-01-01"));
+  expect(progress).toMatchObject({ spent: 1, isMet: true });
 });
 
 test.each([

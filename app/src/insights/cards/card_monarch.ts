@@ -1,4 +1,4 @@
-import { sum } from "platform";
+import { roundHalfAway, sum } from "platform";
 import { type CardBenefit, type SignupBonus, value } from "../../models/index.ts";
 import type { MonarchAccount, MonarchCategory, MonarchTxn } from "../../monarch/index.ts";
 import { BonusProgress } from "./bonus_progress.ts";
@@ -34,7 +34,7 @@ export class CardMonarch extends value<{
       (txn) => txn.date >= from && txn.date <= to && this.isSpending(txn),
     );
     return new BonusProgress({
-      spent: Math.max(0, -sum(spending, (txn) => txn.amount)),
+      spent: Math.max(0, roundHalfAway(-sum(spending, (txn) => txn.amount), 2)),
       required,
       partial: this.syncedFrom !== undefined && this.syncedFrom > from,
       windowClosed,

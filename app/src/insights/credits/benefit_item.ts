@@ -1,7 +1,6 @@
-import { sum } from "platform";
+import { roundHalfAway, sum } from "platform";
 import { type BenefitUse, type CardBenefit, type CreditCard, value } from "../../models/index.ts";
 import type { MonarchTxn } from "../../monarch/index.ts";
-import { isMoreThan } from "../money.ts";
 import type { BenefitPeriodSpan } from "./benefit_period_span.ts";
 
 /** A counted use of a benefit. */
@@ -43,10 +42,11 @@ export class BenefitItem extends value<{
 
   /** Below 0 when more was used than it is worth. */
   get remaining(): number {
-    return (this.benefit.value ?? 0) - this.usedAmount;
+    // Without what floating point adds to cents, which would read "-$0".
+    return roundHalfAway((this.benefit.value ?? 0) - this.usedAmount, 6);
   }
 
   get isUsedUp(): boolean {
-    return !isMoreThan(this.remaining, 0.005);
+    return this.remaining <= 0.005;
   }
 }
