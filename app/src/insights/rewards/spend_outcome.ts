@@ -23,19 +23,22 @@ export function outcomesOf(
   stretchOn: (day: string) => RateStretch,
 ): readonly SpendOutcome[] {
   // The best card is found as if it had always been used, so each question has caps of its own.
-  const [paying, best, advised]: readonly CapUse[] = [new Map(), new Map(), new Map()];
+  const used = { paying: new Map(), best: new Map(), advised: new Map() };
   return spends.map(({ card, category, txn }) => {
     const spend = -txn.amount;
     const stretch = stretchOn(txn.date);
     const own = stretch.termsOf(card, category);
-    const { earned } = spendWithBest([own], spend, txn.date, paying!)!;
+    const earned = own.earn(spend, txn.date, used.paying);
+    countIn(used.paying, earned);
     if (spend <= 0) return { card, category, spend, earned, missed: 0, advised: undefined };
-    const ownFirst = (day: string, others: readonly EarningTerms[]) =>
-      isClosedOn(card, day) ? others : [own, ...others];
-    const onTheDay = spendWithBest(ownFirst(txn.date, stretch.held(category)), spend, txn.date, best!);
-    const atEnd = spendWithBest(ownFirst(end, stretch.heldAtEnd(category)), spend, txn.date, advised!);
-    const missed = Math.max(0, (onTheDay?.earned.value ?? 0) - earned.value);
-    return { card, category, spend, earned, missed, advised: atEnd?.card };
+
+    // The card that paid comes first, and so is the best of equals.
+    const bestOf = (others: readonly EarningTerms[], heldOn: string, use: CapUse) =>
+      spendWithBest(isClosedOn(card, heldOn) ? others : [own, ...others], spend, txn.date, use);
+    const best = bestOf(stretch.held(category), txn.date, used.best);
+    const advised = bestOf(stretch.heldAtEnd(category), end, used.advised);
+    const missed = Math.max(0, (best?.earned.value ?? 0) - earned.value);
+    return { card, category, spend, earned, missed, advised: advised?.card };
   });
 }
 
@@ -44,7 +47,7 @@ interface Best {
   readonly earned: Earned;
 }
 
-/** Uses the card that earns most, or the first of equals, and counts the spend against its cap. */
+/** Uses the card that earns most; of equals the first. */
 function spendWithBest(
   candidates: readonly EarningTerms[],
   dollars: number,
@@ -56,6 +59,10 @@ function spendWithBest(
     const earned = terms.earn(dollars, day, used);
     if (!best || earned.value > best.earned.value + 1e-9) best = { card: terms.card, earned };
   }
-  if (best?.earned.cap) used.set(best.earned.cap.key, best.earned.cap.used);
+  if (best) countIn(used, best.earned);
   return best;
+}
+
+function countIn(used: CapUse, { cap }: Earned): void {
+  if (cap) used.set(cap.key, cap.used);
 }
