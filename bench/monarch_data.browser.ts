@@ -1,10 +1,10 @@
-import { openMonarchCache } from "../app/src/monarch/index.ts";
+import { LocalStorage } from "orv_db";
 import { FakeMonarch } from "../app/src/monarch/testing/fake_monarch.ts";
 import { householdBank } from "../test/household/bank/household_bank.ts";
 import { measure, medianOf, timeOf } from "./measure.ts";
 
-const space = `bench ${crypto.randomUUID()}`;
-const open = () => monarch.openTab(() => openMonarchCache(space));
+const openCache = () => LocalStorage.create(name);
+const name = `bench ${crypto.randomUUID()}`;
 
 /** The household's bank data, with seven accounts in place of each. */
 const monarch = new FakeMonarch();
@@ -17,17 +17,21 @@ Object.assign(monarch, bank, {
   accounts: copies,
   balances: Object.fromEntries(copies.map((account) => [account.id, account.balances])),
 });
-const first = open();
+const synced = await openCache();
+const first = monarch.openTab(async () => synced);
 await first.signIn("ana@example.com", "pw", "");
+const { length } = first.transactions;
+await synced.close();
 
 measure("Opening 30,000 transactions and 175,000 balances until they are listed", "ms", 150, () =>
   medianOf(9, async () => {
-    const service = open();
+    const cache = await openCache();
+    const service = monarch.openTab(async () => cache);
     const time = await timeOf(async () => {
       await service.start();
-      service.transactions;
+      if (service.transactions.length !== length) throw new Error("Not all of them");
     });
-    if (service.transactions.length !== first.transactions.length) throw new Error("Not all of them");
+    await cache.close(); // lets the service go, or the next one pays for its memory
     return time;
   }),
 );
