@@ -1,23 +1,14 @@
-import CatalogIcon from "@mui/icons-material/MenuBookOutlined";
-import { type OrvAccountExtra, OrvAccountMenu } from "orv_ui";
-import { groupDigits } from "platform";
+import { OrvAccountMenu } from "orv_ui";
 import { useListened } from "platform/react";
 import { corvaneGate } from "../auth/corvane_gate.ts";
-import { CardCatalog } from "../catalog/index.ts";
-import { asMoment, Formats } from "../models/index.ts";
 import { CorvaneSession } from "../session.ts";
+import { accountRows } from "./account_rows.ts";
 
 /** The user's picture at the end of a bar, and the menu behind it. */
 export function CorvaneProfileAction() {
   const account = useListened(CorvaneSession.instance, (session) => session.account);
   const syncing = useListened(CorvaneSession.instance, (session) => session.syncing);
-  const catalogDetail = useListened(CardCatalog.instance, detailOf);
-  const catalogRow: OrvAccountExtra = {
-    icon: <CatalogIcon />,
-    title: "Card catalog",
-    detail: catalogDetail,
-    onTap: async () => (await import("../screens/catalog/catalog_screen.tsx")).showCatalogScreen(),
-  };
+  const extras = useListened(accountRows, ({ value }) => value);
   return (
     <OrvAccountMenu
       displayName={account?.displayName}
@@ -26,18 +17,10 @@ export function CorvaneProfileAction() {
       signedIn={account !== undefined}
       syncing={syncing}
       connectingNow={corvaneGate.connectingNow}
-      extras={[catalogRow]}
+      extras={extras}
       onAction={(action) => actions[action]()}
     />
   );
-}
-
-/** 63 cards · 5 Mar 2026 */
-function detailOf({ length, generatedAt }: CardCatalog): string {
-  const publishedAt = asMoment(generatedAt);
-  return [`${groupDigits(`${length}`)} cards`, publishedAt && Formats.day(publishedAt)]
-    .filter(Boolean)
-    .join(" · ");
 }
 
 const actions = {

@@ -17,7 +17,7 @@ export function showCatalogScreen(): Promise<void> {
   return openPage(<CatalogScreen />) as Promise<void>;
 }
 
-function CatalogScreen() {
+export function CatalogScreen() {
   const entries = useListened(CardCatalog.instance, ({ entries }) => entries);
   const publishedAt = asMoment(useListened(CardCatalog.instance, ({ generatedAt }) => generatedAt));
   const [query, setQuery] = useState("");

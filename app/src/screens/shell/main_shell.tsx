@@ -8,6 +8,7 @@ import styles from "./main_shell.module.css";
 import { TabBar } from "./tab_bar.tsx";
 import { TabBoundary } from "./tab_boundary.tsx";
 import { type Tab, tabs } from "./tabs.ts";
+import { useAccountRows } from "./use_account_rows.tsx";
 
 /** The app over a loaded store: seven tabs. Each keeps its state while another one is shown. */
 export function MainShell({ engine }: { engine: DbEngine }) {
@@ -15,6 +16,7 @@ export function MainShell({ engine }: { engine: DbEngine }) {
   const [visited, setVisited] = useState(new Set([0]));
   const isPublished = usePublished(engine);
   useEffect(keepCatalog, []);
+  useAccountRows();
 
   const select = (index: number) => {
     setSelected(index);

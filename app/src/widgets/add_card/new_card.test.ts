@@ -1,0 +1,76 @@
+import { readMoment } from "platform";
+import { expect, test } from "vitest";
+import { CardCatalog, sameRates } from "../../catalog/index.ts";
+import { fillCatalog } from "../../catalog/testing/fill_catalog.ts";
+import { type AddCardSeed, cardFrom, newCard, withPickedBank, withPickedName } from "./new_card.ts";
+
+const reserve = {
+  id: "reserve",
+  bank: "Harbor Bank",
+  name: "Anchor Reserve",
+  network: "amex",
+  isBusiness: true,
+  annualFee: 450,
+  annualFeeWaivedFirstYear: true,
+  fxFeePercent: 0,
+  rewardKind: "miles",
+  rates: [
+    { category: "Hotels", rate: 5, capAmount: 1000, capPeriod: "month" },
+    { category: "All", rate: 1 },
+  ],
+  benefits: [{ name: "Travel credit", value: 300, period: "annual" }],
+};
+const catalog = fillCatalog({ cards: [reserve] }, new CardCatalog());
+const entry = catalog.byId("reserve")!;
+const addedAt = readMoment("2026-03-05T12:00");
+const saved = (seed: AddCardSeed, card = newCard(seed, catalog)) => cardFrom(card, seed, addedAt);
+
+test("a card that is a product starts with its fees, rates and benefits, and follows it", () => {
+  const card = saved({ entry });
+  expect(card).toMatchObject({
+    bank: "Harbor Bank",
+    name: "Anchor Reserve",
+    network: "amex",
+    holder: "business",
+    annualFee: 450,
+    foreignTxnFee: 0,
+    rewardKind: "miles",
+    catalogId: "reserve",
+    benefits: [{ name: "Travel credit", value: 300, period: "annual" }],
+  });
+  expect(card.rewards.map(({ category, rate, spendCap }) => [category, rate, spendCap?.label])).toEqual([
+    ["Hotels", 5, "$1,000/mo"],
+    ["All", 1, undefined],
+  ]);
+  expect(sameRates(card.rewards, card.catalogRewards!)).toBe(true);
+});
+
+test("a bank account is taken for the product that its name means", () => {
+  const account = { bank: "harbor bank", last4: "1234", monarchAccountId: "m1", creditLimit: 9000 };
+  expect(saved({ ...account, name: "Reserve Visa Signature" })).toMatchObject({
+    ...account,
+    name: "Anchor Reserve",
+    catalogId: "reserve",
+  });
+  const unknown = saved({ ...account, name: " Store card " });
+  expect(unknown).toMatchObject({ ...account, name: "Store card", rewardKind: "points", network: "visa" });
+  expect(unknown.rewards.map(({ category, rate }) => [category, rate])).toEqual([["All", 1]]);
+  expect([unknown.catalogId, unknown.catalogRewards, unknown.annualFee]).toEqual([
+    undefined,
+    undefined,
+    undefined,
+  ]);
+});
+
+test("only what is picked decides on the product", () => {
+  const card = { ...newCard({ bank: "Harbor Bank" }, catalog), holder: "corporate" as const };
+  const picked = withPickedName(card, "anchor reserve", catalog);
+  expect(saved({}, picked)).toMatchObject({ catalogId: "reserve", holder: "corporate", isBusiness: false });
+  expect(saved({}, { ...picked, name: "My best card" })).toMatchObject({
+    catalogId: "reserve",
+    name: "My best card",
+  });
+  expect(saved({}, withPickedName(picked, "My best card", catalog)).catalogId).toBeUndefined();
+  expect(saved({}, withPickedBank(picked, "HARBOR BANK", catalog)).catalogId).toBe("reserve");
+  expect(saved({}, withPickedBank(picked, "Northwind", catalog)).catalogId).toBeUndefined();
+});
