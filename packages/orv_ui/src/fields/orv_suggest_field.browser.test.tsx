@@ -65,3 +65,14 @@ test("Enter takes the first that was found, and doesn't open the sheet again", a
   await expect.element(field).toHaveValue("Amazon");
   await expect.element(sheet).not.toBeInTheDocument();
 });
+
+test("the search stays where it is while few are found", async () => {
+  await openSheet();
+  const search = sheet.getByRole("textbox");
+  await expect.element(search).toBeVisible();
+  await Promise.allSettled(document.getAnimations().map(({ finished }) => finished));
+  const { top } = search.element().getBoundingClientRect();
+  await search.fill("ama");
+  await expect.element(sheet.getByRole("button", { name: "Target" })).not.toBeInTheDocument();
+  expect(search.element().getBoundingClientRect().top).toBe(top);
+});
