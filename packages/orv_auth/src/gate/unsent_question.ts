@@ -1,4 +1,5 @@
 import { confirmLoss } from "orv_ui";
+import { plural } from "platform";
 
 /** Asks whether to sign out although something has not reached Drive yet; see `unsentQuestion`. */
 export function confirmUnsent(kinds: readonly string[]): Promise<boolean> {
@@ -13,7 +14,7 @@ export function confirmUnsent(kinds: readonly string[]): Promise<boolean> {
 export function unsentQuestion(kinds: readonly string[]): { title: string; text: string } {
   const named = [...new Set(kinds)].sort().map((kind) => {
     const count = kinds.filter((other) => other === kind).length;
-    return count === 1 ? `one ${kind}` : `${count} ${kind}s`;
+    return count === 1 ? `one ${kind}` : plural(count, kind);
   });
   const isOne = kinds.length === 1;
   const what = new Intl.ListFormat("en-GB").format(named);

@@ -3,6 +3,7 @@ import Button from "@mui/material/Button";
 import { openPage } from "orv_ui";
 import { Specimen } from "orv_ui/gallery";
 import type { ReactNode } from "react";
+import { driveIsFull } from "../gate/failure_words.ts";
 import { DriveAccessScreen } from "./drive_access_screen.tsx";
 import { DriveReconnectBar } from "./drive_reconnect_bar.tsx";
 import { LoginScreen } from "./login_screen.tsx";
@@ -81,6 +82,15 @@ export default function SignIn() {
           onReconnect={nothing}
           busy={false}
           message="Drive access is needed to sync."
+        />
+      </Specimen>
+      <Specimen name="Drive is full">
+        <DriveReconnectBar
+          accent={accent}
+          onReconnect={nothing}
+          busy={false}
+          message={driveIsFull}
+          action="Try again"
         />
       </Specimen>
     </>
