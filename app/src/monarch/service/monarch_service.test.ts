@@ -147,6 +147,21 @@ test("writes nothing back when the user signs out during a sync", async () => {
   expect(monarch.sealed.size).toBe(0);
 });
 
+test("drops what a sync brings when somebody else signs in meanwhile", async () => {
+  const { monarch, service } = await signedIn();
+  let signingIn: Promise<void> | undefined;
+  monarch.before = (operation) => {
+    if (operation !== "GetAccounts" || signingIn) return undefined;
+    monarch.transactions = [txn("ben's", "2026-03-01")];
+    signingIn = service.signIn("ben@example.com", "pw", "");
+    return undefined;
+  };
+  await service.sync("all");
+  await signingIn;
+  expect([service.phase, ids(service.transactions)]).toEqual(["ready", "ben's"]);
+  expect(service.notes).toMatchObject({ email: "ben@example.com", syncedFrom: "2024-01-01" });
+});
+
 test("forgets the session even when its token can't be removed, and says so", async () => {
   const { monarch, service } = await signedIn();
   vi.spyOn(monarch.vault, "clear").mockRejectedValue(new Error("The disk is tired."));

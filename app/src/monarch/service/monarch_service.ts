@@ -102,9 +102,9 @@ export class MonarchService extends MonarchReader {
       this.status.fail(error.message);
     });
     if (!token) return;
-    await this.#stopSync();
     await device.begin({ email: email.trim().toLowerCase(), token });
     this.#showWhatIsOn(device);
+    await this.#stopSync(); // that of the session before
     await this.sync();
   }
 
