@@ -19,8 +19,10 @@ export function CardSection({ title, beside, addLabel = "Add", onAdd, children }
   return (
     <section className={styles.section} aria-labelledby={titleId}>
       <header>
-        <h2 id={titleId}>{title}</h2>
-        <div className={styles.beside}>{beside}</div>
+        <div className={styles.heading}>
+          <h2 id={titleId}>{title}</h2>
+          {beside}
+        </div>
         {onAdd && <OrvIconButton icon={<AddIcon />} label={addLabel} onTap={onAdd} />}
       </header>
       {children}

@@ -27,13 +27,13 @@ interface Props {
 export function BonusTile({ card, bonus, today }: Props) {
   const isPending = bonus.status === "pending";
   const { label, icon, tone } = bonusStatuses[bonus.status];
+  const terms = termsOf(bonus, card, today);
   const [resolve] = useAction("Could not save", (status: BonusStatus) =>
     CorvaneStore.instance.setBonusStatus(card, bonus.id, status),
   );
   return (
     <OrvTile
       title={RewardKind[bonus.kind].amount(bonus.amount)}
-      detail={termsOf(bonus, card, today)}
       pills={
         <CorvanePill
           label={label}
@@ -71,6 +71,7 @@ export function BonusTile({ card, bonus, today }: Props) {
         )
       }
     >
+      {terms && <p>{terms}</p>}
       {bonus.notes && <p>{bonus.notes}</p>}
     </OrvTile>
   );

@@ -23,7 +23,8 @@ export interface CatalogChange {
   readonly parts?: readonly CatalogChange[];
 }
 
-const missing = "–";
+const missing = "none";
+const removed = "removed";
 
 /** What an update from the catalog would change in the card, in the order in which it is told. */
 export function catalogChanges(card: CreditCard, entry: CatalogEntry): readonly CatalogChange[] {
@@ -62,8 +63,7 @@ function rateChanges(card: CreditCard, entry: CatalogEntry): readonly CatalogCha
   const status = CatalogRateStatus.of(card, entry);
   if (!status?.customized) return [];
   const kind = entry.rewardKind ?? card.rewardKind;
-  const write = (rate: RewardRate | undefined, by: RewardKind) => {
-    if (!rate) return missing;
+  const write = (rate: RewardRate, by: RewardKind) => {
     const cap = rate.spendCap;
     return RewardKind[by].rate(rate.rate) + (cap ? ` up to ${cap.label}` : "");
   };
@@ -71,8 +71,8 @@ function rateChanges(card: CreditCard, entry: CatalogEntry): readonly CatalogCha
     .filter((pair) => !pair.same)
     .map(({ mine, catalog }) => ({
       label: (mine ?? catalog)!.category,
-      from: write(mine, card.rewardKind),
-      to: write(catalog, kind),
+      from: mine ? write(mine, card.rewardKind) : missing,
+      to: catalog ? write(catalog, kind) : removed,
     }));
 }
 
@@ -88,7 +88,7 @@ function benefitChanges(card: CreditCard, entry: CatalogEntry): readonly Catalog
     })),
     ...card.benefits
       .filter((benefit) => !kept.has(benefit))
-      .map((benefit) => ({ label: benefit.name, from: worthOf(benefit), to: "removed" })),
+      .map((benefit) => ({ label: benefit.name, from: worthOf(benefit), to: removed })),
   ];
 }
 

@@ -50,9 +50,9 @@ function UpdateDialog({ card: { id, name }, entry, changes }: Props) {
   );
 }
 
-function changeRow({ label, from, to, parts = [] }: CatalogChange) {
+function changeRow({ label, from, to, parts = [] }: CatalogChange, index: number) {
   return (
-    <div key={label}>
+    <div key={index}>
       <dt>{label}</dt>
       {to !== undefined && (
         <dd>

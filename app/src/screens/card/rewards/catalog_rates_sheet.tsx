@@ -53,26 +53,28 @@ function CatalogRatesSheet({ cardId, catalog }: { cardId: string; catalog: reado
       }
     >
       <p className={styles.note}>{noteFor(customized, catalogChanged)}</p>
-      <table className={styles.rates}>
-        <thead>
-          <tr>
-            <td />
-            <th scope="col">Yours</th>
-            <th scope="col">Catalog</th>
-            <td />
-          </tr>
-        </thead>
-        <tbody>
-          {ratePairs(card.rewards, catalog).map((pair) => (
-            <PairRow
-              key={(pair.mine ?? pair.catalog)!.id}
-              card={card}
-              pair={pair}
-              onTake={() => take(pair)}
-            />
-          ))}
-        </tbody>
-      </table>
+      <div className={styles.compared}>
+        <table className={styles.rates}>
+          <thead>
+            <tr>
+              <td />
+              <th scope="col">Yours</th>
+              <th scope="col">Catalog</th>
+              <td />
+            </tr>
+          </thead>
+          <tbody>
+            {ratePairs(card.rewards, catalog).map((pair) => (
+              <PairRow
+                key={(pair.mine ?? pair.catalog)!.id}
+                card={card}
+                pair={pair}
+                onTake={() => take(pair)}
+              />
+            ))}
+          </tbody>
+        </table>
+      </div>
     </OrvSheetFrame>
   );
 }
