@@ -15,8 +15,8 @@ test("a product is found by what it rewards, and two taps put one card into the 
   await type(search, " Nobody ");
   await sees("No card matches “Nobody”.");
   await type(search, "  RESTAURANTS ");
-  await sees("Compass Dining");
-  await seesNo("Compass Cash");
+  await sees("Ridge Dining");
+  await seesNo("Ridge Cash");
   await type(search, "northwind compass dining");
   await tap("Compass Dining");
   await sees("$250/yr · No FX fee · Amex · Points");
