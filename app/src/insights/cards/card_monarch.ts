@@ -7,7 +7,7 @@ import { FeeCharge } from "./fee_charge.ts";
 
 const creditWords = /\bcredit\b|\bcr\b/i;
 const paymentWords = /payment|autopay|thank\s*you|transfer/i;
-const annualFeeWords = /annual\s*(membership\s*)?fee|membership\s*fee|annual\s*charge/i;
+export const annualFeeWords = /annual\s*(membership\s*)?fee|membership\s*fee|annual\s*charge/i;
 
 /** What a card's account in Monarch tells of the card. */
 export class CardMonarch extends value<{

@@ -1,0 +1,12 @@
+import type { Payment, Reimbursement } from "../../models/index.ts";
+import type { MonarchTxn } from "../../monarch/index.ts";
+import { isAtLeast } from "../money.ts";
+
+/** Whether a record and a transaction are likely the same money: the same amount, less than six days apart. */
+export const isNear = (record: Payment | Reimbursement, txn: MonarchTxn): boolean =>
+  isSameAmount(record.amount, Math.abs(txn.amount)) && daysApart(record.date, txn) < 6;
+
+export const isSameAmount = (a: number, b: number): boolean => !isAtLeast(Math.abs(a - b), 0.005);
+
+export const daysApart = (day: Temporal.PlainDate, { date }: MonarchTxn): number =>
+  Math.abs(day.until(date).days);

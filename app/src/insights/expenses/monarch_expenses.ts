@@ -1,0 +1,141 @@
+import { falling, memoLast, sorted } from "platform";
+import type { Payment, Reimbursement, Service } from "../../models/index.ts";
+import type { MonarchAccount, MonarchCategory, MonarchService, MonarchTxn } from "../../monarch/index.ts";
+import { billsPaidBy } from "./bills_paid_by.ts";
+import { ExpenseCharge } from "./expense_charge.ts";
+import { ExpenseRefund } from "./expense_refund.ts";
+import { daysApart, isNear, isSameAmount } from "./is_near.ts";
+import { isHsaAccount, isMedical, namesHsa } from "./medical.ts";
+
+type Txns = readonly MonarchTxn[];
+type Sources = Pick<MonarchService, "accounts" | "categories" | "transactions">;
+
+/** Money that goes into a health savings account or is invested there, and what it earns. */
+const intoHsaWords =
+  /contribut|deposit|payroll|employer|\bbought\b|\bbuy\b|purchase|reinvest|\bsold\b|\bsell\b|exchange|sweep|core\s*position|money\s*market|dividend|interest|\bfee\b/i;
+
+/** The user's medical expenses in the bank data of the past year: what was charged, and what came back. */
+export class MonarchExpenses {
+  readonly #accounts: ReadonlyMap<string, MonarchAccount>;
+  readonly #categories: ReadonlyMap<string, MonarchCategory>;
+  readonly #transactions: Txns;
+
+  constructor({ accounts, categories, transactions }: Sources) {
+    this.#accounts = new Map(accounts.map((account) => [account.id, account]));
+    this.#categories = categories;
+    this.#transactions = transactions;
+  }
+
+  /** None while there is no bank data to see. It stays the same object until the data changes. */
+  static of(monarch: MonarchService): MonarchExpenses | undefined {
+    if (monarch.phase !== "ready" || monarch.accounts.length === 0) return undefined;
+    return expensesOf(monarch.accounts, monarch.categories, monarch.transactions);
+  }
+
+  /** What came back and is linked to no reimbursement, newest first. */
+  refunds(today: Temporal.PlainDate, reimbursements: readonly Reimbursement[]): readonly ExpenseRefund[] {
+    const linked = linkedIn(reimbursements);
+    const open = reimbursements.filter(
+      (record) => record.kind === "hsa" && record.monarchTxnId === undefined,
+    );
+    return this.#pastYear(today.toString())
+      .refunds.filter((txn) => !linked.has(txn.id))
+      .map(
+        (txn) =>
+          new ExpenseRefund({
+            txn,
+            account: this.accountOf(txn),
+            reimbursement: open.find((record) => isNear(record, txn)),
+          }),
+      );
+  }
+
+  /** What was charged and is linked to no payment, newest first. */
+  charges(
+    today: Temporal.PlainDate,
+    payments: readonly Payment[],
+    services: readonly Service[],
+  ): readonly ExpenseCharge[] {
+    const linked = linkedIn(payments);
+    const open = payments.filter((payment) => payment.monarchTxnId === undefined);
+    return this.#pastYear(today.toString())
+      .charges.filter((txn) => !linked.has(txn.id))
+      .map(
+        (txn) =>
+          new ExpenseCharge({
+            txn,
+            account: this.accountOf(txn),
+            fromHsa: this.#isFromHsa(txn),
+            payment: open.find((payment) => isNear(payment, txn)),
+            bills: billsPaidBy(txn, services),
+          }),
+      );
+  }
+
+  accountOf({ accountId }: MonarchTxn): MonarchAccount | undefined {
+    return this.#accounts.get(accountId ?? "");
+  }
+
+  isMedical(txn: MonarchTxn): boolean {
+    const category = this.#categoryOf(txn);
+    return category !== undefined && isMedical(category);
+  }
+
+  /** Whether money came back from a health savings account, seen from there or from where it went. */
+  isReimbursement(txn: MonarchTxn): boolean {
+    const isLikely = this.#isFromHsa(txn)
+      ? txn.amount < 0 && this.#isTransfer(txn) && !this.isMedical(txn)
+      : txn.amount > 0 && this.accountOf(txn)?.type !== "brokerage" && namesHsa(txn.text);
+    return isLikely && !intoHsaWords.test(txn.text);
+  }
+
+  /** Newest first. It depends on the bank data alone, so an edit of the records doesn't go through them again. */
+  readonly #pastYear = memoLast((today: string) => {
+    const from = Temporal.PlainDate.from(today).subtract({ days: 365 }).toString();
+    const recent = sorted(
+      this.#transactions.filter((txn) => txn.date >= from),
+      falling((txn) => txn.date),
+    );
+    return {
+      charges: recent.filter((txn) => this.#isCharge(txn)),
+      refunds: withoutTwins(recent.filter((txn) => this.isReimbursement(txn))),
+    };
+  });
+
+  #isCharge(txn: MonarchTxn): boolean {
+    return txn.amount < 0 && !this.#isTransfer(txn) && (this.isMedical(txn) || this.#isFromHsa(txn));
+  }
+
+  #isFromHsa(txn: MonarchTxn): boolean {
+    const account = this.accountOf(txn);
+    return account !== undefined && isHsaAccount(account);
+  }
+
+  #isTransfer(txn: MonarchTxn): boolean {
+    const category = this.#categoryOf(txn);
+    return category !== undefined && category.groupType !== "expense";
+  }
+
+  #categoryOf({ categoryId }: MonarchTxn): MonarchCategory | undefined {
+    return this.#categories.get(categoryId ?? "");
+  }
+}
+
+const expensesOf = memoLast(
+  (accounts: Sources["accounts"], categories: Sources["categories"], transactions: Sources["transactions"]) =>
+    new MonarchExpenses({ accounts, categories, transactions }),
+);
+
+const linkedIn = (records: readonly (Payment | Reimbursement)[]) =>
+  new Set(records.map((record) => record.monarchTxnId));
+
+/** Money that both left a health savings account and arrived stays as what arrived. */
+function withoutTwins(refunds: Txns): Txns {
+  const arrived = refunds.filter((txn) => txn.amount > 0);
+  const hasArrived = (left: MonarchTxn) =>
+    arrived.some(
+      (txn) =>
+        isSameAmount(txn.amount, -left.amount) && daysApart(Temporal.PlainDate.from(txn.date), left) < 6,
+    );
+  return refunds.filter((txn) => txn.amount > 0 || !hasArrived(txn));
+}

@@ -1,0 +1,11 @@
+import type { MonarchTxn } from "../../monarch/index.ts";
+import { daysApart } from "../expenses/is_near.ts";
+
+interface DatedAmount {
+  readonly amount: number;
+  readonly date?: Temporal.PlainDate | undefined;
+}
+
+/** How unlike a record and a transaction are: a dollar counts as much as a day, and no date as 60 days. */
+export const distanceTo = (txn: MonarchTxn, { amount, date }: DatedAmount): number =>
+  Math.abs(amount - Math.abs(txn.amount)) + (date ? daysApart(date, txn) : 60);

@@ -1,0 +1,36 @@
+import { rising, sorted } from "platform";
+import { type Payment, type Service, value } from "../../models/index.ts";
+import type { ExpenseCharge } from "../expenses/expense_charge.ts";
+import { distanceTo } from "./distance_to.ts";
+import type { HomeRecords } from "./home_records.ts";
+
+/** A medical charge that the health savings account may pay back. */
+export class HsaItem extends value<{ charge: ExpenseCharge; records: HomeRecords }>() {
+  get key(): string {
+    return `hsa:${this.charge.txn.id}`;
+  }
+
+  /** The medical payments without a link, the likeliest first. */
+  get payments(): readonly Payment[] {
+    const medical = new Set(this.#services.map((service) => service.paymentId));
+    return this.#byDistance(
+      this.records.payments.filter(({ id, monarchTxnId }) => monarchTxnId === undefined && medical.has(id)),
+    );
+  }
+
+  /** The unpaid medical bills, the likeliest first. */
+  get services(): readonly Service[] {
+    return this.#byDistance(this.#services.filter((service) => service.paymentId === undefined));
+  }
+
+  get #services(): readonly Service[] {
+    return this.records.services.filter((service) => service.kind === "hsa");
+  }
+
+  #byDistance<R extends Payment | Service>(records: readonly R[]): readonly R[] {
+    return sorted(
+      records,
+      rising((record) => distanceTo(this.charge.txn, record)),
+    );
+  }
+}

@@ -1,0 +1,26 @@
+import { rising, sorted } from "platform";
+import { type Subscription, value } from "../../models/index.ts";
+import type { RecurringSuggestion } from "../recurring/monarch_recurring.ts";
+import { namesMatch } from "../recurring/names_match.ts";
+import type { HomeRecords } from "./home_records.ts";
+
+/** A recurring charge that isn't among the subscriptions, or not linked with one. */
+export class RecurringItem extends value<{
+  suggestion: RecurringSuggestion;
+  accountName: string | undefined;
+  records: HomeRecords;
+}>() {
+  get key(): string {
+    return `recurring:${this.suggestion.stream.key}`;
+  }
+
+  /** Those without a link: whose name is alike first, canceled ones after others. */
+  get subscriptions(): readonly Subscription[] {
+    const { name } = this.suggestion.stream;
+    return sorted(
+      this.records.subscriptions.filter((subscription) => subscription.monarchMerchantId === undefined),
+      rising((subscription) => !namesMatch(subscription.name, name)),
+      rising((subscription) => subscription.canceledAt !== undefined),
+    );
+  }
+}

@@ -1,0 +1,22 @@
+import { rising, sorted } from "platform";
+import { type Reimbursement, value } from "../../models/index.ts";
+import type { ExpenseRefund } from "../expenses/expense_refund.ts";
+import { distanceTo } from "./distance_to.ts";
+import type { HomeRecords } from "./home_records.ts";
+
+/** Money that came back from the health savings account and isn't written down, or not linked yet. */
+export class RefundItem extends value<{ refund: ExpenseRefund; records: HomeRecords }>() {
+  get key(): string {
+    return `refund:${this.refund.txn.id}`;
+  }
+
+  /** Those without a link, the likeliest first. */
+  get reimbursements(): readonly Reimbursement[] {
+    return sorted(
+      this.records.reimbursements.filter(
+        (record) => record.kind === "hsa" && record.monarchTxnId === undefined,
+      ),
+      rising((record) => distanceTo(this.refund.txn, record)),
+    );
+  }
+}

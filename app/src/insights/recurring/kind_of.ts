@@ -1,0 +1,28 @@
+import type { SubscriptionKind } from "../../models/index.ts";
+import type { MonarchCategory } from "../../monarch/index.ts";
+
+/** The first that matches tells the kind. */
+const kinds: readonly (readonly [words: RegExp, kind: SubscriptionKind])[] = [
+  [/stream|video|movie|tv\b/, "streaming"],
+  [/music|audio/, "music"],
+  [/game/, "games"],
+  [/software|computer|app\b|tech/, "software"],
+  [/news|magazine|book/, "news"],
+  [/phone|mobile|\bcell/, "phone"], // not "Miscellaneous"
+  [/internet|cable|gas|electric|water|utilit|trash/, "utilities"],
+  [/insurance/, "insurance"],
+  [/fitness|gym|health|wellness/, "fitness"],
+  [/education|tuition|school/, "education"],
+  [/restaurant|food|grocer|coffee/, "food"],
+  [/shopping|clothing/, "shopping"],
+  [/financ|bank|legal|fee/, "financial"],
+];
+
+/** The kind of subscription that is paid for in a category; its group tells when its name doesn't. */
+export const kindOf = (category: MonarchCategory | undefined): SubscriptionKind =>
+  kindIn(category?.name) ?? kindIn(category?.groupName) ?? "other";
+
+function kindIn(text = ""): SubscriptionKind | undefined {
+  const words = text.toLowerCase();
+  return kinds.find(([pattern]) => pattern.test(words))?.[1];
+}

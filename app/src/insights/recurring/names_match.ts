@@ -1,0 +1,17 @@
+import { oncePerKey } from "platform";
+
+/** Whether two names are likely the same payee's, such as "Netflix" and "NETFLIX.COM". */
+export function namesMatch(a: string, b: string): boolean {
+  const [first, second] = [payeeKey(a), payeeKey(b)];
+  if (first === "" || second === "") return false;
+  if (first === second) return true;
+  const areLong = first.length >= 4 && second.length >= 4;
+  if (areLong && (first.includes(second) || second.includes(first))) return true;
+  const word = firstWord(a);
+  return word.length > 3 && word === firstWord(b);
+}
+
+/** What is left of a payee's name when only letters and digits count. */
+export const payeeKey = oncePerKey((name: string) => name.toLowerCase().replace(/[^a-z0-9]/g, ""));
+
+const firstWord = oncePerKey((name: string) => /[a-z0-9]+/.exec(name.toLowerCase())?.[0] ?? "");

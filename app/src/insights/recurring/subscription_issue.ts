@@ -1,0 +1,34 @@
+import type { Subscription } from "../../models/index.ts";
+import type { MonarchTxn } from "../../monarch/index.ts";
+
+interface Issue<Kind extends string> {
+  readonly kind: Kind;
+  readonly subscription: Subscription;
+  /** What `ReviewMarks` take so that it isn't raised again. */
+  readonly mark: string;
+}
+
+export interface ChargedAfterCancel extends Issue<"after"> {
+  readonly charge: MonarchTxn;
+}
+
+export interface PriceChanged extends Issue<"price"> {
+  /** The latest charge that can be the subscription's. */
+  readonly lastCharge: MonarchTxn;
+  /** What the subscription would cost in its own billing interval, before its discount. */
+  readonly costAtLastCharge: number;
+}
+
+export interface ChargesStopped extends Issue<"stopped"> {
+  /** The day of the last charge: "2026-03-05". */
+  readonly since: string;
+}
+
+/** The bank data has nothing of the merchant that the subscription is linked to. */
+export type LinkMissing = Omit<Issue<"link">, "mark">;
+
+/** What the charges say is wrong with a subscription. */
+export type SubscriptionIssue = ChargedAfterCancel | PriceChanged | ChargesStopped | LinkMissing;
+
+/** The most pressing first. */
+export const issueKinds = ["after", "price", "stopped", "link"] as const;

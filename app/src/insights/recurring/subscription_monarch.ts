@@ -1,0 +1,121 @@
+import { roundHalfAway } from "platform";
+import { type Subscription, value } from "../../models/index.ts";
+import type { MonarchStream, MonarchTxn } from "../../monarch/index.ts";
+import { isAtLeast } from "../money.ts";
+import { billingFor, type ChargeRhythm, chargesIn } from "./billing_for.ts";
+import { isOverdue } from "./is_overdue.ts";
+import { likeliestCharge } from "./likeliest_charge.ts";
+import { ReviewMarks } from "./review_marks.ts";
+import type { ChargedAfterCancel, PriceChanged, SubscriptionIssue } from "./subscription_issue.ts";
+
+type Marks = Pick<ReadonlySet<string>, "has">;
+
+/** What the bank data tells of a subscription. */
+export class SubscriptionMonarch extends value<{
+  /** The merchant's. */
+  name: string | undefined;
+  stream: MonarchStream | undefined;
+  /** Whoever paid them; oldest first. */
+  charges: readonly MonarchTxn[];
+  /** Those of the owners that the user wants to see. */
+  shownCharges: readonly MonarchTxn[];
+}>() {
+  get found(): boolean {
+    return this.stream !== undefined || this.charges.length > 0;
+  }
+
+  get lastCharge(): MonarchTxn | undefined {
+    return this.charges.at(-1);
+  }
+
+  /** The first that applies and has no mark. A subscription that is being edited is judged without marks. */
+  issue(subscription: Subscription, marks: Marks, today: Temporal.PlainDate): SubscriptionIssue | undefined {
+    if (!this.found) return { kind: "link", subscription };
+    const charged = this.#chargedAfterCancel(subscription, marks);
+    if (charged || subscription.canceledAt) return charged;
+    const since = this.stoppedSince(subscription, today);
+    const issue = since
+      ? ({ kind: "stopped", subscription, since, mark: ReviewMarks.stopped(subscription.id, since) } as const)
+      : this.#priceChanged(subscription);
+    return issue && !marks.has(issue.mark) ? issue : undefined;
+  }
+
+  /** The day of the last charge, when the next one should have come long ago. */
+  stoppedSince(subscription: Subscription, today: Temporal.PlainDate): string | undefined {
+    const { lastCharge } = this;
+    if (subscription.canceledAt || !lastCharge) return undefined;
+    const hasStopped =
+      this.stream?.isActive === false || isOverdue(lastCharge, this.#rhythmOf(subscription), today);
+    return hasStopped ? lastCharge.date : undefined;
+  }
+
+  /**
+   * The first charge after the cancellation counts at any price. Later ones do at the subscription's own: once the
+   * user knows of the first, an order at the same shop is no news.
+   */
+  #chargedAfterCancel(subscription: Subscription, marks: Marks): ChargedAfterCancel | undefined {
+    const canceledAt = subscription.canceledAt?.toString();
+    if (canceledAt === undefined) return undefined;
+    const charge = this.shownCharges
+      .filter(({ date }) => date > canceledAt)
+      .filter((charge, i) => i === 0 || this.#isAtPrice(charge, subscription))
+      .find(({ id }) => !marks.has(ReviewMarks.after(id)));
+    return charge && { kind: "after", subscription, charge, mark: ReviewMarks.after(charge.id) };
+  }
+
+  #priceChanged(subscription: Subscription): PriceChanged | undefined {
+    if (this.stream?.isApproximate) return undefined;
+    const lastCharge = likeliestCharge(this.shownCharges, this.#rhythmOf(subscription), (charge) =>
+      this.#priceGap(charge, subscription),
+    );
+    if (!lastCharge || this.#isAtPrice(lastCharge, subscription)) return undefined;
+    return {
+      kind: "price",
+      subscription,
+      lastCharge,
+      costAtLastCharge: this.#costAt(lastCharge, subscription),
+      mark: ReviewMarks.price(subscription.id, -lastCharge.amount),
+    };
+  }
+
+  /** Charges whose amount varies are all at their price. */
+  #isAtPrice(charge: MonarchTxn, subscription: Subscription): boolean {
+    return this.stream?.isApproximate || !isAtLeast(this.#priceGap(charge, subscription), 0.01);
+  }
+
+  /**
+   * How far a charge is from the recorded price, with or without the discount: some come off the bill, others come
+   * back later. It is told in the shorter of the two intervals, as a year's price seldom divides into whole cents.
+   */
+  #priceGap({ amount }: MonarchTxn, subscription: Subscription): number {
+    const { full, discount, perBilling } = this.#expected(subscription);
+    const gap = Math.min(Math.abs(full + amount), Math.abs(full - discount + amount));
+    return gap * Math.min(1, perBilling);
+  }
+
+  #costAt({ amount }: MonarchTxn, subscription: Subscription): number {
+    const { full, discount, perBilling } = this.#expected(subscription);
+    const comesOffTheBill = this.charges.some(
+      (charge) => !isAtLeast(Math.abs(full - discount + charge.amount), 0.01),
+    );
+    return roundHalfAway((-amount + (comesOffTheBill ? discount : 0)) * perBilling, 2);
+  }
+
+  /** Dollars for each charge. */
+  #expected(subscription: Subscription) {
+    const rhythm = this.#rhythmOf(subscription);
+    const perBilling = chargesIn(subscription.billing, rhythm);
+    return {
+      perBilling,
+      full: subscription.cost / perBilling,
+      discount: (subscription.discount ?? 0) / chargesIn(subscription.discountBilling, rhythm),
+    };
+  }
+
+  /** A subscription without a stream is charged as it is billed. */
+  #rhythmOf({ billing }: Subscription): ChargeRhythm {
+    return this.stream
+      ? billingFor(this.stream.frequency)
+      : { interval: billing, perInterval: 1, days: billing.days };
+  }
+}
