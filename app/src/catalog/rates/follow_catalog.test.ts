@@ -1,4 +1,5 @@
-import { expect, test } from "vitest";
+import { MemoryFiles, MemoryStorage } from "orv_db";
+import { expect, test, vi } from "vitest";
 import type { CreditCard, RewardRate } from "../../models/index.ts";
 import { exampleCard } from "../../models/testing/examples.ts";
 import { openStore } from "../../services/testing/open_store.ts";
@@ -60,4 +61,28 @@ test("open cards follow their product until the user makes the rates their own",
   await engine.undo(); // the note, not what the cards have followed
   expect(store.card("by id")!.notes).toBeUndefined();
   expect(said(store.card("by id")!.rewards)).toEqual(["Dining 4", "All 1"]);
+});
+
+test("a device that was away follows the catalog only after the changes of the others", async () => {
+  const catalog = publish(3);
+  const rewards = catalogRates(catalog.byId("anchor")!);
+  const drive = new MemoryFiles();
+  const [away, other] = [await openStore(), await openStore("b")];
+  const card = exampleCard({ id: "a", catalogId: "anchor", rewards, catalogRewards: rewards });
+  await away.store.saveCard(card, undefined);
+  const remote = new MemoryStorage(drive);
+  await away.engine.attachRemote(remote);
+  await other.engine.attachRemote(new MemoryStorage(drive));
+  const own = rewards.map((rate) => rate.copyWith({ rate: 7 }));
+  await other.store.editCard("a", (card) => card.copyWith({ rewards: own }));
+  await other.engine.flush();
+
+  publish(4, catalog);
+  const listing = vi.spyOn(remote, "listFiles").mockRejectedValue(new Error("Drive is away."));
+  expect(await followCatalog(away.store, catalog)).toBe(0);
+  expect(said(away.store.card("a")!.rewards)).toEqual(["Dining 3", "All 1"]);
+  listing.mockRestore();
+  expect(await followCatalog(away.store, catalog)).toBe(0);
+  expect(said(away.store.card("a")!.rewards)).toEqual(["Dining 7", "All 7"]);
+  await Promise.all([away.engine.dispose(), other.engine.dispose()]);
 });
