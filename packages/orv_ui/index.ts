@@ -59,6 +59,7 @@ export { OrvRecordPage } from "./src/layout/orv_record_page.tsx";
 export { OrvSection } from "./src/layout/orv_section.tsx";
 export { OrvSummary } from "./src/layout/orv_summary.tsx";
 export { isOrvWideLayout, useOrvWideLayout } from "./src/layout/orv_wide_layout.ts";
+export { tapBeside } from "./src/layout/tap_beside.ts";
 export { watchSizes } from "./src/layout/watch_sizes.ts";
 export { ListRow } from "./src/lists/list_row.tsx";
 export { ListSheet } from "./src/lists/list_sheet.tsx";
