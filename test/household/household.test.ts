@@ -1,5 +1,6 @@
+import { oncePerKey } from "platform";
 import { expect, test } from "vitest";
-import { bonusItems, MonarchWallet } from "../../app/src/insights/index.ts";
+import { bonusItems, HomeFeed, MonarchWallet } from "../../app/src/insights/index.ts";
 import {
   MonarchAccount,
   MonarchCategory,
@@ -8,46 +9,93 @@ import {
   MonarchTxn,
 } from "../../app/src/monarch/index.ts";
 import { fillMonarch } from "../../app/src/monarch/testing/fill_monarch.ts";
+import { openStore } from "../../app/src/services/testing/open_store.ts";
 import { householdBank } from "./bank/household_bank.ts";
+import { billTxnId, hsaRefunds, medicalBills, refundTxnId } from "./health.ts";
 import { cardRecords } from "./records/card_records.ts";
+import { fillEngine } from "./records/fill_engine.ts";
+import { householdRecords } from "./records/household_records.ts";
+import { lostSubscription, subscriptions } from "./subscriptions.ts";
 
 /** The days differ in what lies just behind them: a new year, a short month, a leap day. */
-test.each(["2027-01-01", "2026-03-31", "2028-02-29", "2026-08-13"])(
-  "on %s the household's cards meet their bank data",
-  (today) => {
-    const bank = householdBank(today);
-    const service = fillMonarch({
-      accounts: bank.accounts.map(MonarchAccount.fromMonarch),
-      categories: bank.categories.map(MonarchCategory.fromMonarch),
-      transactions: bank.transactions.map(MonarchTxn.fromMonarch),
-      streams: bank.streams.map(MonarchStream.fromMonarch),
-    });
-    expect(service).toBe(MonarchService.instance);
-    const wallet = MonarchWallet.of(service)!;
-    const day = Temporal.PlainDate.from(today);
-    const cards = new Map(cardRecords(today).map((card) => [card.id, card]));
-    const seen = (id: string) => wallet.forCard(cards.get(id)!)!;
+const days = ["2027-01-01", "2026-03-31", "2028-02-29", "2026-08-13"];
 
-    const unlinked = wallet.creditAccounts.filter((account) => !wallet.cardFor(account, [...cards.values()]));
-    expect(unlinked.map(({ name }) => name)).toEqual(["Meadow Cash"]);
+const monarchOn = oncePerKey((today: string) => {
+  const bank = householdBank(today);
+  const data = {
+    accounts: bank.accounts.map(MonarchAccount.fromMonarch),
+    categories: bank.categories.map(MonarchCategory.fromMonarch),
+    transactions: bank.transactions.map(MonarchTxn.fromMonarch),
+    streams: bank.streams.map(MonarchStream.fromMonarch),
+  };
+  return fillMonarch(data, new MonarchService());
+});
 
-    const dining = cards.get("dining")!;
-    const credits = seen("dining").creditsUsed(dining.benefits, day);
-    expect(credits.unmatched).toEqual([]);
-    expect([...credits.byBenefit.keys()]).toHaveLength(2);
-    expect(credits.total).toBeGreaterThanOrEqual(100);
+test.each(days)("on %s the household's cards meet their bank data", (today) => {
+  const wallet = MonarchWallet.of(monarchOn(today))!;
+  const day = Temporal.PlainDate.from(today);
+  const cards = new Map(cardRecords(today).map((card) => [card.id, card]));
+  const seen = (id: string) => wallet.forCard(cards.get(id)!)!;
 
-    expect(seen("travel").lastAnnualFee(day)?.matches(cards.get("travel")!.annualFee)).toBe(true);
-    expect(seen("market").lastAnnualFee(day)?.refunded).toBe(95);
+  const unlinked = wallet.creditAccounts.filter((account) => !wallet.cardFor(account, [...cards.values()]));
+  expect(unlinked.map(({ name }) => name)).toEqual(["Meadow Cash"]);
 
-    const [bonus] = bonusItems([...cards.values()], wallet, day);
-    expect(bonus).toMatchObject({ card: cards.get("new") });
-    const progress = seen("new").bonusProgress(
-      cards.get("new")!.signupBonuses[0]!,
-      day,
-      cards.get("new")!.openedAt,
-    );
-    expect(progress?.spent).toBeGreaterThan(1200);
-    expect(progress?.toGo).toBeGreaterThan(0);
-  },
-);
+  const dining = cards.get("dining")!;
+  const credits = seen("dining").creditsUsed(dining.benefits, day);
+  expect(credits.unmatched).toEqual([]);
+  expect([...credits.byBenefit.keys()]).toHaveLength(2);
+  expect(credits.total).toBeGreaterThanOrEqual(100);
+
+  expect(seen("travel").lastAnnualFee(day)?.matches(cards.get("travel")!.annualFee)).toBe(true);
+  expect(seen("market").lastAnnualFee(day)?.refunded).toBe(95);
+
+  const [bonus] = bonusItems([...cards.values()], wallet, day);
+  expect(bonus).toMatchObject({ card: cards.get("new") });
+  const progress = seen("new").bonusProgress(
+    cards.get("new")!.signupBonuses[0]!,
+    day,
+    cards.get("new")!.openedAt,
+  );
+  expect(progress?.spent).toBeGreaterThan(1200);
+  expect(progress?.toGo).toBeGreaterThan(0);
+});
+
+test.each(days)("on %s the feed finds all that is wrong with subscriptions and bills", async (today) => {
+  const { store, engine } = await openStore();
+  await fillEngine(engine, householdRecords(today));
+  const feed = HomeFeed.build({
+    records: store,
+    monarch: monarchOn(today),
+    marks: new Set(),
+    taxQuestions: [],
+    today: Temporal.PlainDate.from(today),
+  });
+
+  const named = (isMeant: (facts: (typeof subscriptions)[number]) => unknown) =>
+    subscriptions.filter(isMeant).map(({ name }) => name);
+  const issuesOf = (kind: string) =>
+    feed.issues.filter(({ issue }) => issue.kind === kind).map(({ issue }) => issue.subscription.name);
+  expect(issuesOf("after")).toEqual(named((facts) => facts.canceledMonthsAgo));
+  expect(issuesOf("price")).toEqual(named((facts) => facts.newPrice));
+  expect(issuesOf("stopped")).toEqual(named((facts) => facts.stoppedMonthsAgo));
+  expect(issuesOf("link")).toEqual([lostSubscription.name]);
+  expect(feed.recurring.map((item) => item.suggestion.stream.name).sort()).toEqual(
+    ["Little Acorns", "Oak Home Loans", ...named((facts) => facts.isUntracked)].sort(),
+  );
+
+  const openBills = medicalBills.flatMap(({ paidBy, written }, index) =>
+    paidBy === "hsa" || written === "linked"
+      ? []
+      : [{ id: billTxnId(index), written, record: `bill-${index}` }],
+  );
+  expect(feed.hsa.map(({ charge }) => [charge.txn.id, charge.bills[0]?.id, charge.payment?.id])).toEqual(
+    openBills.map(({ id, written, record }) => [
+      id,
+      written === "bill" ? record : undefined,
+      written === "payment" ? record : undefined,
+    ]),
+  );
+  expect(feed.refunds.map(({ refund }) => refund.txn.id)).toEqual(
+    hsaRefunds.flatMap(({ written }, index) => (written === "linked" ? [] : [refundTxnId(index)])),
+  );
+});
