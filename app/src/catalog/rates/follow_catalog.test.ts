@@ -86,3 +86,19 @@ test("a device that was away follows the catalog only after the changes of the o
   expect(said(away.store.card("a")!.rewards)).toEqual(["Dining 7", "All 7"]);
   await Promise.all([away.engine.dispose(), other.engine.dispose()]);
 });
+
+test("a card follows again once the catalog has come to what its user entered", async () => {
+  const { store } = await openStore();
+  const catalog = publish(4);
+  const catalogRewards = catalogRates(catalog.byId("anchor")!);
+  const rewards = catalogRewards.map((rate) => (rate.rate === 4 ? rate.copyWith({ rate: 3 }) : rate));
+  await store.saveCard(
+    exampleCard({ bank: "Harbor Bank", name: "Anchor", rewards, catalogRewards }),
+    undefined,
+  );
+  publish(3, catalog);
+  expect(await followCatalog(store, catalog)).toBe(1);
+  publish(5, catalog);
+  expect(await followCatalog(store, catalog)).toBe(1);
+  expect(said(store.card("c1")!.rewards)).toEqual(["Dining 5", "All 1"]);
+});

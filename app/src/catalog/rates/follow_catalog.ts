@@ -18,8 +18,11 @@ export function follow(
   const status = CatalogRateStatus.of(card, entry);
   if (!status) return undefined;
   const { rates: catalogRewards, customized, catalogChanged } = status;
-  if (!card.catalogRewards) return customized ? undefined : card.copyWith({ catalogRewards });
-  if (!catalogChanged || !sameRates(card.rewards, card.catalogRewards)) return undefined;
+  // The catalog may have come back to what the user has meanwhile entered: the card follows from there on.
+  if (!customized)
+    return card.catalogRewards && !catalogChanged ? undefined : card.copyWith({ catalogRewards });
+  if (!card.catalogRewards || !catalogChanged || !sameRates(card.rewards, card.catalogRewards))
+    return undefined;
   return withReplacedRates(card, catalogRewards, day).copyWith({ catalogRewards });
 }
 
