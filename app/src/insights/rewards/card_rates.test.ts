@@ -10,9 +10,7 @@ const termsOf = (category: CanonicalCategory | undefined, lines: readonly Line[]
   const rewards = lines.map(([category, rate, cap], i) =>
     RewardRate.fromJson({ id: `r${i}`, category, rate, cap }),
   );
-  return new CardRates(exampleCard({ rewards }), "2026-03-15", { entry, calendar: undefined }).termsFor(
-    category,
-  );
+  return new CardRates(exampleCard({ rewards }), rewards, entry, undefined).termsFor(category);
 };
 
 test.each<[string, CanonicalCategory | undefined, readonly Line[], number]>([
@@ -72,15 +70,12 @@ test("spending earns the higher rate up to the cap, which categories may share a
     ["Groceries", 4, "$500 each quarter"],
   ];
   const used: CapUse = new Map();
-  const spend = (category: CanonicalCategory, dollars: number, day = "2026-03-15") => {
-    const { atPar, cap } = termsOf(category, lines).earn(dollars, day, used);
-    used.set(cap!.key, cap!.used);
-    return atPar;
-  };
-  expect(spend("Dining", 450)).toBe(18);
-  expect(spend("Gas", 100)).toBe(2.5);
-  expect(spend("Dining", -30)).toBe(-1.2);
-  expect(spend("Gas", 100)).toBe(1.9);
-  expect(spend("Groceries", 100)).toBe(4);
-  expect(spend("Gas", 100, "2026-04-01")).toBe(4);
+  const spend = (category: CanonicalCategory, dollars: number, day = "2026-03-15") =>
+    termsOf(category, lines).spend(dollars, day, used);
+  expect(spend("Dining", 450)).toBe(1800);
+  expect(spend("Gas", 100)).toBe(250);
+  expect(spend("Dining", -30)).toBe(-120);
+  expect(spend("Gas", 100)).toBe(190);
+  expect(spend("Groceries", 100)).toBe(400);
+  expect(spend("Gas", 100, "2026-04-01")).toBe(400);
 });

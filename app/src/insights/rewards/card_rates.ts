@@ -1,5 +1,4 @@
 import { oncePerKey, oncePerRecord } from "platform";
-import { ratesOn } from "../../catalog/index.ts";
 import {
   type CanonicalCategory,
   type CatalogEntry,
@@ -10,19 +9,23 @@ import {
   type RewardRate,
   type RotatingQuarter,
 } from "../../models/index.ts";
-import type { CardProduct } from "./card_product.ts";
 import { EarningTerms, type EarnOption } from "./earning_terms.ts";
 
-/** A card's rates as they are on a day, for any kind of spending. */
+/** A card's rates while they stay as they are, for any kind of spending. */
 export class CardRates {
   readonly #card: CreditCard;
   readonly #rates: ReadonlyMap<CanonicalCategory, RewardRate>;
   readonly #quarter: RotatingQuarter | undefined;
 
-  constructor(card: CreditCard, day: string, { entry, calendar }: CardProduct) {
+  constructor(
+    card: CreditCard,
+    rates: readonly RewardRate[],
+    entry: CatalogEntry | undefined,
+    quarter: RotatingQuarter | undefined,
+  ) {
     this.#card = card;
-    this.#rates = ratesByCategory(ratesOn(card, day), entry);
-    this.#quarter = calendar?.on(day);
+    this.#rates = ratesByCategory(rates, entry);
+    this.#quarter = quarter;
   }
 
   /** Takes no category for spending that belongs to none. */

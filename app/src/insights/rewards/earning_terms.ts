@@ -12,15 +12,6 @@ export interface EarnOption {
 /** The dollars that have earned a capped rate, by the key of their bucket. */
 export type CapUse = Map<string, number>;
 
-export interface Earned {
-  /** Dollars, with each point at its value. */
-  readonly value: number;
-  /** Dollars, with each point at a cent. */
-  readonly atPar: number;
-  /** The bucket that it counts in, and what is then in it. */
-  readonly cap?: { readonly key: string; readonly used: number };
-}
-
 /** What a card earns on one kind of spending while its rates stay as they are. */
 export class EarningTerms extends value<{
   card: CreditCard;
@@ -44,27 +35,39 @@ export class EarningTerms extends value<{
   readonly lowest =
     this.pointValue * Math.max(this.base, ...this.options.map(({ cap, rate }) => (cap ? this.base : rate)));
 
-  /** What a spend earns by the option that is best for it; a refund, below 0, takes back what it had earned. */
-  earn(dollars: number, day: string, used: CapUse): Earned {
-    let best: Earned | undefined;
-    for (const option of this.options) {
-      const earned = this.#earnBy(option, dollars, day, used);
-      if (!best || earned.atPar > best.atPar) best = earned;
+  /**
+   * The points that a spend earns by the option that is best for it; for cash they are cents. A refund, below 0,
+   * takes back what it had earned.
+   */
+  pointsFor(dollars: number, day: string, used: CapUse): number {
+    return this.#earn(dollars, day, used, false);
+  }
+
+  /** The same, and counts the spend against the cap of that option. */
+  spend(dollars: number, day: string, used: CapUse): number {
+    return this.#earn(dollars, day, used, true);
+  }
+
+  dollarsOf(points: number): number {
+    return (points / 100) * this.pointValue;
+  }
+
+  // A report asks for tens of thousands of these, so nothing but numbers is made on the way.
+  #earn(dollars: number, day: string, used: CapUse, counts: boolean): number {
+    let points: number | undefined;
+    let bucket: string | undefined;
+    let usedThen = 0;
+    for (const { rate, cap, bucketOn } of this.options) {
+      const key = cap && bucketOn(day);
+      const before = key === undefined ? 0 : (used.get(key) ?? 0);
+      const atRate = cap && dollars > 0 ? Math.min(dollars, Math.max(0, cap.amount - before)) : dollars;
+      const earned = atRate * rate + (dollars - atRate) * this.base;
+      if (points !== undefined && earned <= points) continue;
+      points = earned;
+      bucket = key;
+      usedThen = Math.max(0, before + atRate);
     }
-    return best ?? this.#earned(dollars * this.base);
-  }
-
-  #earnBy({ rate, cap, bucketOn }: EarnOption, dollars: number, day: string, used: CapUse): Earned {
-    if (!cap) return this.#earned(dollars * rate);
-    const key = bucketOn(day);
-    const before = used.get(key) ?? 0;
-    const atRate = dollars > 0 ? Math.min(dollars, Math.max(0, cap.amount - before)) : dollars;
-    const points = atRate * rate + (dollars - atRate) * this.base;
-    return this.#earned(points, { key, used: Math.max(0, before + atRate) });
-  }
-
-  #earned(points: number, cap?: Earned["cap"]): Earned {
-    const atPar = points / 100;
-    return { value: atPar * this.pointValue, atPar, cap };
+    if (counts && bucket !== undefined) used.set(bucket, usedThen);
+    return points ?? dollars * this.base;
   }
 }

@@ -5,7 +5,6 @@ import { MonarchService } from "../../monarch/index.ts";
 import { exampleAccount, exampleCategory, exampleTxn } from "../../monarch/testing/examples.ts";
 import { fillMonarch } from "../../monarch/testing/fill_monarch.ts";
 import { MonarchWallet } from "../cards/monarch_wallet.ts";
-import type { RewardCatalog } from "./card_product.ts";
 import { MonarchRewards } from "./monarch_rewards.ts";
 
 const day = Temporal.PlainDate.from;
@@ -56,7 +55,7 @@ const calendar = RotatingCalendar.fromJson({
   ],
 });
 const entry = CatalogEntry.fromJson({ id: "quarterly", bank: "Chase", name: "quarterly" });
-const catalog: RewardCatalog = {
+const catalog: Parameters<typeof MonarchRewards.of>[3] = {
   version: 1,
   forCard: (_, id) => (id === "quarterly" ? entry : undefined),
   calendarFor: () => calendar,

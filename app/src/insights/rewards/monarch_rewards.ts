@@ -2,22 +2,22 @@ import { memoLast, oncePerRecord } from "platform";
 import { CardCatalog } from "../../catalog/index.ts";
 import type { CanonicalCategory, CreditCard, RewardCap } from "../../models/index.ts";
 import type { MonarchWallet } from "../cards/monarch_wallet.ts";
-import { productOf, type RewardCatalog } from "./card_product.ts";
-import { CardRates } from "./card_rates.ts";
 import type { EarningTerms } from "./earning_terms.ts";
 import { RateStretch } from "./rate_stretch.ts";
+import { RatesOverTime } from "./rates_over_time.ts";
 import { RewardsReport } from "./rewards_report.ts";
 import { outcomesOf } from "./spend_outcome.ts";
 import { spendsOf } from "./spends.ts";
 
 type Category = CanonicalCategory | undefined;
+type RewardCatalog = Pick<CardCatalog, "version" | "forCard" | "calendarFor">;
 
 /** What the cards earn, and which is best for what. */
 export class MonarchRewards {
   readonly #wallet: MonarchWallet;
   readonly #cards: readonly CreditCard[];
-  readonly #productOf: (card: CreditCard) => ReturnType<typeof productOf>;
-  readonly #ratesToday: (card: CreditCard) => CardRates;
+  readonly #today: string;
+  readonly #ratesOf: (card: CreditCard) => RatesOverTime;
 
   constructor(
     wallet: MonarchWallet,
@@ -27,8 +27,11 @@ export class MonarchRewards {
   ) {
     this.#wallet = wallet;
     this.#cards = cards;
-    this.#productOf = oncePerRecord((card) => productOf(card, catalog));
-    this.#ratesToday = oncePerRecord((card) => new CardRates(card, today.toString(), this.#productOf(card)));
+    this.#today = today.toString();
+    this.#ratesOf = oncePerRecord((card) => {
+      const entry = catalog.forCard(card.bank, card.catalogId, card.name);
+      return new RatesOverTime(card, { entry, calendar: entry && catalog.calendarFor(entry.id) });
+    });
   }
 
   /** Takes all cards, as closed ones have earned, too. It stays the same object until one of these changes. */
@@ -44,7 +47,7 @@ export class MonarchRewards {
   /** The rewards of the days from one to another ("2026-03-05"), both included. */
   readonly report = memoLast((from: string, to: string): RewardsReport => {
     const spends = spendsOf(this.#wallet, this.#cards, from, to);
-    const outcomes = outcomesOf(spends, to, RateStretch.until(to, this.#cards, this.#productOf));
+    const outcomes = outcomesOf(spends, to, RateStretch.until(to, this.#cards, this.#ratesOf));
     return RewardsReport.of(from, outcomes, (card, category) => this.valueOn(card, category));
   });
 
@@ -64,7 +67,7 @@ export class MonarchRewards {
   }
 
   #termsOf(card: CreditCard, category: Category): EarningTerms {
-    return this.#ratesToday(card).termsFor(category);
+    return this.#ratesOf(card).on(this.#today).termsFor(category);
   }
 }
 

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { RewardRate } from "../../models/index.ts";
 import { exampleCard } from "../../models/testing/examples.ts";
 import { RateStretch } from "./rate_stretch.ts";
+import { RatesOverTime } from "./rates_over_time.ts";
 
 test("a card is left out only when another earns as much whatever is left of the caps", () => {
   const card = (id: string, rate: number, cap?: string) =>
@@ -14,7 +15,8 @@ test("a card is left out only when another earns as much whatever is left of the
     card("later, with a cap", 5, "$500 per month"),
     card("higher while its cap lasts", 6, "$500 per month"),
   ];
-  const stretchOn = RateStretch.until("2026-12-31", cards, () => ({ entry: undefined, calendar: undefined }));
+  const unknown = { entry: undefined, calendar: undefined };
+  const stretchOn = RateStretch.until("2026-12-31", cards, (card) => new RatesOverTime(card, unknown));
   expect(
     stretchOn("2026-03-05")
       .held("Groceries")

@@ -40,11 +40,11 @@ export class RewardsReport extends value<{
     valueOn: (card: CreditCard, category: CanonicalCategory | undefined) => number,
   ): RewardsReport {
     const cards = [...groupBy(outcomes, (outcome) => outcome.card)].map(([card, among]) => {
-      const atPar = sum(among, (outcome) => outcome.earned.atPar);
+      const points = sum(among, (outcome) => outcome.points);
       return new CardEarnings({
         card,
         ...totalsOf(among),
-        units: card.rewardKind === "cash" ? atPar : atPar * 100,
+        units: card.rewardKind === "cash" ? points / 100 : points,
       });
     });
     const categories = [...groupBy(outcomes, (outcome) => outcome.category)].map(
@@ -94,7 +94,7 @@ export class RewardsReport extends value<{
 
 const totalsOf = (outcomes: readonly SpendOutcome[]) => ({
   spend: sum(outcomes, (outcome) => outcome.spend),
-  earned: sum(outcomes, (outcome) => outcome.earned.value),
+  earned: sum(outcomes, (outcome) => outcome.earned),
 });
 
 /** The cards with what was spent on each, the most first. */

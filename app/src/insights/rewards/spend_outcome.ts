@@ -1,5 +1,5 @@
 import type { CanonicalCategory, CreditCard } from "../../models/index.ts";
-import type { CapUse, Earned, EarningTerms } from "./earning_terms.ts";
+import type { CapUse, EarningTerms } from "./earning_terms.ts";
 import type { RateStretch } from "./rate_stretch.ts";
 import { isClosedOn, type SpendEntry } from "./spends.ts";
 
@@ -9,7 +9,10 @@ export interface SpendOutcome {
   readonly category: CanonicalCategory | undefined;
   /** Dollars; below 0 for a refund. */
   readonly spend: number;
-  readonly earned: Earned;
+  /** Cents for a card that gives cash. */
+  readonly points: number;
+  /** The same in dollars. */
+  readonly earned: number;
   /** Dollars that the best card of the day would have earned more. */
   readonly missed: number;
   /** The best of the cards held at the end; none for a refund. */
@@ -28,23 +31,18 @@ export function outcomesOf(
     const spend = -txn.amount;
     const stretch = stretchOn(txn.date);
     const own = stretch.termsOf(card, category);
-    const earned = own.earn(spend, txn.date, used.paying);
-    countIn(used.paying, earned);
-    if (spend <= 0) return { card, category, spend, earned, missed: 0, advised: undefined };
+    const points = own.spend(spend, txn.date, used.paying);
+    const earned = own.dollarsOf(points);
+    if (spend <= 0) return { card, category, spend, points, earned, missed: 0, advised: undefined };
 
     // The card that paid comes first, and so is the best of equals.
     const bestOf = (others: readonly EarningTerms[], heldOn: string, use: CapUse) =>
       spendWithBest(isClosedOn(card, heldOn) ? others : [own, ...others], spend, txn.date, use);
     const best = bestOf(stretch.held(category), txn.date, used.best);
     const advised = bestOf(stretch.heldAtEnd(category), end, used.advised);
-    const missed = Math.max(0, (best?.earned.value ?? 0) - earned.value);
-    return { card, category, spend, earned, missed, advised: advised?.card };
+    const missed = Math.max(0, (best?.earned ?? 0) - earned);
+    return { card, category, spend, points, earned, missed, advised: advised?.card };
   });
-}
-
-interface Best {
-  readonly card: CreditCard;
-  readonly earned: Earned;
 }
 
 /** Uses the card that earns most; of equals the first. */
@@ -53,16 +51,12 @@ function spendWithBest(
   dollars: number,
   day: string,
   used: CapUse,
-): Best | undefined {
-  let best: Best | undefined;
+): { readonly card: CreditCard; readonly earned: number } | undefined {
+  let [best, most]: [EarningTerms | undefined, number] = [undefined, Number.NEGATIVE_INFINITY];
   for (const terms of candidates) {
-    const earned = terms.earn(dollars, day, used);
-    if (!best || earned.value > best.earned.value + 1e-9) best = { card: terms.card, earned };
+    const value = terms.dollarsOf(terms.pointsFor(dollars, day, used));
+    if (value > most + 1e-9) [best, most] = [terms, value];
   }
-  if (best) countIn(used, best.earned);
-  return best;
-}
-
-function countIn(used: CapUse, { cap }: Earned): void {
-  if (cap) used.set(cap.key, cap.used);
+  best?.spend(dollars, day, used);
+  return best && { card: best.card, earned: most };
 }

@@ -1,3 +1,4 @@
+import { oncePerRecord } from "platform";
 import { Formats } from "../formats.ts";
 import { value } from "../value.ts";
 
@@ -31,6 +32,9 @@ const multipliers: { readonly [word: string]: number } = {
   m: 1_000_000,
   million: 1_000_000,
 };
+
+/** 06-20; asked for every transaction. */
+const anniversaryOf = oncePerRecord((openedAt: Temporal.PlainDate) => openedAt.toString().slice(5));
 
 /** The spending per period up to which a rate is earned. */
 export class RewardCap extends value<{
@@ -82,7 +86,7 @@ export class RewardCap extends value<{
         return year;
       case "anniversaryYear": {
         if (!openedAt) return year;
-        const isBeforeAnniversary = day.slice(5) < openedAt.toString().slice(5);
+        const isBeforeAnniversary = day.slice(5) < anniversaryOf(openedAt);
         return `a${Number(year) - (isBeforeAnniversary ? 1 : 0)}`;
       }
     }
