@@ -11,6 +11,7 @@ export * from "./cards/reward_kind.ts";
 export * from "./cards/reward_rate.ts";
 export * from "./cards/rotating_calendar.ts";
 export * from "./cards/signup_bonus.ts";
+export * from "./cards/wallet_totals.ts";
 export * from "./expenses/expense_group.ts";
 export * from "./expenses/expense_groups.ts";
 export * from "./expenses/expense_totals.ts";

@@ -36,7 +36,7 @@ export const tabs: readonly Tab[] = [
     label: "Cards",
     Icon: CardsIcon,
     SelectedIcon: CardsSelected,
-    Screen: comingTab("Cards", CardsIcon, "Your credit cards, their benefits and what they are worth."),
+    Screen: lazyScreen(async () => (await import("../cards/cards_screen.tsx")).CardsScreen),
   },
   {
     label: "Subscriptions",

@@ -1,0 +1,71 @@
+import { sum } from "platform";
+import { Formats } from "../formats.ts";
+import type { CreditCard } from "./credit_card.ts";
+import type { BonusStatus } from "./signup_bonus.ts";
+
+/** Every card is of exactly one kind; once closed it is nothing else any more. */
+export const CardKind = {
+  closed: { label: "Closed" },
+  corporate: { label: "Corporate" },
+  business: { label: "Business" },
+  store: { label: "Store" },
+  personal: { label: "Personal" },
+} as const;
+export type CardKind = keyof typeof CardKind;
+
+/** What some cards come to, in dollars. Fees and credits are those of a year. */
+export interface WalletTotals {
+  /** The open cards that no employer pays for. The amounts up to `averageAgeMonths` are theirs alone. */
+  readonly counted: number;
+  /** What is left to pay after the discounts. */
+  readonly fees: number;
+  readonly discounts: number;
+  readonly creditsFace: number;
+  /** What the credits are worth to the user. */
+  readonly creditsUsed: number;
+  /** Of the cards that are accepted everywhere. */
+  readonly limit: number;
+  readonly storeLimit: number;
+  /** Whole months, of the cards whose opening day is known; 0 without any. */
+  readonly averageAgeMonths: number;
+  readonly bonuses: { readonly [status in BonusStatus]: number };
+  readonly kinds: { readonly [kind in CardKind]: number };
+}
+
+export const WalletTotals = {
+  of(cards: readonly CreditCard[], today: Temporal.PlainDate): WalletTotals {
+    const counted = cards.filter((card) => !card.closedAt && !card.corporate);
+    const ages = counted.flatMap(({ openedAt }) =>
+      openedAt ? [Formats.monthsBetween(openedAt, today)] : [],
+    );
+    const limitOf = (isStore: boolean) =>
+      sum(counted, ({ network, creditLimit }) =>
+        (network === "store") === isStore ? creditLimit : undefined,
+      );
+    const bonusesIn = (status: BonusStatus) => sum(cards, (card) => card.bonusValueIn(status));
+    const kinds = { closed: 0, corporate: 0, business: 0, store: 0, personal: 0 };
+    for (const card of cards) kinds[kindOf(card)]++;
+    return {
+      counted: counted.length,
+      fees: sum(counted, (card) => card.discountedAnnualFee),
+      discounts: sum(counted, (card) => card.annualDiscount),
+      creditsFace: sum(counted, (card) => card.annualBenefitValue),
+      creditsUsed: sum(counted, (card) => card.annualEffectiveBenefitValue),
+      limit: limitOf(false),
+      storeLimit: limitOf(true),
+      averageAgeMonths: ages.length === 0 ? 0 : Math.trunc(sum(ages, (age) => age) / ages.length),
+      bonuses: {
+        pending: bonusesIn("pending"),
+        achieved: bonusesIn("achieved"),
+        missed: bonusesIn("missed"),
+      },
+      kinds,
+    };
+  },
+};
+
+function kindOf({ closedAt, holder, network }: CreditCard): CardKind {
+  if (closedAt) return "closed";
+  if (holder !== "personal") return holder;
+  return network === "store" ? "store" : "personal";
+}

@@ -1,0 +1,44 @@
+import { OrvSummary } from "orv_ui";
+import { useMemo } from "react";
+import { type CreditCard, Formats, WalletTotals } from "../../../models/index.ts";
+import { TotalsBars } from "./totals_bars.tsx";
+import styles from "./wallet_summary.module.css";
+
+interface Props {
+  /** Those that the tab shows. */
+  cards: readonly CreditCard[];
+  today: Temporal.PlainDate;
+}
+
+/** What the cards come to: a line, which a tap unfolds. */
+export function WalletSummary({ cards, today }: Props) {
+  const totals = useMemo(() => WalletTotals.of(cards, today), [cards, today]);
+  const { counted, fees, averageAgeMonths, limit, storeLimit } = totals;
+  return (
+    <OrvSummary
+      label="Wallet totals"
+      line={
+        <>
+          <b>{counted}</b> {counted === 1 ? "card" : "cards"} · <b>{Formats.money(fees)}</b>/yr
+          {counted > 0 && (
+            <>
+              {" · "}
+              <b>{Formats.months12(averageAgeMonths)}</b> avg age
+            </>
+          )}
+        </>
+      }
+    >
+      <p className={styles.limits}>
+        <b>{limit > 0 ? Formats.money(limit) : "—"}</b> limit
+        {storeLimit > 0 && (
+          <>
+            {" · "}
+            <b>{Formats.money(storeLimit)}</b> store limit
+          </>
+        )}
+      </p>
+      <TotalsBars totals={totals} />
+    </OrvSummary>
+  );
+}
