@@ -33,7 +33,13 @@ export function OrvFigure({ label, value, tone, note, onTap, spokenLabel = label
   );
   if (!onTap) return <div className={styles.figure}>{content}</div>;
   return (
-    <button type="button" className={styles.button} aria-label={`${spokenLabel}: ${value}`} onClick={onTap}>
+    <button
+      type="button"
+      className={styles.button}
+      aria-label={`${spokenLabel}: ${value}`}
+      aria-description={typeof note === "string" ? note : undefined}
+      onClick={onTap}
+    >
       {content}
     </button>
   );

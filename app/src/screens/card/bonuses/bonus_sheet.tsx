@@ -9,6 +9,7 @@ import {
   showOrvSheet,
 } from "orv_ui";
 import { now } from "platform";
+import { useState } from "react";
 import { CardId, type CreditCard, RewardKind, SignupBonus } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { showDone } from "../../../widgets/show_done.ts";
@@ -21,7 +22,6 @@ export function showBonusSheet(card: CreditCard, bonus?: SignupBonus): void {
   void showOrvSheet(<BonusSheet card={card} bonus={bonus} />);
 }
 
-const none = { id: "", amount: 0, kind: "cash", status: "pending" } as const;
 const units = {
   cash: { prefix: "$", suffix: "dollars" },
   points: { suffix: "points" },
@@ -33,8 +33,7 @@ function BonusSheet({ card, bonus }: { card: CreditCard; bonus: SignupBonus | un
     SignupBonus,
     () => bonus ?? { id: CardId.create(), amount: undefined, kind: card.rewardKind, status: "pending" },
   );
-  const { kind, withinDays, withinUnit } = draft.values;
-  const within = new SignupBonus({ ...none, withinDays, withinUnit }).window;
+  const [within, setWithin] = useState(bonus?.window);
 
   const write = (value: SignupBonus | undefined) =>
     CorvaneStore.instance.editCard(card.id, (card) =>
@@ -51,7 +50,7 @@ function BonusSheet({ card, bonus }: { card: CreditCard; bonus: SignupBonus | un
       <OrvChoiceButtons label="Paid in" options={optionsOf(RewardKind)} {...draft.field("kind")} />
       <OrvNumberField
         label="Bonus amount"
-        {...units[kind]}
+        {...units[draft.values.kind]}
         required
         autoFocus={!bonus}
         {...draft.field("amount")}
@@ -66,7 +65,10 @@ function BonusSheet({ card, bonus }: { card: CreditCard; bonus: SignupBonus | un
         noneLabel="No deadline"
         note="Counted from the day the account opened. Leave it at no deadline if the offer has none to track."
         value={within}
-        onChange={(next) => draft.set({ withinDays: next?.days, withinUnit: next?.unit })}
+        onChange={(next) => {
+          setWithin(next);
+          draft.set({ withinDays: next?.days, withinUnit: next?.unit });
+        }}
       />
       <OrvChoiceButtons label="Status" options={optionsOf(bonusStatuses)} {...draft.field("status")} />
       <OrvTextField label="Notes" capitals="sentences" {...draft.text("notes")} />
