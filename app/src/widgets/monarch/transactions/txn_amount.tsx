@@ -1,0 +1,8 @@
+import { OrvTone } from "orv_ui";
+import type { MonarchTxn } from "../../../monarch/index.ts";
+import { txnAmount } from "./txn_words.ts";
+
+/** The amount of a transaction; money that came in is green. */
+export const TxnAmount = ({ txn }: { txn: MonarchTxn }) => (
+  <span style={txn.amount > 0 ? { color: OrvTone.success } : undefined}>{txnAmount(txn)}</span>
+);
