@@ -1,4 +1,13 @@
-import { benefitItems, bonusItems, MonarchRewards, MonarchWallet } from "../app/src/insights/index.ts";
+import {
+  benefitItems,
+  bonusItems,
+  HomeFeed,
+  MonarchRewards,
+  MonarchWallet,
+} from "../app/src/insights/index.ts";
+import { MonarchService } from "../app/src/monarch/index.ts";
+import { fillMonarch } from "../app/src/monarch/testing/fill_monarch.ts";
+import { chargeSubscriptions, records, streams } from "./home_records.ts";
 import { measure, medianOf, timeOf } from "./measure.ts";
 import { cards, catalog, syncedMonarch, today, uses } from "./wallet.ts";
 
@@ -25,3 +34,36 @@ measure("The credits and bonuses of 40 cards after a sync of 30,000 transactions
     });
   }),
 );
+
+const feedOf = (monarch: MonarchService) => {
+  const feed = HomeFeed.build({ records, monarch, marks: new Set(), taxQuestions: [], today });
+  if (feed.recurring.length === 0 || feed.hsa.length === 0) throw new Error("Nothing to act on");
+};
+
+/** With 60 subscriptions and 2,000 bills beside the cards. */
+const syncedHousehold = () => {
+  const { accounts, categories, transactions } = syncedMonarch();
+  return fillMonarch(
+    {
+      accounts,
+      categories: [...categories.values()],
+      transactions: chargeSubscriptions(transactions),
+      streams,
+    },
+    new MonarchService(),
+  );
+};
+
+measure("The home feed after a sync, with 30,000 transactions", "ms", 20, () =>
+  medianOf(15, async () => {
+    const monarch = syncedHousehold();
+    monarch.transactions;
+    return timeOf(() => feedOf(monarch));
+  }),
+);
+
+measure("The home feed after an edit, with 30,000 transactions", "ms", 10, async () => {
+  const monarch = syncedHousehold();
+  feedOf(monarch);
+  return medianOf(15, () => timeOf(() => feedOf(monarch)));
+});

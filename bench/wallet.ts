@@ -17,7 +17,8 @@ const cardAccounts = Array.from(
   { length: 40 },
   (_, i) => new MonarchAccount({ ...account, id: `card-${i}`, mask: `${1000 + i}` }),
 );
-const transactions = bank.transactions.map(
+const kept = bank.transactions.filter((txn) => txn.date >= "2024-01-01");
+const transactions = kept.map(
   (txn, i) => new MonarchTxn({ ...MonarchTxn.fromMonarch({ ...txn }), accountId: `card-${(i * 7) % 40}` }),
 );
 

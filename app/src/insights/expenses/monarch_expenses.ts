@@ -92,13 +92,10 @@ export class MonarchExpenses {
   /** Newest first. It depends on the bank data alone, so an edit of the records doesn't go through them again. */
   readonly #pastYear = memoLast((today: string) => {
     const from = Temporal.PlainDate.from(today).subtract({ days: 365 }).toString();
-    const recent = sorted(
-      this.#transactions.filter((txn) => txn.date >= from),
-      falling((txn) => txn.date),
-    );
+    const recent = this.#transactions.filter((txn) => txn.date >= from);
     return {
-      charges: recent.filter((txn) => this.#isCharge(txn)),
-      refunds: withoutTwins(recent.filter((txn) => this.isReimbursement(txn))),
+      charges: newestFirst(recent.filter((txn) => this.#isCharge(txn))),
+      refunds: newestFirst(withoutTwins(recent.filter((txn) => this.isReimbursement(txn)))),
     };
   });
 
@@ -125,6 +122,12 @@ const expensesOf = memoLast(
   (accounts: Sources["accounts"], categories: Sources["categories"], transactions: Sources["transactions"]) =>
     new MonarchExpenses({ accounts, categories, transactions }),
 );
+
+const newestFirst = (txns: Txns) =>
+  sorted(
+    txns,
+    falling((txn) => txn.date),
+  );
 
 const linkedIn = (records: readonly (Payment | Reimbursement)[]) =>
   new Set(records.map((record) => record.monarchTxnId));

@@ -65,7 +65,8 @@ export class MonarchRecurring {
   readonly forKey = oncePerKey((key: string): SubscriptionMonarch => {
     const stream = this.#streamsByKey.get(key);
     const name = stream?.name ?? this.#all.merchantName(key);
-    const [charges, shownCharges] = [this.#all.of(key, name), this.#shown.of(key, name)];
+    const charges = this.#all.of(key, name);
+    const shownCharges = this.#shown === this.#all ? charges : this.#shown.of(key, name);
     return new SubscriptionMonarch({ name, stream, charges, shownCharges });
   });
 
