@@ -1,5 +1,5 @@
-import { list, text } from "orv_db";
 import { ChangeNotifier, preferences, roundHalfAway } from "platform";
+import { asList, asText } from "../../models/index.ts";
 
 type PreferenceKey = Parameters<typeof preferences.read>[0];
 
@@ -53,6 +53,6 @@ export class ReviewMarks extends ChangeNotifier {
   }
 
   get #stored(): readonly string[] {
-    return preferences.read(this.#key, list(text).read) ?? [];
+    return preferences.read(this.#key, (json) => asList(json, asText)) ?? [];
   }
 }

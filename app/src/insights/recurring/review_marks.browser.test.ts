@@ -1,0 +1,39 @@
+import { preferences } from "platform";
+import { beforeEach, expect, test } from "vitest";
+import { ReviewMarks } from "./review_marks.ts";
+
+const key = "corvane.subscriptions.monarch";
+const stored = () => JSON.parse(localStorage.getItem(key)!);
+
+beforeEach(() => localStorage.clear());
+
+test("a mark is told and stored once, behind those that are there", () => {
+  localStorage.setItem(key, JSON.stringify(["after:1", 7]));
+  const marks = new ReviewMarks(key);
+  const before = marks.marks;
+  expect([...before]).toEqual(["after:1"]);
+  marks.add(ReviewMarks.price("s", 0.1));
+  marks.add(ReviewMarks.price("s", 0.1));
+  expect(stored()).toEqual(["after:1", "price:s:10"]);
+  expect(marks.version).toBe(1);
+  expect([...before]).toEqual(["after:1"]);
+});
+
+test("two tabs keep each other's marks", () => {
+  const [one, other] = [new ReviewMarks(key), new ReviewMarks(key)];
+  // Written by a third tab, of which nobody has heard yet.
+  localStorage.setItem(key, JSON.stringify(["after:1"]));
+  one.add("after:2");
+  other.add("after:3");
+  expect(stored()).toEqual(["after:1", "after:2", "after:3"]);
+  expect([...one.marks]).toEqual(["after:1", "after:2", "after:3"]);
+});
+
+test("without a value that can be read there are no marks, and new ones hold", () => {
+  localStorage.setItem(key, "{");
+  const marks = new ReviewMarks(key);
+  expect(marks.marks.size).toBe(0);
+  marks.add("after:1");
+  preferences.delete(key);
+  expect(marks.marks.has("after:1")).toBe(true);
+});

@@ -1,0 +1,165 @@
+import { expect, test } from "vitest";
+import { exampleSubscription } from "../../models/testing/examples.ts";
+import { exampleStream, exampleTxn } from "../../monarch/testing/examples.ts";
+import { MonarchRecurring } from "./monarch_recurring.ts";
+import { ReviewMarks } from "./review_marks.ts";
+
+const day = Temporal.PlainDate.from;
+
+interface Case {
+  /** A price of $10 a month, unless given. */
+  readonly subscription?: Parameters<typeof exampleSubscription>[0];
+  /** One charge a month, unless given; null when Monarch has none. */
+  readonly stream?: Parameters<typeof exampleStream>[0] | null;
+  /** Dollars by the day; each charge's id is its day. */
+  readonly charged: { readonly [date: string]: number };
+  /** Of the charges that the user knows of. */
+  readonly known?: readonly string[];
+}
+
+function issueOf({ subscription, stream, charged, known = [] }: Case) {
+  const streams = stream === null ? [] : [exampleStream({ merchantId: "m", ...stream })];
+  const transactions = Object.entries(charged).map(([date, dollars]) =>
+    exampleTxn({ id: date, date, amount: -dollars, merchantId: "m" }),
+  );
+  const recurring = new MonarchRecurring({
+    streams,
+    allStreams: streams,
+    transactions,
+    allTransactions: transactions,
+    categories: new Map(),
+  });
+  const linked = exampleSubscription({ monarchMerchantId: "m", ...subscription });
+  const [issue] = recurring.issues([linked], new Set(known.map(ReviewMarks.after)), day("2026-03-15"));
+  if (!issue) return "fine";
+  const { subscription: about, ...found } = issue;
+  expect(about).toBe(linked);
+  if (found.kind === "after") return `after: ${found.charge.date}`;
+  if (found.kind === "price") return `price: ${-found.lastCharge.amount}, so ${found.costAtLastCharge}`;
+  return found.kind === "stopped" ? `stopped: ${found.since}` : "link";
+}
+
+const yearly = { term: "yearly" } as const;
+const discounted = { cost: 15, discount: 5 };
+const canceled = { canceledAt: day("2026-01-10") };
+
+test.each<[string, Case, string]>([
+  ["the recorded price", { charged: { "2026-03-05": 10 } }, "fine"],
+  ["a new price", { charged: { "2026-02-05": 10, "2026-03-05": 12.5 } }, "price: 12.5, so 12.5"],
+  [
+    "a cent more, which is less than a cent in floating point",
+    { subscription: { cost: 15.49 }, charged: { "2026-03-05": 15.5 } },
+    "price: 15.5, so 15.5",
+  ],
+  ["an amount that varies", { stream: { isApproximate: true }, charged: { "2026-03-05": 31 } }, "fine"],
+  [
+    "half of the price twice a month",
+    { subscription: { cost: 20 }, stream: { frequency: "semimonthly" }, charged: { "2026-03-05": 10 } },
+    "fine",
+  ],
+  [
+    "half of a new price twice a month",
+    { subscription: { cost: 20 }, stream: { frequency: "semimonthly" }, charged: { "2026-03-05": 11 } },
+    "price: 11, so 22",
+  ],
+  [
+    "a month's part of a year's price",
+    { subscription: { cost: 100, ...yearly }, charged: { "2026-03-05": 8.33 } },
+    "fine",
+  ],
+  [
+    "a month's part of a year's new price",
+    { subscription: { cost: 100, ...yearly }, charged: { "2026-03-05": 12 } },
+    "price: 12, so 144",
+  ],
+  [
+    "a year at once, of a price for each month",
+    { subscription: { cost: 8.33 }, stream: { frequency: "yearly" }, charged: { "2026-03-05": 100 } },
+    "fine",
+  ],
+  [
+    "four weeks of a price for each week",
+    {
+      subscription: { cost: 5, term: "weekly" },
+      stream: { frequency: "four_weekly" },
+      charged: { "2026-03-05": 24 },
+    },
+    "price: 24, so 6",
+  ],
+  [
+    "weeks of a price for each month, which is taken as written",
+    { stream: { frequency: "weekly" }, charged: { "2026-03-12": 10 } },
+    "fine",
+  ],
+  ["the price less its discount", { subscription: discounted, charged: { "2026-03-05": 10 } }, "fine"],
+  [
+    "the price whose discount comes later",
+    { subscription: discounted, charged: { "2026-03-05": 15 } },
+    "fine",
+  ],
+  [
+    "the price less a month's part of a year's discount",
+    {
+      subscription: { cost: 15, discount: 60, discountTerm: "yearly" },
+      charged: { "2026-03-05": 10 },
+    },
+    "fine",
+  ],
+  [
+    "a new price less its discount",
+    { subscription: discounted, charged: { "2026-02-05": 10, "2026-03-05": 12 } },
+    "price: 12, so 17",
+  ],
+  ["the price, and an order at the same shop", { charged: { "2026-02-20": 10, "2026-03-10": 37.2 } }, "fine"],
+  [
+    "a new price, and an order at the same shop",
+    { charged: { "2026-01-20": 10, "2026-02-20": 11, "2026-03-10": 37.2 } },
+    "price: 11, so 11",
+  ],
+  ["nothing for 55 days", { charged: { "2026-01-19": 12 } }, "price: 12, so 12"],
+  ["nothing for 56 days", { charged: { "2026-01-18": 12 } }, "stopped: 2026-01-18"],
+  [
+    "nothing any more, says Monarch",
+    { stream: { isActive: false }, charged: { "2026-03-05": 10 } },
+    "stopped: 2026-03-05",
+  ],
+  [
+    "every two months, in 100 days, of which Monarch knows no rhythm",
+    { subscription: { termCount: 2 }, stream: null, charged: { "2025-12-05": 10 } },
+    "fine",
+  ],
+  [
+    "every two months, in 101 days",
+    { subscription: { termCount: 2 }, stream: null, charged: { "2025-12-04": 10 } },
+    "stopped: 2025-12-04",
+  ],
+  [
+    "a last time on the day of the cancellation",
+    { subscription: canceled, charged: { "2026-01-10": 10 } },
+    "fine",
+  ],
+  [
+    "a new price after the cancellation",
+    { subscription: canceled, charged: { "2026-01-10": 10, "2026-01-11": 12 } },
+    "after: 2026-01-11",
+  ],
+  [
+    "twice after the cancellation, once known",
+    {
+      subscription: canceled,
+      charged: { "2026-01-20": 10, "2026-02-01": 37.2, "2026-02-20": 10 },
+      known: ["2026-01-20"],
+    },
+    "after: 2026-02-20",
+  ],
+  [
+    "orders after the cancellation, the first of them known",
+    { subscription: canceled, charged: { "2026-01-20": 8, "2026-02-01": 37.2 }, known: ["2026-01-20"] },
+    "fine",
+  ],
+  ["nothing yet of a charge that Monarch expects", { charged: {} }, "fine"],
+  ["nothing ever", { stream: null, charged: {} }, "link"],
+  ["nothing ever, and it is canceled", { subscription: canceled, stream: null, charged: {} }, "link"],
+])("charged %s", (_, given, expected) => {
+  expect(issueOf(given)).toBe(expected);
+});
