@@ -185,6 +185,17 @@ test("a tab that opens while Drive is away for a moment connects by itself", asy
   expect(wasHidden).toBe(false); // the bar that offers to reconnect doesn't come and go
 });
 
+test("Google is offered by itself once the host answers", async () => {
+  browser.google.isOffline = true;
+  const next = await browser.open();
+  expect([next.status, next.googleProblem]).toEqual([
+    "needsLogin",
+    "Google sign-in is unavailable: This device is offline.",
+  ]);
+  browser.google.isOffline = false;
+  await expect.poll(() => next.googleProblem).toBeUndefined();
+});
+
 test("a full Drive is told until there is room again", async () => {
   await signIn(ana);
   browser.google.isFull = true;

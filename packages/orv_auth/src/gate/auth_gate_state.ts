@@ -1,6 +1,6 @@
 import type { DbEngine } from "orv_db";
 import { leaveLayers, showSnack } from "orv_ui";
-import { ChangeNotifier, lifecycle, ValueNotifier, wordsFor } from "platform";
+import { ChangeNotifier, HttpError, lifecycle, ValueNotifier, wordsFor } from "platform";
 import type { OrvAccountInfo } from "../orv_account_info.ts";
 import type { OrvAuth } from "../orv_auth.ts";
 import { SignInError } from "../sign_in_error.ts";
@@ -39,6 +39,8 @@ export class AuthGateState extends ChangeNotifier {
   /** Who has signed in last without granting Drive. */
   #withoutDrive: OrvAccountInfo | undefined;
   #googleProblem: string | undefined;
+  /** The host may only have been away for a moment. */
+  #nextLook: ReturnType<typeof setTimeout> | undefined;
   /** It is told only on the screen on which it happened. */
   #error: { readonly on: GateStatus; readonly text: string } | undefined;
   #isOpening = true;
@@ -242,9 +244,13 @@ export class AuthGateState extends ChangeNotifier {
   }
 
   async #lookForGoogle(): Promise<void> {
+    clearTimeout(this.#nextLook);
     this.#googleProblem = await this.#auth.initialize().then(
       () => undefined,
-      (error) => `Google sign-in is unavailable: ${wordsFor(error)}`,
+      (error) => {
+        if (error instanceof HttpError) this.#nextLook = setTimeout(() => this.#lookForGoogle(), 5_000);
+        return `Google sign-in is unavailable: ${wordsFor(error)}`;
+      },
     );
     this.#changed();
   }
