@@ -1,0 +1,119 @@
+import { expect, test } from "vitest";
+import { examplePayment, exampleReimbursement, exampleService } from "../../models/testing/examples.ts";
+import { MonarchService } from "../../monarch/index.ts";
+import { exampleAccount, exampleCategory, exampleTxn } from "../../monarch/testing/examples.ts";
+import { fillMonarch } from "../../monarch/testing/fill_monarch.ts";
+import { billsPaidBy } from "./bills_paid_by.ts";
+import { isMedical } from "./medical.ts";
+import { MonarchExpenses } from "./monarch_expenses.ts";
+
+const day = Temporal.PlainDate.from;
+const today = day("2026-03-15");
+
+const accounts = [
+  exampleAccount({ id: "checking" }),
+  exampleAccount({ id: "hsa", name: "HealthEquity", subtype: undefined }),
+  exampleAccount({ id: "fund", name: "Fund", type: "brokerage", subtype: "brokerage" }),
+];
+const categories = [
+  exampleCategory({ id: "doctor", name: "Medical" }),
+  exampleCategory({ id: "other" }),
+  exampleCategory({ id: "move", name: "Transfer", groupType: "transfer" }),
+];
+
+type Row = readonly [
+  id: string,
+  date: string,
+  amount: number,
+  accountId: string,
+  categoryId: string,
+  merchant?: string,
+];
+
+function expensesIn(rows: readonly Row[]): MonarchExpenses {
+  const transactions = rows.map(([id, date, amount, accountId, categoryId, merchant = id]) =>
+    exampleTxn({ id, date, amount, accountId, categoryId, merchant }),
+  );
+  return MonarchExpenses.of(fillMonarch({ accounts, categories, transactions }, new MonarchService()))!;
+}
+
+test("finds the medical charges of a year that no payment is linked to", () => {
+  const expenses = expensesIn([
+    ["too old", "2025-03-14", -10, "checking", "doctor"],
+    ["a year old", "2025-03-15", -20, "checking", "doctor"],
+    ["linked", "2026-01-05", -30, "checking", "doctor"],
+    ["written down", "2026-01-06", -120, "checking", "doctor"],
+    ["paid by the HSA", "2026-01-07", -50, "hsa", "other"],
+    ["groceries", "2026-01-08", -60, "checking", "other"],
+    ["money back", "2026-01-09", 70, "checking", "doctor"],
+    ["moved", "2026-01-10", -80, "hsa", "move"],
+  ]);
+  const payments = [
+    examplePayment({ id: "linked", monarchTxnId: "linked" }),
+    examplePayment({ id: "a cent more", amount: 120.01, date: day("2026-01-06") }),
+    examplePayment({ id: "six days later", amount: 120, date: day("2026-01-12") }),
+    examplePayment({ id: "five days later", amount: 120.004, date: day("2026-01-11") }),
+  ];
+  const charges = expenses.charges(today, payments, []);
+  expect(charges.map(({ txn, fromHsa, payment }) => [txn.id, fromHsa, payment?.id])).toEqual([
+    ["paid by the HSA", true, undefined],
+    ["written down", false, "five days later"],
+    ["a year old", false, undefined],
+  ]);
+});
+
+test("finds what came back from the health savings account, once", () => {
+  const expenses = expensesIn([
+    ["left", "2026-01-05", -80, "hsa", "move"],
+    ["arrived", "2026-01-07", 80, "checking", "move", "HSA Reimbursement"],
+    ["only left", "2026-01-08", -90, "hsa", "move"],
+    ["linked, left", "2026-02-05", -45, "hsa", "move"],
+    ["linked", "2026-02-06", 45, "checking", "move", "HSA Reimbursement"],
+    ["from work", "2026-02-07", 300, "checking", "move", "HSA payroll contribution"],
+    ["invested", "2026-02-08", 200, "fund", "move", "HSA"],
+    ["bought", "2026-02-09", -200, "hsa", "move", "Bought index fund"],
+    ["a doctor", "2026-02-10", -60, "hsa", "doctor"],
+    ["wages", "2026-02-11", 2000, "checking", "move", "Acme"],
+  ]);
+  const reimbursements = [
+    exampleReimbursement({ id: "linked", kind: "other", monarchTxnId: "linked" }),
+    exampleReimbursement({ id: "of work", kind: "other", amount: 90, date: day("2026-01-08") }),
+    exampleReimbursement({ id: "typed", amount: 90, date: day("2026-01-09") }),
+  ];
+  const refunds = expenses.refunds(today, reimbursements);
+  expect(refunds.map(({ txn, amount, reimbursement }) => [txn.id, amount, reimbursement?.id])).toEqual([
+    ["only left", 90, "typed"],
+    ["arrived", 80, undefined],
+  ]);
+});
+
+test.each([
+  ["Dentist", "Health", true],
+  ["Physiotherapy", "Other", true],
+  ["Eye care", "Other", true],
+  ["Other", "Fitness & Medical", true],
+  ["Student Loans", "Education", false],
+  ["Television", "Entertainment", false],
+  ["Vet Clinic", "Medical", false],
+  ["Groceries", "Food", false],
+])("%s, in the group %s, is medical: %s", (name, groupName, expected) => {
+  expect(isMedical(exampleCategory({ name, groupName }))).toBe(expected);
+});
+
+test.each([
+  ["all of a provider's together", 100, [60, 45], [60, 45]],
+  ["none when they are far off", 100, [60, 25], []],
+  ["the first that is close by itself", 30, [20, 28, 30], [28]],
+  ["one that is just $5 off", 12.3, [17.3], [17.3]],
+  ["none that is more off", 12.3, [17.31], []],
+])("a charge pays %s", (_, charge, billed, paid) => {
+  const txn = exampleTxn({ amount: -charge, merchant: "OAK DENTAL", date: "2026-03-05" });
+  const bills = billed.map((amount) => exampleService({ amount, provider: "Oak Dental" }));
+  const others = [
+    exampleService({ amount: charge, provider: "Rex Hospital" }),
+    exampleService({ amount: charge, provider: "Oak Dental", paymentId: "p" }),
+    exampleService({ amount: charge, provider: "Oak Dental", date: day("2026-03-06") }),
+  ];
+  expect(billsPaidBy(txn, [...others, ...bills]).map(({ amount }) => amount)).toEqual(paid);
+  expect(billsPaidBy(exampleTxn({ ...txn, merchant: undefined }), bills)).toEqual([]);
+});
