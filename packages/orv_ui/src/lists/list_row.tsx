@@ -6,6 +6,8 @@ interface Props {
   icon?: ReactNode;
   label: ReactNode;
   detail?: string | undefined;
+  /** What is compared down the list, such as an amount. */
+  end?: ReactNode;
   /** The one that holds now: it carries a check mark. */
   isCurrent?: boolean;
   /** The one that the Enter key takes from the search above. */
@@ -16,7 +18,8 @@ interface Props {
 }
 
 /** One line of a list from which the user picks. */
-export function ListRow({ icon, label, detail, isCurrent = false, isNext, isOffer = false, onPick }: Props) {
+export function ListRow(props: Props) {
+  const { icon, label, detail, end, isCurrent = false, isNext, isOffer = false, onPick } = props;
   return (
     <button
       type="button"
@@ -30,6 +33,7 @@ export function ListRow({ icon, label, detail, isCurrent = false, isNext, isOffe
         {label}
         {detail && <small>{detail}</small>}
       </span>
+      {end && <b>{end}</b>}
       {isCurrent && <CheckIcon />}
     </button>
   );
