@@ -1,0 +1,68 @@
+import CardIcon from "@mui/icons-material/CreditCard";
+import LinkIcon from "@mui/icons-material/Link";
+import { ListRow, showOrvSheet, useAction, useLayer } from "orv_ui";
+import { MonarchWallet } from "../../../insights/index.ts";
+import type { CreditCard } from "../../../models/index.ts";
+import type { MonarchAccount } from "../../../monarch/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { showDone } from "../../show_done.ts";
+import { MonarchListSheet } from "../monarch_list_sheet.tsx";
+
+/** Lets the user say which card a Monarch account is. */
+export async function linkAccountToCard(account: MonarchAccount, wallet: MonarchWallet): Promise<void> {
+  await showOrvSheet(<CardsSheet account={account} wallet={wallet} />);
+}
+
+function CardsSheet({ account, wallet }: { account: MonarchAccount; wallet: MonarchWallet }) {
+  const { close } = useLayer();
+  const { cards } = CorvaneStore.instance;
+  const current = wallet.cardFor(account, cards);
+  const [link] = useAction("Could not save", async (card: CreditCard | undefined) => {
+    const step = await CorvaneStore.instance.linkMonarchAccount(wallet.linkFor(account), card);
+    close();
+    showDone(card ? `Linked ${account.name} to ${card.name}` : `Unlinked ${account.name}`, step);
+  });
+
+  return (
+    <MonarchListSheet
+      title={account.name}
+      text={`Which Corvane card is this? ${aboutLink(account)}`}
+      nothing="There are no cards in your Corvane wallet."
+      onUnlink={current && (() => link(undefined))}
+    >
+      {wallet.cardCandidatesFor(account, cards).map((card) => {
+        const isCurrent = card.id === current?.id;
+        return (
+          <ListRow
+            key={card.id}
+            icon={isCurrent ? <LinkIcon /> : <CardIcon />}
+            label={card.name}
+            detail={factsOf(card, account, wallet)}
+            isCurrent={isCurrent}
+            onPick={() => link(card)}
+          />
+        );
+      })}
+    </MonarchListSheet>
+  );
+}
+
+function aboutLink({ mask }: MonarchAccount): string {
+  const ending = MonarchWallet.last4Of(mask);
+  return ending
+    ? `The link is the last four digits, ••${ending}, saved on the card.`
+    : "Monarch shows no account number, so the link is Monarch's id for the account, saved on the card.";
+}
+
+/** Summit · closed · linked to Travel */
+function factsOf(card: CreditCard, account: MonarchAccount, wallet: MonarchWallet): string {
+  const other = wallet.accountFor(card);
+  return [
+    card.bank,
+    card.closedAt && "closed",
+    other && other.id !== account.id && `linked to ${other.name}`,
+    wallet.linkBroken(card) && "its Monarch account is missing",
+  ]
+    .filter(Boolean)
+    .join(" · ");
+}

@@ -1,0 +1,74 @@
+import CardIcon from "@mui/icons-material/CreditCard";
+import LinkIcon from "@mui/icons-material/Link";
+import { ListRow, showOrvSheet, useAction, useLayer } from "orv_ui";
+import { MonarchWallet } from "../../../insights/index.ts";
+import { type CreditCard, Formats } from "../../../models/index.ts";
+import type { MonarchAccount } from "../../../monarch/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { showDone } from "../../show_done.ts";
+import { MonarchListSheet } from "../monarch_list_sheet.tsx";
+
+/** Lets the user say which Monarch account a card is. */
+export async function linkCardToMonarch(card: CreditCard, wallet: MonarchWallet): Promise<void> {
+  await showOrvSheet(<AccountsSheet card={card} wallet={wallet} />);
+}
+
+function AccountsSheet({ card, wallet }: { card: CreditCard; wallet: MonarchWallet }) {
+  const { close } = useLayer();
+  const { id, name } = card;
+  const current = wallet.accountFor(card);
+  const others = CorvaneStore.instance.cards.filter((other) => other.id !== id);
+  const [link] = useAction("Could not link", async (account: MonarchAccount) => {
+    const { last4 = null, accountId: monarchAccountId = null } = wallet.linkFor(account);
+    const step = await CorvaneStore.instance.editCard(id, (card) =>
+      card.copyWithJson({ last4, monarchAccountId }),
+    );
+    close();
+    showDone(`Linked ${name} to ${account.name}`, step);
+  });
+  const [unlink] = useAction("Could not unlink", async () => {
+    const step = await CorvaneStore.instance.editCard(id, (card) =>
+      card.copyWithJson({ last4: null, monarchAccountId: null }),
+    );
+    close();
+    showDone(`Unlinked ${name}`, step);
+  });
+
+  return (
+    <MonarchListSheet
+      title={`Link ${name}`}
+      text="Pick the Monarch account for this card. The link is its last four digits, saved on the card; balances and transactions stay on this device."
+      nothing="Monarch has no credit card accounts."
+      onUnlink={MonarchWallet.isLinked(card) ? unlink : undefined}
+    >
+      {wallet.candidatesFor(card).map((account) => {
+        const isCurrent = account.id === current?.id;
+        return (
+          <ListRow
+            key={account.id}
+            icon={isCurrent ? <LinkIcon /> : <CardIcon />}
+            label={account.name}
+            detail={factsOf(account, wallet.cardFor(account, others))}
+            end={Formats.money(Math.abs(account.balance))}
+            isCurrent={isCurrent}
+            onPick={() => link(account)}
+          />
+        );
+      })}
+    </MonarchListSheet>
+  );
+}
+
+/** Summit · ••1234 · Ana · linked to Dining */
+function factsOf(account: MonarchAccount, other: CreditCard | undefined): string {
+  const ending = MonarchWallet.last4Of(account.mask);
+  return [
+    account.institution,
+    ending ? `••${ending}` : "no account number",
+    account.ownerName,
+    account.closed && "closed",
+    other && `linked to ${other.name}`,
+  ]
+    .filter(Boolean)
+    .join(" · ");
+}
