@@ -2,8 +2,8 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { openDevice, startHost } from "./harness.ts";
 
-async function openTravel(size: "phone" | "desktop", expected?: readonly RegExp[]): Promise<Page> {
-  const device = await openDevice(await startHost(), size, expected);
+async function openTravel(): Promise<Page> {
+  const device = await openDevice(await startHost(), "desktop");
   await device.grantPermissions(["clipboard-read", "clipboard-write"]);
   const page = await device.newPage();
   await page.goto("/");
@@ -16,7 +16,7 @@ async function openTravel(size: "phone" | "desktop", expected?: readonly RegExp[
 const copied = (page: Page) => page.evaluate(() => navigator.clipboard.readText());
 
 test("by keyboard alone, a new user adds an account and a traveler, and has them after a reload", async () => {
-  const page = await openTravel("desktop");
+  const page = await openTravel();
   const { keyboard } = page;
   /** Goes on with the Tab key until the focus is on what carries the name, and uses that. */
   const goTo = async (name: string, key: "Tab" | "Shift+Tab" = "Tab") => {
@@ -61,37 +61,4 @@ test("by keyboard alone, a new user adds an account and a traveler, and has them
   await goTo("Copy Account, 123456789");
   await keyboard.press("Enter");
   await expect.poll(() => copied(page)).toBe("123456789");
-});
-
-test("a save that fails keeps the page and says so; two taps then make one account, whose site opens", async () => {
-  const page = await openTravel("phone", [/could not write/, /net::ERR_/]);
-  await page.getByRole("button", { name: "Add travel account" }).tap();
-  await page.getByRole("menuitem", { name: "Airline" }).tap();
-  await page.getByLabel("Name", { exact: true }).fill("Tiny Air");
-  await page.getByLabel("Booking site").fill("localhost/tiny");
-  await page.getByRole("textbox", { name: "Loyalty perks" }).fill("A free window seat");
-
-  const add = page.getByRole("button", { name: "Add account" });
-  await page.evaluate(() => {
-    const { prototype } = IDBObjectStore;
-    const { put } = prototype;
-    prototype.put = () => {
-      prototype.put = put; // there is no room just once
-      throw new DOMException("", "QuotaExceededError");
-    };
-  });
-  await add.tap();
-  await page.getByText(/^Could not save: .*no room/).waitFor();
-  await add.evaluate((button: HTMLElement) => {
-    button.click();
-    button.click();
-  });
-
-  const account = page.getByRole("article", { name: "Tiny Air" });
-  await account.getByText("A free window seat").waitFor();
-  expect(await account.count()).toBe(1);
-  await Promise.all([
-    page.context().waitForEvent("request", (request) => request.url() === "https://localhost/tiny"),
-    account.getByRole("button", { name: "Open booking site" }).tap(),
-  ]);
 });

@@ -1,0 +1,32 @@
+import { expect } from "vitest";
+import { page } from "vitest/browser";
+
+const roles = [
+  "button",
+  "menuitem",
+  "tab",
+  "link",
+  "option",
+  "checkbox",
+  "radio",
+  "switch",
+  "combobox",
+] as const;
+
+/** Taps what has this name for a screen reader, also when it will only be there in a moment. */
+export async function tap(name: string | RegExp): Promise<void> {
+  const [first, ...others] = roles.map((role) => page.getByRole(role, { name, exact: true }));
+  await others.reduce((all, next) => all.or(next), first!).click();
+}
+
+/** Puts the text into the field with this label, in place of what is there. */
+export const type = (label: string, text: string): Promise<void> =>
+  page.getByLabelText(label, { exact: true }).fill(text);
+
+export async function sees(text: string | RegExp): Promise<void> {
+  await expect.element(page.getByText(text).first()).toBeVisible();
+}
+
+export async function seesNo(text: string | RegExp): Promise<void> {
+  await expect.element(page.getByText(text)).not.toBeInTheDocument();
+}

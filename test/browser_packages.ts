@@ -1,0 +1,46 @@
+import { readdirSync } from "node:fs";
+import type { UserConfig } from "vite";
+
+/** All of Material's parts but those for another style engine, which is not installed. */
+const material = readdirSync("node_modules/@mui/material")
+  .filter((name) => /^(?!Pigment)[A-Z][a-z]\w*$|^(styles|utils|colors)$/.test(name))
+  .map((name) => `@mui/material/${name}`);
+
+/**
+ * Which packages tests in the browser find ready, once and for all: with those that Vite would discover by itself, each
+ * new import has all of them made ready anew, under running tests. Icons come as they are, for there are thousands.
+ */
+export const browserPackages: UserConfig = {
+  cacheDir: `${import.meta.dirname}/../node_modules/.vite/tests`,
+  optimizeDeps: {
+    noDiscovery: true,
+    exclude: ["@mui/icons-material"],
+    include: [
+      ...material,
+      "@emotion/cache",
+      "@emotion/react",
+      "@emotion/styled",
+      "@mui/x-date-pickers/AdapterDayjs",
+      "@mui/x-date-pickers/DateCalendar",
+      "@mui/x-date-pickers/LocalizationProvider",
+      "dayjs",
+      "fast-check",
+      "idb",
+      "oauth4webapi",
+      "pdfjs-dist",
+      "react",
+      "react-dom",
+      "react-dom/client",
+      "react-dom/server",
+      "react/jsx-dev-runtime",
+      "react/jsx-runtime",
+      "virtua",
+    ],
+    rolldownOptions: {
+      // One file for what every screen needs, in place of hundreds.
+      output: {
+        codeSplitting: { groups: [{ name: "screen", test: /node_modules\/(@mui|@emotion|react)/ }] },
+      },
+    },
+  },
+};
