@@ -29,6 +29,7 @@ export { OrvForm, type OrvFormState, useOrvForm } from "./src/fields/orv_form.ts
 export { OrvIntervalField } from "./src/fields/orv_interval_field.tsx";
 export { OrvMoneyField, OrvNumberField } from "./src/fields/orv_number_field.tsx";
 export { OrvPickerField } from "./src/fields/orv_picker_field.tsx";
+export { OrvRangeField } from "./src/fields/orv_range_field.tsx";
 export { OrvSheetChoiceField } from "./src/fields/orv_sheet_choice_field.tsx";
 export { OrvSuggestField } from "./src/fields/orv_suggest_field.tsx";
 export { OrvSwitchField } from "./src/fields/orv_switch_field.tsx";

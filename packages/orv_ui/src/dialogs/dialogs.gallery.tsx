@@ -63,6 +63,7 @@ export default function Dialogs() {
         <Button onClick={() => showOrvSheet(sheet(2))}>Short sheet</Button>
         <Button onClick={() => showOrvSheet(sheet(200))}>Long sheet</Button>
         <Button onClick={() => showOrvSheet(sheet(200), { maxHeight: 0.5 })}>Half a sheet</Button>
+        <Button onClick={() => showOrvSheet(sheet(2), { atSide: true })}>At the side</Button>
       </Specimen>
       <Specimen name="Snack bars">
         <Button onClick={() => showSnack("Copied to clipboard")}>Short message</Button>

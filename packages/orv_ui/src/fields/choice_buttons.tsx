@@ -12,7 +12,7 @@ interface Props<T> extends FieldProps {
   options: readonly OrvOption<T>[];
   isChosen: (value: T) => boolean;
   onToggle: (value: T, chosen: boolean) => void;
-  look: "chips" | "segments";
+  look: "chips" | "segments" | "tags";
   /** The label is read out, not shown, where the surroundings say as much. */
   hideLabel?: boolean;
   /** One must be chosen and isn't. */
@@ -46,7 +46,13 @@ export function ChoiceButtons<T>(props: Props<T>) {
                 onToggle(option.value, event.target.checked);
               }}
             />
-            {type === "radio" ? option.icon : isChosen(option.value) ? <OnIcon /> : <OffIcon />}
+            {type === "radio" || look === "tags" ? (
+              option.icon
+            ) : isChosen(option.value) ? (
+              <OnIcon />
+            ) : (
+              <OffIcon />
+            )}
             {option.label}
           </label>
         ))}

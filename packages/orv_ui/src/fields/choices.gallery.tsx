@@ -9,6 +9,7 @@ import { optionsOf } from "./option.ts";
 import { OrvChoiceButtons, OrvChoicesField } from "./orv_choice_buttons.tsx";
 import { OrvChoiceField } from "./orv_choice_field.tsx";
 import { OrvPickerField } from "./orv_picker_field.tsx";
+import { OrvRangeField } from "./orv_range_field.tsx";
 import { OrvSheetChoiceField } from "./orv_sheet_choice_field.tsx";
 import { OrvSwitchField } from "./orv_switch_field.tsx";
 import { pickOption } from "./pick_option.tsx";
@@ -39,6 +40,7 @@ export default function Choices() {
   const [odd, setOdd] = useState<Kind>("submarine" as Kind);
   const [onOpenDate, setOnOpenDate] = useState(false);
   const [kinds, setKinds] = useState<Kind[]>(["hotel"]);
+  const [years, setYears] = useState<{ min?: number; max?: number }>({ min: 2018 });
   const [isPaid, setPaid] = useState(false);
   const options = optionsOf<Kind>(Kind);
   return (
@@ -87,6 +89,16 @@ export default function Choices() {
       </Specimen>
       <Specimen name="Any number">
         <OrvChoicesField label="Kinds shown" options={options} values={kinds} onChange={setKinds} />
+        <OrvChoicesField
+          label="In a filter"
+          look="tags"
+          options={options}
+          values={kinds}
+          onChange={setKinds}
+        />
+      </Specimen>
+      <Specimen name="From where to where">
+        <OrvRangeField label="Opened" low={2012} high={2026} value={years} onChange={setYears} />
       </Specimen>
       <Specimen name="Yes or no">
         <OrvSwitchField

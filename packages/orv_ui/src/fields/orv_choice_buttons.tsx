@@ -33,22 +33,27 @@ export function OrvChoiceButtons<T>(props: OneProps<T>) {
 
 interface ManyProps<T> extends ButtonProps<T> {
   values: readonly T[];
-  /** Gets the chosen values in the order of the options; stored values that are no options stay, at the end. */
-  onChange: (values: T[]) => void;
+  /**
+   * Gets the chosen values in the order of the options; stored values that are no options stay, at the end. `tapped` is
+   * the one that was chosen or no longer is.
+   */
+  onChange: (values: T[], tapped: T) => void;
+  /** Tags are small, and filled when chosen: for a filter with many of them. */
+  look?: "chips" | "tags";
 }
 
 /** A choice of any number. */
-export function OrvChoicesField<T>({ values, onChange, ...rest }: ManyProps<T>) {
+export function OrvChoicesField<T>({ values, onChange, look = "chips", ...rest }: ManyProps<T>) {
   const toggle = (value: T, chosen: boolean) => {
     const offered = rest.options.map((option) => option.value);
     const isOn = (option: T) => (Object.is(option, value) ? chosen : values.includes(option));
-    onChange([...offered.filter(isOn), ...values.filter((stored) => !offered.includes(stored))]);
+    onChange([...offered.filter(isOn), ...values.filter((stored) => !offered.includes(stored))], value);
   };
   return (
     <ChoiceButtons
       {...rest}
       type="checkbox"
-      look="chips"
+      look={look}
       isChosen={(option) => values.includes(option)}
       onToggle={toggle}
     />

@@ -13,17 +13,19 @@ interface Props {
   /** What Enter, or "done" on a phone's keyboard, does. */
   onEnter?: () => void;
   inputRef?: RefObject<HTMLInputElement | null>;
+  /** Whether one comes to search first of all. */
+  takesFocus?: boolean;
 }
 
 /** The field above a list that is searched while the user types. By touch it waits for a tap: its keyboard hides half of the list. */
-export function SearchField({ value, onChange, hint, onEnter, inputRef }: Props) {
+export function SearchField({ value, onChange, hint, onEnter, inputRef, takesFocus = true }: Props) {
   return (
     <div className={styles.search}>
       <SearchIcon />
       <input
         ref={inputRef}
         // biome-ignore lint/a11y/noAutofocus: the sheet was opened to search
-        autoFocus={!isTouched()}
+        autoFocus={takesFocus && !isTouched()}
         aria-label={hint}
         placeholder={hint}
         autoCapitalize="none"

@@ -12,6 +12,8 @@ export type LeaveCheck = () => boolean | ReactElement;
 export interface SheetOptions {
   /** The share of the window's height that the sheet may take, 0.9 unless given. It is as high as its content otherwise. */
   readonly maxHeight?: number;
+  /** Comes from the side, as high as the window: for what changes the list that it lies over. */
+  readonly atSide?: boolean;
 }
 
 let lastId = 0;

@@ -4,7 +4,7 @@ import { LayerBoundary } from "./layer_boundary.tsx";
 import styles from "./layer_view.module.css";
 import { layers } from "./layers.ts";
 import { Surface } from "./surface.tsx";
-import { useDragDown } from "./use_drag_down.ts";
+import { useDragAway } from "./use_drag_away.ts";
 import { LayerContext } from "./use_layer.ts";
 
 interface Props {
@@ -16,7 +16,8 @@ interface Props {
 /** Draws one layer, lets it come and go, and names it to a screen reader. */
 export function LayerView({ layer, isTop, isOpen }: Props) {
   const panel = useRef<HTMLDivElement>(null);
-  useDragDown(panel, layer.kind === "sheet");
+  const { maxHeight = 0.9, atSide = false } = layer.options;
+  useDragAway(panel, layer.kind === "sheet", atSide);
   useLayoutEffect(() => {
     if (isOpen) return;
     const leaving = panel.current!.getAnimations().map((animation) => animation.finished);
@@ -29,6 +30,7 @@ export function LayerView({ layer, isTop, isOpen }: Props) {
       takesFocus
       className={`${styles.layer} ${styles[layer.kind]}`}
       data-leaving={!isOpen || undefined}
+      data-side={atSide || undefined}
       role="dialog"
       aria-modal
       aria-labelledby={layer.titleId}
@@ -40,9 +42,7 @@ export function LayerView({ layer, isTop, isOpen }: Props) {
       <div
         ref={panel}
         className={styles.panel}
-        style={
-          layer.kind === "sheet" ? { maxHeight: `${(layer.options.maxHeight ?? 0.9) * 100}%` } : undefined
-        }
+        style={layer.kind === "sheet" && !atSide ? { maxHeight: `${maxHeight * 100}%` } : undefined}
       >
         <LayerContext value={layer}>
           <LayerBoundary layer={layer}>{layer.content}</LayerBoundary>

@@ -133,6 +133,17 @@ test("Back closes a menu that a component draws itself", async () => {
   expect(layers.count).toBe(1);
 });
 
+/** Moves a finger over the element, as many pixels to the right and down. */
+function drag(target: Element, right: number, down: number) {
+  const touch = (type: string, clientX: number, clientY: number) => {
+    const touches = [new Touch({ identifier: 1, target, clientX, clientY })];
+    target.dispatchEvent(new TouchEvent(type, { touches, bubbles: true, cancelable: true }));
+  };
+  touch("touchstart", 0, 0);
+  touch("touchmove", right, down);
+  touch("touchend", right, down);
+}
+
 test("a finger drags a sheet down, unless it scrolls", async () => {
   show(null);
   showOrvSheet(
@@ -147,23 +158,30 @@ test("a finger drags a sheet down, unless it scrolls", async () => {
   );
   const list = page.getByLabelText("List");
   await expect.element(list).toBeVisible();
-  const drag = (distance: number) => {
-    const target = list.element();
-    const touch = (type: string, clientY: number) => {
-      const touches = [new Touch({ identifier: 1, target, clientX: 9, clientY })];
-      target.dispatchEvent(new TouchEvent(type, { touches, bubbles: true, cancelable: true }));
-    };
-    touch("touchstart", 0);
-    touch("touchmove", distance);
-    touch("touchend", distance);
-  };
   list.element().scrollTop = 50;
-  drag(200);
+  drag(list.element(), 0, 200);
   expect(layers.count).toBe(1);
   list.element().scrollTop = 0;
-  drag(-200);
+  drag(list.element(), 0, -200);
   expect(layers.count).toBe(1);
-  drag(200);
+  drag(list.element(), 0, 200);
+  expect(layers.count).toBe(0);
+});
+
+test("a finger drags a sheet at the side back to it, unless it moves a slider", async () => {
+  show(null);
+  showOrvSheet(
+    <>
+      <p>Filter</p>
+      <p data-drags>Slider</p>
+    </>,
+    { atSide: true },
+  );
+  await expect.element(page.getByText("Filter")).toBeVisible();
+  drag(page.getByText("Slider").element(), 200, 0);
+  drag(page.getByText("Filter").element(), 0, 200);
+  expect(layers.count).toBe(1);
+  drag(page.getByText("Filter").element(), 200, 0);
   expect(layers.count).toBe(0);
 });
 

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef } from "react";
-import { isScrolled } from "../layers/use_drag_down.ts";
+import { isScrolled } from "../layers/use_drag_away.ts";
 
 /** As far as this the content has to be pulled; the mark follows at half the finger's speed. */
 const enough = 64;

@@ -4,8 +4,8 @@ import { layers } from "./layers.ts";
 /** As far as this, or as fast as this in pixels a millisecond, the sheet has to be dragged to be closed. */
 const enough = { distance: 120, speed: 0.4 };
 
-/** Lets a finger drag the sheet down to close it, wherever the finger isn't scrolling something. */
-export function useDragDown(sheet: RefObject<HTMLElement | null>, isSheet: boolean): void {
+/** Lets a finger drag a sheet back to where it came from to close it, wherever the finger isn't moving something else. */
+export function useDragAway(sheet: RefObject<HTMLElement | null>, isSheet: boolean, atSide: boolean): void {
   useEffect(() => {
     const element = sheet.current;
     if (!isSheet || !element) return;
@@ -14,23 +14,25 @@ export function useDragDown(sheet: RefObject<HTMLElement | null>, isSheet: boole
     let distance = 0;
 
     const begin = ({ touches, target, timeStamp }: TouchEvent) => {
-      const isFree = touches.length === 1 && !isScrolled(target as Element, element);
-      start = isFree ? touches[0] : undefined;
+      const touched = target as Element;
+      const isFree = atSide ? !touched.closest("[data-drags]") : !isScrolled(touched, element);
+      start = isFree && touches.length === 1 ? touches[0] : undefined;
       startTime = timeStamp;
       distance = 0;
     };
     const move = (event: TouchEvent) => {
       if (!start) return;
       const { clientX, clientY } = event.touches[0]!;
-      const down = clientY - start.clientY;
+      const [right, down] = [clientX - start.clientX, clientY - start.clientY];
+      const [away, aside] = atSide ? [right, down] : [down, right];
       // The first move decides whose gesture it is: the browser's, once it has begun to scroll.
-      if (distance === 0 && down <= Math.abs(clientX - start.clientX)) {
+      if (distance === 0 && away <= Math.abs(aside)) {
         start = undefined;
         return;
       }
       event.preventDefault();
-      distance = Math.max(1, down);
-      element.style.transform = `translateY(${distance}px)`;
+      distance = Math.max(1, away);
+      element.style.transform = `translate${atSide ? "X" : "Y"}(${distance}px)`;
     };
     const end = ({ timeStamp }: TouchEvent) => {
       if (distance === 0) return;
@@ -47,7 +49,7 @@ export function useDragDown(sheet: RefObject<HTMLElement | null>, isSheet: boole
     element.addEventListener("touchend", end, { signal });
     element.addEventListener("touchcancel", end, { signal });
     return () => stop.abort();
-  }, [sheet, isSheet]);
+  }, [sheet, isSheet, atSide]);
 }
 
 /** Whether something between the touched element and the sheet is scrolled down, so that a drag scrolls it up again. */
