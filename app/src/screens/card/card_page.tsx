@@ -21,7 +21,9 @@ import { useHistoryItem } from "../../widgets/history_action.tsx";
 import { showDone } from "../../widgets/show_done.ts";
 import { BenefitsSection } from "./benefits/benefits_section.tsx";
 import { BonusesSection } from "./bonuses/bonuses_section.tsx";
+import styles from "./card_page.module.css";
 import { showCatalogUpdate } from "./catalog/catalog_update_dialog.tsx";
+import { CardBankLink } from "./header/card_bank_link.tsx";
 import { CardHeader } from "./header/card_header.tsx";
 import { NotesSection } from "./notes_section.tsx";
 import { RewardsSection } from "./rewards/rewards_section.tsx";
@@ -39,7 +41,10 @@ export function CardPage({ card }: { card: CreditCard }) {
 
   const first = (
     <>
-      <CardHeader card={card} today={day} bank={bank} />
+      <div className={styles.head}>
+        <CardHeader card={card} today={day} bank={bank} />
+        <CardBankLink card={card} bank={bank} />
+      </div>
       <RewardsSection card={card} today={day} entry={entry} />
     </>
   );

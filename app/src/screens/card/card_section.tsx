@@ -1,4 +1,5 @@
 import AddIcon from "@mui/icons-material/Add";
+import Button from "@mui/material/Button";
 import { OrvIconButton } from "orv_ui";
 import { type ReactNode, useId } from "react";
 import styles from "./card_section.module.css";
@@ -33,4 +34,19 @@ export function CardSection({ title, beside, addLabel = "Add", onAdd, children }
 /** Says that nothing is recorded. */
 export function EmptySection({ text }: { text: string }) {
   return <p className={styles.empty}>{text}</p>;
+}
+
+interface MoreProps {
+  icon: ReactNode;
+  text: string;
+  onTap: () => void;
+}
+
+/** Below what a section lists, the way to more of it. */
+export function SectionMore({ icon, text, onTap }: MoreProps) {
+  return (
+    <Button size="small" className={styles.more} startIcon={icon} onClick={onTap}>
+      {text}
+    </Button>
+  );
 }

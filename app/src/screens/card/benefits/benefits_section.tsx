@@ -2,7 +2,9 @@ import { OrvActionList } from "orv_ui";
 import type { CreditsUsed } from "../../../insights/index.ts";
 import { type CardBenefit, type CreditCard, Formats } from "../../../models/index.ts";
 import { CorvanePill } from "../../../widgets/corvane_pill.tsx";
-import { CardSection, EmptySection } from "../card_section.tsx";
+import { showMonarchCredits } from "../../../widgets/monarch/cards/show_monarch_credits.tsx";
+import { MonarchBadge } from "../../../widgets/monarch/monarch_badge.tsx";
+import { CardSection, EmptySection, SectionMore } from "../card_section.tsx";
 import { PartLine } from "../part_line.tsx";
 import { benefitDetails } from "./benefit_details.ts";
 import { showBenefitSheet } from "./benefit_sheet.tsx";
@@ -39,10 +41,22 @@ export function BenefitsSection({ card, credits }: Props) {
           ))}
         </OrvActionList>
       )}
+      {credits && !credits.isEmpty && (
+        <SectionMore
+          icon={<MonarchBadge size={18} />}
+          text={creditsText(credits)}
+          onTap={() => showMonarchCredits(card, credits)}
+        />
+      )}
     </CardSection>
   );
 }
 
 function leadOf({ value, effectiveValue = value }: CardBenefit): string {
   return effectiveValue === undefined ? "—" : Formats.money(effectiveValue);
+}
+
+function creditsText({ total, unmatchedTotal }: CreditsUsed): string {
+  const unmatched = unmatchedTotal > 0 ? ` · ${Formats.money(unmatchedTotal)} not matched to a benefit` : "";
+  return `${Formats.money(total)} in statement credits past year${unmatched}`;
 }

@@ -13,6 +13,7 @@ import {
 } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { CorvanePill } from "../../../widgets/corvane_pill.tsx";
+import { BonusProgressView } from "../../../widgets/monarch/cards/bonus_progress_view.tsx";
 import { showBonusSheet } from "./bonus_sheet.tsx";
 import { bonusStatuses } from "./bonus_status.tsx";
 
@@ -24,9 +25,10 @@ interface Props {
 }
 
 /** A welcome offer: what it pays, and what is to be done for it by when. */
-export function BonusTile({ card, bonus, today }: Props) {
+export function BonusTile({ card, bonus, today, monarch }: Props) {
   const isPending = bonus.status === "pending";
   const { label, icon, tone } = bonusStatuses[bonus.status];
+  const progress = isPending ? monarch?.bonusProgress(bonus, today, card.openedAt) : undefined;
   const terms = termsOf(bonus, card, today);
   const [resolve] = useAction("Could not save", (status: BonusStatus) =>
     CorvaneStore.instance.setBonusStatus(card, bonus.id, status),
@@ -72,6 +74,7 @@ export function BonusTile({ card, bonus, today }: Props) {
       }
     >
       {terms && <p>{terms}</p>}
+      {progress && <BonusProgressView progress={progress} />}
       {bonus.notes && <p>{bonus.notes}</p>}
     </OrvTile>
   );
