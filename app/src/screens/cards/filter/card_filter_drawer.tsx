@@ -1,0 +1,29 @@
+import CloseIcon from "@mui/icons-material/Close";
+import { OrvIconButton, OrvSheetFrame, showOrvSheet, useLayer } from "orv_ui";
+import type { ValueNotifier } from "platform";
+import type { CardFilter } from "../../../models/index.ts";
+import { FilterFields } from "./filter_fields.tsx";
+import { ClearFilterButton, ShownCards } from "./filter_parts.tsx";
+
+/** Opens the filter over a part of the cards, which follow it at once. */
+export function showCardFilter(chosen: ValueNotifier<CardFilter>): void {
+  void showOrvSheet(<CardFilterDrawer chosen={chosen} />, { atSide: true });
+}
+
+function CardFilterDrawer({ chosen }: { chosen: ValueNotifier<CardFilter> }) {
+  const { leave } = useLayer();
+  return (
+    <OrvSheetFrame
+      title="Filter"
+      end={
+        <>
+          <ClearFilterButton chosen={chosen} />
+          <OrvIconButton icon={<CloseIcon />} label="Close" onTap={leave} />
+        </>
+      }
+      footer={<ShownCards chosen={chosen} />}
+    >
+      <FilterFields chosen={chosen} />
+    </OrvSheetFrame>
+  );
+}

@@ -1,0 +1,31 @@
+import type { ValueNotifier } from "platform";
+import type { ReactNode } from "react";
+import type { CardFilter } from "../../../models/index.ts";
+import styles from "./card_filter_panel.module.css";
+import { FilterFields } from "./filter_fields.tsx";
+import { ClearFilterButton, ShownCards } from "./filter_parts.tsx";
+
+interface Props {
+  chosen: ValueNotifier<CardFilter>;
+  /** Scrolls with the filter, above it. */
+  summary: ReactNode;
+}
+
+/** Beside the cards on a wide window: what they come to, and which of them are shown. */
+export function CardFilterPanel({ chosen, summary }: Props) {
+  return (
+    <section className={styles.panel} aria-label="Filter">
+      <div className={styles.scrolled}>
+        <div>{summary}</div>
+        <header>
+          <h2>Filter</h2>
+          <ClearFilterButton chosen={chosen} />
+        </header>
+        <FilterFields chosen={chosen} />
+      </div>
+      <footer>
+        <ShownCards chosen={chosen} />
+      </footer>
+    </section>
+  );
+}

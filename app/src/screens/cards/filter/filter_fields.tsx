@@ -1,0 +1,105 @@
+import { OrvChoicesField, OrvRangeField, optionsOf, SearchField } from "orv_ui";
+import { today, type ValueNotifier } from "platform";
+import { useListened } from "platform/react";
+import { CardFilter, CardHolder, CardNetwork, FeeState, Formats } from "../../../models/index.ts";
+import styles from "./filter_fields.module.css";
+import { useFilteredCards } from "./use_filtered_cards.ts";
+
+/** By what the cards of the wallet can be chosen. Every change shows at once. */
+export function FilterFields({ chosen }: { chosen: ValueNotifier<CardFilter> }) {
+  const { filter, cards } = useFilteredCards(chosen);
+  const thisYear = useListened(today, ({ value }) => value.year);
+  const onChange = (next: CardFilter) => {
+    chosen.value = next;
+  };
+  const issuers = CardFilter.issuersOf(cards);
+  const years = CardFilter.openedYearSpan(cards, thisYear);
+  const highestLimit = CardFilter.creditLimitCeiling(cards);
+  const feeOptions = (fee: "annualFee" | "fxFee") =>
+    (Object.keys(FeeState) as FeeState[]).map((value) => ({ value, label: FeeState[value][fee] }));
+  return (
+    <div className={styles.fields}>
+      <SearchField
+        hint="Name, issuer or network"
+        takesFocus={false}
+        value={filter.query}
+        onChange={(query) => onChange(filter.copyWith({ query }))}
+      />
+      <OrvChoicesField
+        look="tags"
+        label="Held by"
+        options={optionsOf<CardHolder>(CardHolder)}
+        values={[...filter.holders]}
+        onChange={(_, holder) => onChange(filter.toggleHolder(holder))}
+      />
+      <OrvChoicesField
+        look="tags"
+        label="Network"
+        options={optionsOf<CardNetwork>(CardNetwork)}
+        values={[...filter.networks]}
+        onChange={(_, network) => onChange(filter.toggleNetwork(network))}
+      />
+      {issuers.length > 1 && (
+        <OrvChoicesField
+          look="tags"
+          label="Issuer"
+          options={issuers.map((issuer) => ({ value: issuer, label: issuer }))}
+          values={[...filter.banks]}
+          onChange={(_, bank) => onChange(filter.toggleBank(bank))}
+        />
+      )}
+      <OrvChoicesField
+        look="tags"
+        label="Annual fee"
+        options={feeOptions("annualFee")}
+        values={[...filter.annualFees]}
+        onChange={(_, state) => onChange(filter.toggleAnnualFee(state))}
+      />
+      <OrvChoicesField
+        look="tags"
+        label="Foreign transaction fee"
+        options={feeOptions("fxFee")}
+        values={[...filter.fxFees]}
+        onChange={(_, state) => onChange(filter.toggleFxFee(state))}
+      />
+      {years && (
+        <div>
+          <OrvRangeField
+            label="Opened"
+            low={years.low}
+            high={years.high}
+            value={filter.openedYears}
+            onChange={(openedYears) => onChange(filter.copyWith({ openedYears }))}
+          />
+          <OrvChoicesField
+            label="Others"
+            hideLabel
+            options={[{ value: "includeUndated", label: "No open date" }]}
+            values={filter.includeUndated ? ["includeUndated"] : []}
+            onChange={() => onChange(filter.copyWith({ includeUndated: !filter.includeUndated }))}
+          />
+        </div>
+      )}
+      {highestLimit !== undefined && (
+        <div>
+          <OrvRangeField
+            label="Credit limit"
+            low={0}
+            high={highestLimit}
+            step={1000}
+            format={Formats.money}
+            value={filter.creditLimits}
+            onChange={(creditLimits) => onChange(filter.copyWith({ creditLimits }))}
+          />
+          <OrvChoicesField
+            label="Others"
+            hideLabel
+            options={[{ value: "includeNoLimit", label: "No credit limit" }]}
+            values={filter.includeNoLimit ? ["includeNoLimit"] : []}
+            onChange={() => onChange(filter.copyWith({ includeNoLimit: !filter.includeNoLimit }))}
+          />
+        </div>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,31 @@
+import Button from "@mui/material/Button";
+import { plural, type ValueNotifier } from "platform";
+import { useListened } from "platform/react";
+import { CardFilter } from "../../../models/index.ts";
+import styles from "./filter_parts.module.css";
+import { useFilteredCards } from "./use_filtered_cards.ts";
+
+interface Props {
+  chosen: ValueNotifier<CardFilter>;
+}
+
+/** Shows every card again. It is there only while some are left out. */
+export function ClearFilterButton({ chosen }: Props) {
+  const isActive = useListened(chosen, ({ value }) => value.isActive);
+  return isActive && <Button onClick={() => clearFilter(chosen)}>Clear</Button>;
+}
+
+export function clearFilter(chosen: ValueNotifier<CardFilter>): void {
+  chosen.value = CardFilter.everyCard;
+}
+
+/** How many cards pass the filter. */
+export function ShownCards({ chosen }: Props) {
+  const { cards, shown } = useFilteredCards(chosen);
+  const all = plural(cards.length, "card");
+  return (
+    <output className={styles.shown}>
+      {shown.length === cards.length ? all : `Showing ${shown.length} of ${all}`}
+    </output>
+  );
+}
