@@ -5,10 +5,9 @@ import { MonarchWallet } from "../../../insights/index.ts";
 import type { CreditCard } from "../../../models/index.ts";
 import type { MonarchAccount } from "../../../monarch/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
-import { showDone } from "../../show_done.ts";
 import { MonarchListSheet } from "../monarch_list_sheet.tsx";
 
-/** Lets the user say which card a Monarch account is. */
+/** Lets the user say which card a Monarch account is. The list from which it was opened shows what has become of it. */
 export async function linkAccountToCard(account: MonarchAccount, wallet: MonarchWallet): Promise<void> {
   await showOrvSheet(<CardsSheet account={account} wallet={wallet} />);
 }
@@ -18,9 +17,8 @@ function CardsSheet({ account, wallet }: { account: MonarchAccount; wallet: Mona
   const { cards } = CorvaneStore.instance;
   const current = wallet.cardFor(account, cards);
   const [link] = useAction("Could not save", async (card: CreditCard | undefined) => {
-    const step = await CorvaneStore.instance.linkMonarchAccount(wallet.linkFor(account), card);
+    await CorvaneStore.instance.linkMonarchAccount(wallet.linkFor(account), card);
     close();
-    showDone(card ? `Linked ${account.name} to ${card.name}` : `Unlinked ${account.name}`, step);
   });
 
   return (
