@@ -82,22 +82,24 @@ export class MonarchRecurring {
     );
   }
 
-  /** What is wrong with the linked subscriptions, the most pressing first. */
-  issues(
-    subscriptions: readonly Subscription[],
-    marks: ReadonlySet<string>,
-    today: Temporal.PlainDate,
-  ): readonly SubscriptionIssue[] {
-    const issues = subscriptions.map(
-      (subscription) =>
-        subscription.monarchMerchantId !== undefined &&
-        this.forKey(subscription.monarchMerchantId).issue(subscription, marks, today),
-    );
-    return sorted(
-      issues.filter((issue) => !!issue),
-      rising((issue) => issueKinds.indexOf(issue.kind)),
-    );
-  }
+  /** What is wrong with the linked subscriptions, the most pressing first. The list is kept until one of these changes. */
+  readonly issues = memoLast(
+    (
+      subscriptions: readonly Subscription[],
+      marks: ReadonlySet<string>,
+      today: Temporal.PlainDate,
+    ): readonly SubscriptionIssue[] => {
+      const issues = subscriptions.map(
+        (subscription) =>
+          subscription.monarchMerchantId !== undefined &&
+          this.forKey(subscription.monarchMerchantId).issue(subscription, marks, today),
+      );
+      return sorted(
+        issues.filter((issue) => !!issue),
+        rising((issue) => issueKinds.indexOf(issue.kind)),
+      );
+    },
+  );
 
   /** The running charges that no subscription is linked to. */
   suggestions(

@@ -8,8 +8,6 @@ import { likeliestCharge } from "./likeliest_charge.ts";
 import { ReviewMarks } from "./review_marks.ts";
 import type { ChargedAfterCancel, PriceChanged, SubscriptionIssue } from "./subscription_issue.ts";
 
-type Marks = Pick<ReadonlySet<string>, "has">;
-
 /** What the bank data tells of a subscription. */
 export class SubscriptionMonarch extends value<{
   /** The merchant's. */
@@ -29,7 +27,11 @@ export class SubscriptionMonarch extends value<{
   }
 
   /** The first that applies and has no mark. A subscription that is being edited is judged without marks. */
-  issue(subscription: Subscription, marks: Marks, today: Temporal.PlainDate): SubscriptionIssue | undefined {
+  issue(
+    subscription: Subscription,
+    marks: ReadonlySet<string>,
+    today: Temporal.PlainDate,
+  ): SubscriptionIssue | undefined {
     if (!this.found) return { kind: "link", subscription };
     const charged = this.#chargedAfterCancel(subscription, marks);
     if (charged || subscription.canceledAt) return charged;
@@ -53,7 +55,10 @@ export class SubscriptionMonarch extends value<{
    * The first charge after the cancellation counts at any price. Later ones do at the subscription's own: once the
    * user knows of the first, an order at the same shop is no news.
    */
-  #chargedAfterCancel(subscription: Subscription, marks: Marks): ChargedAfterCancel | undefined {
+  #chargedAfterCancel(
+    subscription: Subscription,
+    marks: ReadonlySet<string>,
+  ): ChargedAfterCancel | undefined {
     const canceledAt = subscription.canceledAt?.toString();
     if (canceledAt === undefined) return undefined;
     const charge = this.shownCharges
