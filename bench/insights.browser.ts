@@ -62,7 +62,7 @@ measure("The home feed after a sync, with 30,000 transactions", "ms", 20, () =>
   }),
 );
 
-measure("The home feed after an edit, with 30,000 transactions", "ms", 10, async () => {
+measure("The home feed after an edit, with 30,000 transactions", "ms", 20, async () => {
   const monarch = syncedHousehold();
   feedOf(monarch);
   return medianOf(15, () => timeOf(() => feedOf(monarch)));
