@@ -1,5 +1,5 @@
 import type { Page } from "playwright-core";
-import { openDevice, startHost } from "../test/journeys/harness.ts";
+import { filesLoadedBy, openDevice, startHost } from "../test/journeys/harness.ts";
 import { measure, medianOf, timeOf } from "./measure.ts";
 import { slowDown, speeds } from "./shell.ts";
 
@@ -7,10 +7,8 @@ measure("Size of the first load, compressed", "kB", 300, async () => {
   const page = await newPage(await startHost());
   await openFirstScreen(page);
   await page.waitForLoadState("networkidle");
-  const sizes = await page.evaluate(() =>
-    performance.getEntries().map((entry) => (entry as PerformanceResourceTiming).transferSize ?? 0),
-  );
-  return sizes.reduce((sum, size) => sum + size) / 1000;
+  const files = await filesLoadedBy(page);
+  return files.reduce((sum, { size }) => sum + size, 0) / 1000;
 });
 
 for (const [where, rate] of speeds) {

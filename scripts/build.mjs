@@ -1,6 +1,6 @@
 import { createHash } from "node:crypto";
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
-import { join, resolve } from "node:path";
+import { join, relative, resolve } from "node:path";
 
 const sourceFolders = ["app", "host", "packages"];
 const noSource = /(^|[\\/])node_modules[\\/]|\.test\.tsx?$/;
@@ -25,13 +25,26 @@ async function build() {
 async function buildInto(folder) {
   const vite = await import("vite"); // slow to load, so only where there is work for it
   const [app, host] = [join(folder, "app"), join(folder, "host")];
-  await vite.build({ configFile: "app/vite.config.ts", logLevel: "warn", build: { outDir: app } });
+  const { output } = await vite.build({
+    configFile: "app/vite.config.ts",
+    logLevel: "warn",
+    build: { outDir: app },
+  });
+  writeFileSync(join(folder, "modules.json"), JSON.stringify(modulesIn(output)));
   await vite.build({
     configFile: false,
     logLevel: "warn",
     build: { ssr: "host/src/main.ts", outDir: host, target: "node20" },
   });
   writeFileSync(join(folder, "sources"), sources);
+}
+
+/** What went into each file of the app, for those who ask why one is large. */
+function modulesIn(output) {
+  const chunks = output.filter((file) => file.type === "chunk");
+  return Object.fromEntries(
+    chunks.map((chunk) => [`/${chunk.fileName}`, chunk.moduleIds.map((path) => relative(".", path))]),
+  );
 }
 
 /** Of the content, since git and editors change the times of files at will. */

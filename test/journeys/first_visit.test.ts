@@ -1,5 +1,6 @@
-import { expect, test } from "vitest";
-import { openDevice, startHost } from "./harness.ts";
+import { readFileSync } from "node:fs";
+import { expect, inject, test } from "vitest";
+import { filesLoadedBy, openDevice, startHost } from "./harness.ts";
 
 test("the app opens, can be installed, and opens again without a network", async () => {
   const phone = await openDevice(await startHost(), "phone", [/net::ERR_/]);
@@ -18,4 +19,20 @@ test("the app opens, can be installed, and opens again without a network", async
   await heading.waitFor();
   const settings = await page.evaluate(() => fetch("/settings.json").catch(() => "no answer"));
   expect(settings).toBe("no answer");
+});
+
+test("the first load is small, and has nothing of bank data and taxes in it", async () => {
+  const phone = await openDevice(await startHost(), "phone");
+  const page = await phone.newPage();
+  await page.goto("/");
+  await page.getByRole("button").first().waitFor();
+  await page.waitForLoadState("networkidle");
+  const files = await filesLoadedBy(page);
+  expect(files.reduce((sum, { size }) => sum + size, 0)).toBeLessThan(300_000);
+
+  const modules = JSON.parse(readFileSync(`${inject("build")}/modules.json`, "utf8"));
+  const loaded: string[] = files.flatMap(({ path }) => modules[path] ?? []);
+  expect(loaded).toContain("app/src/app.tsx");
+  const later = loaded.filter((path) => /^app\/src\/(monarch|insights|tax)\//.test(path));
+  expect(later).toEqual(["app/src/monarch/cache/monarch_cache.ts"]); // the catalog keeps its files there, too
 });

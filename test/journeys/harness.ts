@@ -62,6 +62,18 @@ export async function openDevice(
   return device;
 }
 
+/** Everything that the page has fetched, with its bytes as they travelled. */
+export function filesLoadedBy(page: Page): Promise<{ path: string; size: number }[]> {
+  return page.evaluate(() =>
+    [...performance.getEntriesByType("navigation"), ...performance.getEntriesByType("resource")].map(
+      (entry) => ({
+        path: new URL(entry.name).pathname,
+        size: (entry as PerformanceResourceTiming).transferSize,
+      }),
+    ),
+  );
+}
+
 /** Leaves the app only so many bytes more than it uses now. */
 export async function limitDisk(page: Page, left: number): Promise<void> {
   const devtools = await page.context().newCDPSession(page);
