@@ -1,6 +1,6 @@
 import type { DeviceStore } from "./device_store.ts";
 import { type Op, writeOp } from "./model/op.ts";
-import { opsPathFor, type Segment } from "./segment.ts";
+import { opsNameFor, opsPathFor, type Segment } from "./segment.ts";
 
 /** The log of this tab: it alone writes it, one segment after the other. */
 export class OwnLog {
@@ -18,10 +18,12 @@ export class OwnLog {
 
   /** Goes on where this writer stopped. Only in turn, after all files have been read. */
   begin(): void {
-    const { writer, logs, segmentLength } = this.#store;
+    const { writer, logs, marks, segmentLength } = this.#store;
     const newest = logs.findLast((log) => log.writer === writer);
     this.#lastId = this.#lastStored;
-    const goesOn = newest && this.#lastId - newest.segStart < segmentLength;
+    // A tab that was ended while it sent the log may never hear of the answer.
+    const isUnderway = newest && marks.underway?.[0] === opsNameFor(writer, newest.segStart);
+    const goesOn = newest && !isUnderway && this.#lastId - newest.segStart < segmentLength;
     this.#openSegment(goesOn ? newest.segStart : this.#lastId);
     this.#isInDoubt = true;
   }
@@ -49,10 +51,11 @@ export class OwnLog {
     this.#storing = undefined;
     const ops = this.#waiting.splice(0);
     try {
-      const isCutOff = this.#isInDoubt && (await this.#lookAtEnd());
-      this.#isInDoubt = true;
+      if (this.#isInDoubt) await this.#store.readNews();
       // Nothing more goes into a log of which Drive may keep the beginning only.
       if (this.#store.mayFallBack(this.#segment)) this.#openSegment(this.#lastStored);
+      const isCutOff = this.#isInDoubt && (await this.#isCutOff());
+      this.#isInDoubt = true;
       const lines = ops.map(writeOp);
       await this.#store.append({ ...this.#segment, ops }, isCutOff ? ["", ...lines] : lines);
       this.#isInDoubt = false;
@@ -65,9 +68,7 @@ export class OwnLog {
     this.#store.compactSoon();
   }
 
-  /** Reads the log again, and answers whether its last line was cut off. */
-  async #lookAtEnd(): Promise<boolean> {
-    await this.#store.readNews();
+  async #isCutOff(): Promise<boolean> {
     const { writer, segStart } = this.#segment;
     const text = await this.#store.textOf(opsPathFor(writer, segStart));
     return text !== undefined && text !== "" && !text.endsWith("\n");
