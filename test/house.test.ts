@@ -49,8 +49,12 @@ const sourcesIn = (folder: string) =>
     .map((entry) => join(entry.parentPath, entry.name))
     .filter((path) => !path.includes("node_modules") && !path.includes("/testing/"));
 
+const anImport = /^(?:import\b|export (?:type )?[{*])[^;"]*"([^"]+)";|\bimport\("([^"]+)"\)/gm;
 const importsOf = (path: string) =>
-  [...readFileSync(path, "utf8").matchAll(/(?:from|import)\s*\(?\s*"([^"]+)"/g)].map((match) => match[1]!);
+  [...readFileSync(path, "utf8").matchAll(anImport)].map((match) => (match[1] ?? match[2])!);
+
+const dependenciesOf = (folder: string, kind = "dependencies"): string[] =>
+  Object.keys(JSON.parse(readFileSync(join(folder, "package.json"), "utf8"))[kind] ?? {});
 
 test.each(Object.entries(mayImport))("%s imports only what lies below it", (folder, allowed) => {
   const itself = folder.split("/").at(-1);
@@ -78,4 +82,18 @@ test.each(withoutReact)("%s knows no React", (folder) => {
     importsOf(path).some((name) => /^(react|@mui|orv_ui)\b|\/(ui|react)$/.test(name)),
   );
   expect(wrong).toEqual([]);
+});
+
+test.each([...Object.keys(mayImport), "app"])("%s names in its package.json what it imports", (folder) => {
+  const named = [
+    folder.split("/").at(-1), // itself
+    ...dependenciesOf(folder),
+    ...dependenciesOf(".", "devDependencies"), // what builds and tests the whole house
+  ];
+  const missing = sourcesIn(folder)
+    .flatMap(importsOf)
+    .filter((name) => !/^\.|^node:/.test(name))
+    .map((name) => /^(@[^/]+\/)?[^/]+/.exec(name)![0])
+    .filter((name) => !named.includes(name));
+  expect([...new Set(missing)]).toEqual([]);
 });
