@@ -13,8 +13,8 @@ beforeEach(async () => {
   host = await startHost(google.environment);
 });
 
-/** What browsers report of requests that are refused, or that find no network. */
-const refusals = [/status of 4\d\d/, /net::ERR_/, /Failed to fetch/];
+/** What browsers report of requests that are refused, for which the host has no service, or that find no network. */
+const refusals = [/status of (4\d\d|501)/, /net::ERR_/, /Failed to fetch/];
 
 async function openApp(device?: BrowserContext): Promise<Page> {
   const page = await (device ?? (await openDevice(host, "phone", refusals))).newPage();
