@@ -11,6 +11,7 @@ export { creditUse } from "./credits/credit_use.ts";
 export { ExpenseCharge } from "./expenses/expense_charge.ts";
 export { ExpenseRefund } from "./expenses/expense_refund.ts";
 export { MonarchExpenses } from "./expenses/monarch_expenses.ts";
+export { PaymentMonarchCheck } from "./expenses/payment_monarch_check.ts";
 export { AccountItem } from "./feed/account_item.ts";
 export { type DismissedItem, HomeFeed, type HomeItem } from "./feed/home_feed.ts";
 export type { HomeRecords } from "./feed/home_records.ts";

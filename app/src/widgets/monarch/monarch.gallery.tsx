@@ -1,7 +1,12 @@
 import { Specimen } from "orv_ui/gallery";
-import { BonusProgress, FeeCharge } from "../../insights/index.ts";
-import { exampleCard } from "../../models/testing/examples.ts";
-import { exampleAccount, exampleCategory, exampleTxn } from "../../monarch/testing/examples.ts";
+import { BonusProgress, FeeCharge, MonarchRecurring, PaymentMonarchCheck } from "../../insights/index.ts";
+import { exampleCard, examplePayment, exampleSubscription } from "../../models/testing/examples.ts";
+import {
+  exampleAccount,
+  exampleCategory,
+  exampleStream,
+  exampleTxn,
+} from "../../monarch/testing/examples.ts";
 import { fillMonarch } from "../../monarch/testing/fill_monarch.ts";
 import { AnnualFeeCheck } from "./cards/annual_fee_check.tsx";
 import { BonusProgressView } from "./cards/bonus_progress_view.tsx";
@@ -9,6 +14,9 @@ import { MonarchLinkMissing } from "./cards/monarch_link_missing.tsx";
 import { MonarchLinkRow } from "./cards/monarch_link_row.tsx";
 import { MonarchReviewHeading } from "./cards/monarch_review_heading.tsx";
 import { MonarchBadge } from "./monarch_badge.tsx";
+import { PaymentMonarchMark } from "./payments/payment_monarch_mark.tsx";
+import { showPaymentMonarchSheet } from "./payments/payment_monarch_sheet.tsx";
+import { SubscriptionMonarchSection } from "./subscriptions/subscription_monarch_section.tsx";
 import { MonarchTxnChip } from "./transactions/monarch_txn_chip.tsx";
 import { MonarchTxnTile } from "./transactions/monarch_txn_tile.tsx";
 
@@ -32,7 +40,18 @@ const refund = exampleTxn({
 const fee = exampleTxn({ id: "t3", amount: -95, merchant: "Annual fee" });
 const progress = { spent: 1200, required: 4000, partial: false, windowClosed: false };
 
-fillMonarch({ accounts: [account], transactions: [charge, refund], categories: [exampleCategory()] });
+const tunes = exampleTxn({ id: "t4", amount: -12, merchant: "Tunes", merchantId: "m2", date: "2026-12-20" });
+
+const monarch = fillMonarch({
+  accounts: [account],
+  transactions: [charge, refund, tunes],
+  categories: [exampleCategory()],
+  streams: [exampleStream(), exampleStream({ id: "r2", name: "Gym", merchantId: "m3", isActive: false })],
+});
+const recurring = MonarchRecurring.of(monarch)!;
+const payments = [20, 25, 30].map((amount, i) =>
+  examplePayment({ amount, monarchTxnId: ["t1", "t1", "gone"][i] }),
+);
 
 const noAction = () => {};
 
@@ -60,6 +79,26 @@ export default function MonarchParts() {
         <BonusProgressView progress={new BonusProgress(progress)} />
         <BonusProgressView progress={new BonusProgress({ ...progress, windowClosed: true, partial: true })} />
         <BonusProgressView progress={new BonusProgress({ ...progress, spent: 4100 })} />
+      </Specimen>
+      <Specimen name="The charge of a subscription">
+        {[undefined, "gone", "m2"].map((key) => (
+          <SubscriptionMonarchSection
+            key={key ?? "none"}
+            recurring={recurring}
+            name="Tunes"
+            monarchKey={key}
+            subscription={exampleSubscription({ monarchMerchantId: key })}
+            onPick={noAction}
+            onUseCost={noAction}
+          />
+        ))}
+      </Specimen>
+      <Specimen name="A payment beside its transaction">
+        {payments.map((payment) => {
+          const check = PaymentMonarchCheck.of(payment, monarch)!;
+          const show = () => showPaymentMonarchSheet(check, noAction);
+          return <PaymentMonarchMark key={payment.amount} check={check} onTap={show} />;
+        })}
       </Specimen>
       <Specimen name="The annual fee">
         <AnnualFeeCheck fee={new FeeCharge({ charge: fee, refunded: 0 })} recorded={95} />

@@ -1,6 +1,7 @@
 import ChevronIcon from "@mui/icons-material/ChevronRight";
 import UnlinkedIcon from "@mui/icons-material/LinkOff";
 import { OrvActionList, OrvRow } from "orv_ui";
+import type { ReactNode } from "react";
 import { MonarchBadge } from "./monarch_badge.tsx";
 
 interface Props {
@@ -9,10 +10,12 @@ interface Props {
   title: string;
   detail: string;
   onTap: () => void;
+  /** A row on what is wrong with the record. */
+  children?: ReactNode;
 }
 
 /** What a record is linked to in Monarch. A tap links it to something else. */
-export function MonarchLinkPanel({ state, title, detail, onTap }: Props) {
+export function MonarchLinkPanel({ state, title, detail, onTap, children }: Props) {
   return (
     <OrvActionList>
       <OrvRow
@@ -23,6 +26,7 @@ export function MonarchLinkPanel({ state, title, detail, onTap }: Props) {
         onTap={onTap}
         end={<ChevronIcon />}
       />
+      {children}
     </OrvActionList>
   );
 }

@@ -1,0 +1,66 @@
+import Button from "@mui/material/Button";
+import { OrvSheetFrame, showOrvSheet, useLayer } from "orv_ui";
+import type { PaymentMonarchCheck } from "../../../insights/index.ts";
+import { MonarchService } from "../../../monarch/index.ts";
+import { MonarchBadge } from "../monarch_badge.tsx";
+import { MonarchFacts } from "../monarch_facts.tsx";
+import { OpenInMonarchButton } from "../open_in_monarch_button.tsx";
+import { PaymentComparison } from "./payment_comparison.tsx";
+import styles from "./payment_monarch_sheet.module.css";
+
+/** Shows a payment beside its Monarch transaction. */
+export async function showPaymentMonarchSheet(
+  check: PaymentMonarchCheck,
+  onEdit: () => void,
+  service = MonarchService.instance,
+): Promise<void> {
+  await showOrvSheet(<PaymentSheet check={check} onEdit={onEdit} service={service} />);
+}
+
+interface Props {
+  check: PaymentMonarchCheck;
+  onEdit: () => void;
+  service: MonarchService;
+}
+
+function PaymentSheet({ check, onEdit, service }: Props) {
+  const { close } = useLayer();
+  const { txn, differs } = check;
+  const edit = () => {
+    close();
+    onEdit();
+  };
+  return (
+    <OrvSheetFrame
+      title={!txn ? "Linked to a Monarch transaction" : differs ? "Differs from Monarch" : "Matches Monarch"}
+      icon={<MonarchBadge size={22} />}
+      footer={
+        <>
+          {txn && <OpenInMonarchButton txnId={txn.id} />}
+          <Button variant="contained" onClick={edit}>
+            Edit payment
+          </Button>
+        </>
+      }
+    >
+      {txn ? (
+        <>
+          <PaymentComparison check={check} />
+          <MonarchFacts
+            facts={{
+              Merchant: txn.merchant,
+              Account: service.accountById(txn.accountId ?? "")?.name,
+              Status: txn.pending && "Pending in Monarch",
+            }}
+          />
+        </>
+      ) : (
+        <p className={styles.message}>
+          {service.phase === "ready"
+            ? "The transaction is no longer in Monarch’s data on this device — removed in Monarch, or older than what is kept."
+            : "Monarch is not connected on this device, so the transaction cannot be shown here."}
+        </p>
+      )}
+    </OrvSheetFrame>
+  );
+}

@@ -1,0 +1,61 @@
+import LinkIcon from "@mui/icons-material/Link";
+import { ListRow, showOrvSheet, useLayer } from "orv_ui";
+import type { MonarchRecurring } from "../../../insights/index.ts";
+import { Formats } from "../../../models/index.ts";
+import type { MonarchStream } from "../../../monarch/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { subscriptionKinds } from "../../subscription_kinds.tsx";
+import { MonarchListSheet } from "../monarch_list_sheet.tsx";
+import { frequencyLabel } from "./frequency_label.ts";
+
+/** What a subscription is to be linked by; no key takes the link away. */
+export interface StreamPick {
+  readonly key: string | undefined;
+}
+
+interface Question {
+  recurring: MonarchRecurring;
+  /** What the subscription is linked by now. */
+  current: string | undefined;
+  /** The subscription's; charges that look like it come first. */
+  name: string;
+}
+
+/** Lets the user pick the recurring charge that a subscription is. Gives nothing when the sheet is dismissed. */
+export const pickMonarchStream = (question: Question): Promise<StreamPick | undefined> =>
+  showOrvSheet<StreamPick>(<StreamsSheet {...question} />);
+
+function StreamsSheet({ recurring, current, name }: Question) {
+  const { close } = useLayer<StreamPick>();
+  const linked = CorvaneStore.instance.subscriptions.filter((other) => other.monarchMerchantId !== current);
+  const holders = new Map(linked.map((other) => [other.monarchMerchantId, other.name]));
+  return (
+    <MonarchListSheet
+      title={name ? `Link ${name}` : "Link to Monarch"}
+      text="Pick the recurring charge in Monarch. The link is its merchant, saved on the subscription; the charges stay on this device."
+      nothing="Monarch has no recurring charges yet."
+      onUnlink={current === undefined ? undefined : () => close({ key: undefined })}
+    >
+      {recurring.candidatesFor(name).map((stream) => {
+        const isCurrent = stream.key === current;
+        return (
+          <ListRow
+            key={stream.id}
+            icon={isCurrent ? <LinkIcon /> : subscriptionKinds[recurring.kindFor(stream)].icon}
+            label={stream.name}
+            detail={factsOf(stream, holders.get(stream.key))}
+            end={Formats.money(Math.abs(stream.amount))}
+            isCurrent={isCurrent}
+            onPick={() => close({ key: stream.key })}
+          />
+        );
+      })}
+    </MonarchListSheet>
+  );
+}
+
+/** Monthly · stopped · linked to Tunes */
+const factsOf = ({ frequency, isActive }: MonarchStream, holder: string | undefined): string =>
+  [frequencyLabel(frequency), isActive === false && "stopped", holder && `linked to ${holder}`]
+    .filter(Boolean)
+    .join(" · ");

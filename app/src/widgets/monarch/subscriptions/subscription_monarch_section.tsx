@@ -1,0 +1,57 @@
+import type { MonarchRecurring, SubscriptionMonarch } from "../../../insights/index.ts";
+import { Formats, type Subscription } from "../../../models/index.ts";
+import { MonarchLinkPanel } from "../monarch_link_panel.tsx";
+import { frequencyLabel } from "./frequency_label.ts";
+import { monarchDay } from "./monarch_day.ts";
+import { pickMonarchStream } from "./pick_monarch_stream.tsx";
+import { SubscriptionIssueRow } from "./subscription_issue_row.tsx";
+
+interface Props {
+  recurring: MonarchRecurring;
+  /** What the editor has as the subscription's name. */
+  name: string;
+  /** What it has as the link, which may not be saved yet. */
+  monarchKey: string | undefined;
+  /** The subscription as the editor would save it; undefined while it can't. */
+  subscription: Subscription | undefined;
+  onPick: (key: string | undefined) => void;
+  /** Takes over what was really charged, in the subscription's own billing interval. */
+  onUseCost: (cost: number) => void;
+}
+
+/** In the editor of a subscription: its recurring charge in Monarch, and what that says is wrong. */
+export function SubscriptionMonarchSection(props: Props) {
+  const { recurring, name, monarchKey, subscription, onPick, onUseCost } = props;
+  const monarch = monarchKey === undefined ? undefined : recurring.forKey(monarchKey);
+  const pick = async () => {
+    const answer = await pickMonarchStream({ recurring, current: monarchKey, name });
+    if (answer) onPick(answer.key);
+  };
+  return (
+    <MonarchLinkPanel {...textsOf(monarch)} onTap={pick}>
+      {monarch && subscription && (
+        <SubscriptionIssueRow monarch={monarch} subscription={subscription} onUseCost={onUseCost} />
+      )}
+    </MonarchLinkPanel>
+  );
+}
+
+function textsOf(monarch: SubscriptionMonarch | undefined) {
+  if (!monarch)
+    return {
+      state: "none",
+      title: "Not linked to Monarch",
+      detail: "Tap to pick its recurring charge",
+    } as const;
+  if (!monarch.found)
+    return { state: "gone", title: "Its Monarch merchant is gone", detail: "Tap to link another" } as const;
+  return { state: "found", title: monarch.name ?? "Linked", detail: chargesOf(monarch) } as const;
+}
+
+/** Monthly · last $10.49 on 5 Mar */
+function chargesOf({ stream, lastCharge }: SubscriptionMonarch): string {
+  const last = lastCharge
+    ? `last ${Formats.money(Math.abs(lastCharge.amount))} on ${monarchDay(lastCharge.date)}`
+    : "no charge in the last two years";
+  return stream ? `${frequencyLabel(stream.frequency)} · ${last}` : last;
+}
