@@ -34,5 +34,5 @@ test("the first load is small, and has nothing of bank data and taxes in it", as
   const loaded: string[] = files.flatMap(({ path }) => modules[path] ?? []);
   expect(loaded).toContain("app/src/app.tsx");
   const later = loaded.filter((path) => /^app\/src\/(monarch|insights|tax)\//.test(path));
-  expect(later).toEqual(["app/src/monarch/cache/monarch_cache.ts"]); // the catalog keeps its files there, too
+  expect(later).toEqual([]);
 });

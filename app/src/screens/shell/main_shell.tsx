@@ -3,20 +3,17 @@ import { NetLog } from "orv_net";
 import { Activity, memo, useEffect, useLayoutEffect, useState } from "react";
 import { CorvaneStore } from "../../services/corvane_store.ts";
 import { ReceiptStore } from "../../services/receipt_store.ts";
-import { keepCatalog } from "./keep_catalog.ts";
 import styles from "./main_shell.module.css";
 import { TabBar } from "./tab_bar.tsx";
 import { TabBoundary } from "./tab_boundary.tsx";
 import { type Tab, tabs } from "./tabs.ts";
-import { useAccountRows } from "./use_account_rows.tsx";
 
 /** The app over a loaded store: seven tabs. Each keeps its state while another one is shown. */
 export function MainShell({ engine }: { engine: DbEngine }) {
   const [selected, setSelected] = useState(0);
   const [visited, setVisited] = useState(new Set([0]));
   const isPublished = usePublished(engine);
-  useEffect(keepCatalog, []);
-  useAccountRows();
+  useEffect(runInBackground, []);
 
   const select = (index: number) => {
     setSelected(index);
@@ -61,6 +58,15 @@ function usePublished(engine: DbEngine): boolean {
   }, [engine]);
   useLayoutEffect(() => forgetUser, []);
   return published === engine;
+}
+
+/** Fetched by itself, as the first screen needs none of it. */
+function runInBackground(): () => void {
+  const started = import("./background.ts").then(
+    ({ startBackground }) => startBackground(),
+    (error) => console.warn("What runs in the background could not be fetched: ", error),
+  );
+  return () => void started.then((stop) => stop?.());
 }
 
 /** After a sign-out the next person must not find in this tab what the last one did. */
