@@ -20,6 +20,7 @@ function RateHistorySheet({ card: { rewardKind, pastRateList } }: { card: Credit
       </p>
       {rates.map(({ category, rate, since, until }, i) => (
         <OrvRow
+          // biome-ignore lint/suspicious/noArrayIndexKey: a rate that has changed twice is there twice
           key={i}
           title={category}
           detail={[since && `from ${Formats.day(since)}`, until && `until ${Formats.day(until)}`]
