@@ -1,5 +1,5 @@
 import { type DbEngine, StoreClosedError } from "orv_db";
-import type { Receipt } from "../models/index.ts";
+import { type Receipt, Service } from "../models/index.ts";
 
 /**
  * What is in the receipts: kept beside the records, on the device and in the user's Drive folder. Without an
@@ -17,9 +17,10 @@ export class ReceiptStore {
     this.#engine = engine;
   }
 
-  /** Fails only when the content could be kept nowhere. */
+  /** For a service that is saved later. Fails only when the content could be kept nowhere. */
   async write(receipt: Receipt, bytes: Uint8Array): Promise<void> {
     if (!this.#engine) throw new StoreClosedError("disposed");
+    await this.release([receipt]);
     await this.#engine.blobs.write(receipt.path, bytes);
   }
 
@@ -28,7 +29,25 @@ export class ReceiptStore {
     return this.#engine?.blobs.read(receipt.path);
   }
 
-  async delete(receipt: Receipt): Promise<void> {
-    await this.#engine?.blobs.delete(receipt.path);
+  /**
+   * Lets go of receipts that perhaps no service lists. Their content stays for as long as an undo may want it, and for
+   * good where the device can't remember them: that is no reason to trouble the user.
+   */
+  async release(receipts: readonly Receipt[]): Promise<void> {
+    if (receipts.length === 0) return;
+    try {
+      await this.#engine?.blobs.loose.add(receipts.map(({ path }) => path));
+    } catch (error) {
+      console.warn("Receipts may stay for good: ", error);
+    }
+  }
+
+  /** Deletes what was released long ago and no service lists. */
+  async tidy(): Promise<void> {
+    const engine = this.#engine;
+    if (!engine) return;
+    const services = [...engine.data.values()].filter((record) => record instanceof Service);
+    const listed = new Set(services.flatMap(({ receiptList }) => receiptList.map(({ path }) => path)));
+    await engine.blobs.loose.deleteOld((path) => listed.has(path));
   }
 }

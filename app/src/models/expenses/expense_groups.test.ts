@@ -69,13 +69,15 @@ test("a payment may cover the unpaid services of its provider, and those it cove
     exampleService({ id: "its own", date: day("2026-02-02"), paymentId: "p1" }),
     exampleService({ id: "unpaid", provider: "dr lee ", date: day("2026-01-01") }),
     exampleService({ id: "another's", paymentId: "p2" }),
+    exampleService({ id: "undone", date: day("2026-02-03"), paymentId: "deleted" }),
     exampleService({ id: "another kind", kind: "other" }),
     exampleService({ id: "nobody's", provider: " " }),
   ];
+  const groups = ExpenseGroups.of(services, [examplePayment(), examplePayment({ id: "p2" })]);
   const coverable = (provider: string, paymentId?: string) =>
-    ExpenseGroups.coverableBy(services, "hsa", provider, paymentId).map((service) => service.id);
-  expect(coverable(" Dr Lee", "p1")).toEqual(["unpaid", "its own", "undated"]);
-  expect(coverable("DR LEE")).toEqual(["unpaid", "undated"]);
+    ExpenseGroups.coverableBy(groups, "hsa", provider, paymentId).map((service) => service.id);
+  expect(coverable(" Dr Lee", "p1")).toEqual(["unpaid", "its own", "undone", "undated"]);
+  expect(coverable("DR LEE")).toEqual(["unpaid", "undone", "undated"]);
   expect(coverable(" ")).toEqual([]);
 });
 

@@ -33,22 +33,23 @@ export const ExpenseGroups = {
     return distinctNames(services.map((service) => service.provider));
   },
 
-  /** The services that a payment to a provider may settle: the unpaid ones, and those it settles already. */
+  /**
+   * The services that a payment to a provider may settle: those that wait for one, and those that it settles already.
+   * Takes the groups, since a service whose payment was deleted waits, too.
+   */
   coverableBy(
-    services: readonly Service[],
+    groups: readonly ExpenseGroup[],
     kind: ServiceKind,
     provider: string,
     paymentId: string | undefined,
   ): readonly Service[] {
     const key = nameKey(provider);
     if (key === "") return [];
-    const coverable = services.filter(
-      (service) =>
-        service.kind === kind &&
-        (service.paymentId === undefined || service.paymentId === paymentId) &&
-        nameKey(service.provider) === key,
-    );
-    return sorted(coverable, ...oldestServicesFirst);
+    const services = groups
+      .filter(({ payment }) => !payment || payment.id === paymentId)
+      .flatMap((group) => group.services)
+      .filter((service) => service.kind === kind && nameKey(service.provider) === key);
+    return sorted(services, ...oldestServicesFirst);
   },
 
   /** The newest first. */

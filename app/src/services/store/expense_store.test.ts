@@ -63,16 +63,39 @@ test("without their payment expenses are open again", async () => {
   expect(store.expenseGroups.map((group) => group.services.length)).toEqual([4]);
 });
 
-test("a deleted expense leaves nothing of its receipts behind", async () => {
+test("a payment goes with the only expense that it settled, and both come back in one step", async () => {
+  const { store } = await withServices();
+  await store.savePayment(payment, undefined);
+  expect(store.paymentOfOnly("x")).toBeUndefined();
+  await store.deleteService("x");
+  expect([store.payments.length, store.paymentOfOnly("z")?.id]).toEqual([1, "p"]);
+  const step = await store.deleteService("z");
+  expect([store.payments.length, store.services.map(({ id }) => id)]).toEqual([0, ["v", "y"]]);
+  await step.undo?.();
+  expect([store.payments.length, store.services.length]).toEqual([1, 3]);
+});
+
+test("receipts that were removed can be had back, and go later than that", async () => {
   const { store, engine } = await openStore();
   const contents = new ReceiptStore(engine);
-  const [bill, other] = ["bill", "other"].map((id) =>
+  const [bill, other, unsaved] = ["bill", "other", "unsaved"].map((id) =>
     Receipt.fromJson({ id, name: `${id}.pdf`, mime: "application/pdf", bytes: 3, addedAt: "2026-01-01" }),
-  ) as [Receipt, Receipt];
-  for (const receipt of [bill, other]) await contents.write(receipt, new Uint8Array([1, 2, 3]));
-  await store.saveService(exampleService({ id: "x", receipts: [bill] }), undefined);
-  expect(await contents.read(bill)).toEqual(new Uint8Array([1, 2, 3]));
-  await store.deleteService("x");
-  expect([store.services, await contents.read(bill)]).toEqual([[], undefined]);
-  expect(await contents.read(other)).toHaveLength(3);
+  ) as [Receipt, Receipt, Receipt];
+  for (const receipt of [bill, other, unsaved]) await contents.write(receipt, new Uint8Array([1, 2, 3]));
+  const service = exampleService({ id: "x", receipts: [bill, other] });
+  await store.saveService(service, undefined);
+  await contents.tidy();
+  await store.saveService(service.copyWith({ receipts: [other] }), service);
+  const step = await store.deleteService("x");
+  await step.undo?.();
+  const left = async () => {
+    const found = await Promise.all([bill, other, unsaved].map((receipt) => contents.read(receipt)));
+    return found.map((bytes) => bytes?.length);
+  };
+  await contents.tidy();
+  expect(await left()).toEqual([3, 3, 3]);
+  const clock = vi.spyOn(Date, "now").mockReturnValue(Date.now() + 31 * 24 * 3_600_000);
+  await contents.tidy();
+  clock.mockRestore();
+  expect(await left()).toEqual([undefined, 3, undefined]);
 });

@@ -1,6 +1,13 @@
 import type { DraftOp } from "orv_db";
 import { CorvaneDb } from "../../db/corvane_db.ts";
-import { type ExpenseGroup, ExpenseGroups, Payment, Reimbursement, Service } from "../../models/index.ts";
+import {
+  type ExpenseGroup,
+  ExpenseGroups,
+  Payment,
+  type Receipt,
+  Reimbursement,
+  Service,
+} from "../../models/index.ts";
 import { ReceiptStore } from "../receipt_store.ts";
 import type { Step } from "./step.ts";
 import { WalletStore } from "./wallet_store.ts";
@@ -34,21 +41,43 @@ export abstract class ExpenseStore extends WalletStore {
     return this.get(CorvaneDb.paymentRoute(id), Payment);
   }
 
-  saveService(service: Service, shown: Service | undefined): Promise<Step> {
-    return this.write(this.saving(CorvaneDb.serviceRoute(service.id), service, shown));
+  /** Receipts that the editor has removed are let go. */
+  async saveService(service: Service, shown: Service | undefined): Promise<Step> {
+    const step = await this.write(this.saving(CorvaneDb.serviceRoute(service.id), service, shown));
+    const kept = new Set(service.receiptList.map(({ id }) => id));
+    await this.#release(shown?.receiptList.filter(({ id }) => !kept.has(id)));
+    return step;
   }
 
   editService(id: string, change: (service: Service) => Service): Promise<Step> {
     return this.write(this.editing(CorvaneDb.serviceRoute(id), Service, change));
   }
 
-  /** What is in its receipts goes with it, and no undo brings that back. */
+  /** A payment that settled nothing else goes with it. */
   async deleteService(id: string): Promise<Step> {
-    const receipts = this.service(id)?.receiptList ?? [];
-    const contents = new ReceiptStore(this.engine);
-    const step = await this.write(this.removing(CorvaneDb.serviceRoute(id)));
-    for (const receipt of receipts) await contents.delete(receipt);
-    return receipts.length > 0 ? { undo: undefined } : step;
+    const receipts = this.service(id)?.receiptList;
+    const step = await this.write(this.#deletingService(id));
+    await this.#release(receipts);
+    return step;
+  }
+
+  *#deletingService(id: string): Iterable<DraftOp> {
+    const payment = this.paymentOfOnly(id);
+    yield* this.removing(
+      CorvaneDb.serviceRoute(id),
+      ...(payment ? [CorvaneDb.paymentRoute(payment.id)] : []),
+    );
+  }
+
+  /** The payment that settled this service and no other. */
+  paymentOfOnly(serviceId: string): Payment | undefined {
+    const paymentId = this.service(serviceId)?.paymentId;
+    const isAlone = this.services.every((other) => other.id === serviceId || other.paymentId !== paymentId);
+    return paymentId !== undefined && isAlone ? this.payment(paymentId) : undefined;
+  }
+
+  #release(receipts: readonly Receipt[] = []): Promise<void> {
+    return new ReceiptStore(this.engine).release(receipts);
   }
 
   savePayment(payment: Payment, shown: Payment | undefined): Promise<Step> {

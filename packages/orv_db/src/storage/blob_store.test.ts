@@ -67,6 +67,25 @@ test("a deleted receipt is gone everywhere and never goes up; what is no receipt
     expect(await engine.blobs.read(path)).toBeUndefined();
 });
 
+test("a receipt that no record lists goes weeks later, also from Drive, unless one has come to list it", async () => {
+  await engine.attachRemote(remote);
+  for (const path of ["receipts/1", "receipts/2", "receipts/3"]) await engine.blobs.write(path, photo);
+  await engine.blobs.loose.add(["receipts/1", "receipts/2"]);
+  await engine.dispose();
+  engine = await openEngine({ device: "a", storage });
+  await engine.attachRemote(remote);
+  const left = async () => (await remote.listFiles("receipts")).map(({ name }) => name).join("");
+  const { loose } = engine.blobs;
+  await loose.deleteOld(() => false);
+  expect(await left()).toBe("123");
+  const clock = vi.spyOn(Date, "now").mockReturnValue(Date.now() + 31 * 24 * 3_600_000);
+  await loose.deleteOld((path) => path === "receipts/2");
+  expect(await left()).toBe("23");
+  await loose.deleteOld(() => false); // it is loose no more
+  clock.mockRestore();
+  expect([await left(), await storage.readFile("receipts/1")]).toEqual(["23", undefined]);
+});
+
 test("a receipt that is replaced while it is sent goes up once more", async () => {
   await engine.attachRemote(remote);
   const letGo = remote.hold(() => true);

@@ -1,6 +1,7 @@
 import { type FileChange, readBase64, withTabLock, wordsFor, writeBase64 } from "platform";
 import { InTurn } from "../in_turn.ts";
 import type { StoreFiles } from "../store_files.ts";
+import { LooseBlobs } from "./loose_blobs.ts";
 import type { SharedStorage, Storage } from "./storage.ts";
 
 /** The list of contents that the remote folder doesn't have yet. */
@@ -33,11 +34,13 @@ export class BlobStore {
   #pending: readonly string[] = [];
   /** Why the last sending failed; undefined after one that succeeded. */
   failure: unknown;
+  readonly loose: LooseBlobs;
 
   constructor(storage: SharedStorage, files: StoreFiles, remote: () => Storage | undefined) {
     this.#storage = storage;
     this.#files = files;
     this.#remote = remote;
+    this.loose = new LooseBlobs(files, (path) => this.delete(path));
   }
 
   /** The contents that are on this device only. */

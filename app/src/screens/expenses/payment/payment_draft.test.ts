@@ -1,0 +1,82 @@
+import { expect, test } from "vitest";
+import { ExpenseGroups, type Service } from "../../../models/index.ts";
+import { examplePayment, exampleService } from "../../../models/testing/examples.ts";
+import { openStore } from "../../../services/testing/open_store.ts";
+import { PaymentDraft } from "./payment_draft.ts";
+
+const day = (text: string) => Temporal.PlainDate.from(text);
+const kind = "hsa";
+const ids = (services: readonly Service[]) => services.map(({ id }) => id).join(" ");
+
+const payment = examplePayment({ amount: 35, date: day("2026-01-05"), notes: "At the desk" });
+const services = [
+  exampleService({ id: "x-ray", amount: 0.1, date: day("2026-02-02"), paymentId: payment.id }),
+  exampleService({ id: "visit", amount: 0.2, date: day("2026-01-01"), paymentId: payment.id }),
+  exampleService({ id: "open", amount: 20, date: day("2026-03-03") }),
+  exampleService({ id: "undone", amount: 30, paymentId: "gone" }),
+  exampleService({ id: "elsewhere", amount: 7, provider: "Zoe", date: day("2999-01-01") }),
+];
+const groups = ExpenseGroups.of(services, [payment]);
+
+test("a new payment settles all that waits, and its amount and date follow the ticks", () => {
+  const draft = PaymentDraft.of({ groups, kind, provider: "dr lee " });
+  expect([ids(draft.ticked), draft.amount, draft.billed]).toEqual(["open undone", 50, 50]);
+  const less = draft.tick("open", false);
+  expect([ids(less.ticked), less.amount, less.leftUnpaid]).toEqual(["undone", 30, 1]);
+  expect(less.tick("undone", false).tick("undone", true).amount).toBe(30); // the only one left, ticked again
+
+  const typed = less.with({ typed: { amount: 33 } }).tick("open", true);
+  expect([typed.amount, typed.billed, typed.payment.amount]).toEqual([33, 50, 33]);
+  const emptied = typed.with({ typed: { amount: undefined } });
+  expect([emptied.amount, emptied.payment.amount]).toEqual([undefined, 50]);
+
+  const toZoe = draft.payTo("zoe");
+  expect([ids(toZoe.ticked), toZoe.amount, `${toZoe.date}`]).toEqual(["elsewhere", 7, "2999-01-01"]);
+  expect(toZoe.payTo("Dr Lee").date).toEqual(draft.date);
+});
+
+test("a stored payment opens as it is: with what it settles, its amount and its date", () => {
+  const draft = PaymentDraft.of({ groups, kind, payment });
+  expect([ids(draft.candidates), ids(draft.ticked)]).toEqual(["visit x-ray open undone", "visit x-ray"]);
+  expect(draft.payment.toJson()).toEqual(payment.toJson());
+  // 0.1 and 0.2 are 0.30000000000000004 for a computer
+  const changed = draft.tick("open", true).tick("open", false);
+  expect([changed.amount, `${changed.date}`]).toEqual([0.3, "2026-02-02"]);
+
+  const emptied = ExpenseGroups.of(services.slice(2), [payment]);
+  expect(PaymentDraft.of({ groups: emptied, kind, payment, provider: "Dr Lee" }).ticked).toEqual([]);
+});
+
+test("what a payment settles stays on it when a provider was respelled, until the payment goes to another", () => {
+  const respelled = services.map((it) => (it.id === "visit" ? it.copyWith({ provider: "Dr. Lee" }) : it));
+  const draft = PaymentDraft.of({ groups, kind, payment }).over(ExpenseGroups.of(respelled, [payment]));
+  expect(ids(draft.ticked)).toBe("visit x-ray");
+  const toZoe = draft.payTo("Zoe");
+  expect([ids(toZoe.ticked), toZoe.leftUnpaid]).toEqual(["elsewhere", 2]);
+  expect(ids(toZoe.payTo("Dr Lee").ticked)).toBe("visit x-ray");
+});
+
+test("a service that is edited beside the payment counts as it stands on the page", () => {
+  const edited = exampleService({ id: "open", amount: 25.5, date: day("2026-03-03") });
+  const draft = PaymentDraft.of({ groups, kind, edited });
+  expect([ids(draft.candidates), draft.amount]).toEqual(["open undone", 55.5]);
+  expect(draft.payTo(" ").candidates).toEqual([]);
+  expect(draft.with({ paidFromHsa: true }).ofKind("other")).toMatchObject({ paidFromHsa: undefined });
+});
+
+test("saving a note settles nothing more, and takes nothing from what was done elsewhere meanwhile", async () => {
+  const { store } = await openStore();
+  for (const service of services) await store.saveService(service, undefined);
+  await store.savePayment(payment, undefined);
+  const draft = PaymentDraft.of({ groups: store.expenseGroups, kind, payment });
+  await store.editService("visit", (service) => service.copyWith({ provider: "Dr. Lee" }));
+  await store.editPayment(payment.id, (now) => now.copyWith({ monarchTxnId: "t1" }));
+
+  await draft.over(store.expenseGroups).with({ notes: " Cash " }).save(store);
+  const settled = () => ids(store.services.filter((service) => service.paymentId === payment.id));
+  expect(settled()).toBe("x-ray visit");
+  expect(store.payment(payment.id)).toMatchObject({ notes: "Cash", amount: 35, monarchTxnId: "t1" });
+
+  await draft.over(store.expenseGroups).tick("visit", false).tick("undone", true).save(store);
+  expect(settled()).toBe("x-ray undone");
+});

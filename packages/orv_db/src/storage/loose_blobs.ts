@@ -1,0 +1,73 @@
+import { InTurn } from "../in_turn.ts";
+import type { StoreFiles } from "../store_files.ts";
+
+/** For each path the moment since when no record may list the content. */
+const listFile = "blobs/loose.json";
+
+/** No tab stays open that long, and with it the way back by undo. */
+const patience = 30 * 24 * 3_600_000;
+
+type Times = { readonly [path: string]: number };
+
+/**
+ * Contents that perhaps no record lists: those that were written here for a record yet to be saved, and those whose
+ * record was changed or deleted here. An undo may bring that back, so they are deleted much later. No other content is
+ * ever looked at: its record may still be on its way from another device.
+ */
+export class LooseBlobs {
+  readonly #files: StoreFiles;
+  readonly #delete: (path: string) => Promise<void>;
+  /** As the list was last read or written here. */
+  #times: Times = {};
+  readonly #inTurn = new InTurn().run;
+
+  constructor(files: StoreFiles, remove: (path: string) => Promise<void>) {
+    this.#files = files;
+    this.#delete = remove;
+  }
+
+  add(paths: readonly string[]): Promise<void> {
+    const now = Date.now();
+    const added = Object.fromEntries(paths.map((path) => [path, now]));
+    return this.#change((times) => ({ ...times, ...added }));
+  }
+
+  /** Deletes what has been loose for long. What a record lists is loose no more. */
+  async deleteOld(isListed: (path: string) => boolean): Promise<void> {
+    await this.#inTurn(() => this.#read());
+    const isOld = (path: string) => this.#times[path]! < Date.now() - patience;
+    const done = new Set(Object.keys(this.#times).filter((path) => isListed(path) || isOld(path)));
+    if (done.size === 0) return;
+    for (const path of done) if (!isListed(path)) await this.#delete(path);
+    await this.#change((times) =>
+      Object.fromEntries(Object.entries(times).filter(([path]) => !done.has(path))),
+    );
+  }
+
+  #change(change: (times: Times) => Times): Promise<void> {
+    return this.#inTurn(async () => {
+      for (;;) {
+        await this.#read();
+        const times = change(this.#times);
+        const list = { path: listFile, write: JSON.stringify(times) };
+        if (!(await this.#files.change([list], [listFile]))) continue; // another tab was faster
+        this.#times = times;
+        return;
+      }
+    });
+  }
+
+  async #read(): Promise<void> {
+    const text = (await this.#files.news([listFile])).get(listFile);
+    if (text !== undefined) this.#times = timesIn(text);
+  }
+}
+
+function timesIn(list: string): Times {
+  try {
+    const times = Object.entries(JSON.parse(list) as object);
+    return Object.fromEntries(times.filter(([, time]) => typeof time === "number"));
+  } catch {
+    return {};
+  }
+}
