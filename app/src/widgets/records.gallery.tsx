@@ -92,6 +92,7 @@ const Totals = ({ folds }: { folds: boolean }) => (
       <OrvFigure label="Full price" value="$436.29/mo" />
       <OrvFigure label="Discounts" value="-$23.99/mo" tone="info" note="on 3 of 12" />
       <OrvFigure label="Canceled" value="2" tone="neutral" note="not counted" />
+      <OrvFigure label="Credit limit" value="$18,000" note="a tap changes it" onTap={tapped} />
     </OrvFigures>
   </OrvSummary>
 );
