@@ -28,6 +28,7 @@ export { OrvFieldRow } from "./src/fields/orv_field_row.tsx";
 export { OrvForm, type OrvFormState, useOrvForm } from "./src/fields/orv_form.tsx";
 export { OrvIntervalField } from "./src/fields/orv_interval_field.tsx";
 export { OrvMoneyField, OrvNumberField } from "./src/fields/orv_number_field.tsx";
+export { OrvPasswordField } from "./src/fields/orv_password_field.tsx";
 export { OrvPickerField } from "./src/fields/orv_picker_field.tsx";
 export { OrvRangeField } from "./src/fields/orv_range_field.tsx";
 export { OrvSheetChoiceField } from "./src/fields/orv_sheet_choice_field.tsx";

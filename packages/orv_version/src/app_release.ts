@@ -1,4 +1,4 @@
-import { monthNames, readMoment } from "platform";
+import { clockTime, monthNames, readMoment } from "platform";
 
 /** Which build is running, and when it was released. */
 export class AppRelease {
@@ -25,9 +25,7 @@ export class AppRelease {
   get formattedReleasedAt(): string {
     const at = this.releasedAt;
     if (!at) return "—";
-    const minutes = String(at.minute).padStart(2, "0");
-    const half = at.hour < 12 ? "AM" : "PM";
-    return `${monthNames[at.month - 1]} ${at.day}, ${at.year} at ${at.hour % 12 || 12}:${minutes} ${half}`;
+    return `${monthNames[at.month - 1]} ${at.day}, ${at.year} at ${clockTime(at)}`;
   }
 
   toString(): string {

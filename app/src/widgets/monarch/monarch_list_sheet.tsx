@@ -10,7 +10,7 @@ interface Props {
   /** What the list is for, and what a tap in it does. */
   text?: string;
   /** In place of the rows when there are none. */
-  nothing: string;
+  nothing?: string;
   /** Given while there is a link to take back. */
   onUnlink?: (() => unknown) | undefined;
   children: readonly ReactElement[];

@@ -1,0 +1,28 @@
+import CircularProgress from "@mui/material/CircularProgress";
+import { OrvPage, openPage } from "orv_ui";
+import { useListened } from "platform/react";
+import { useEffect } from "react";
+import { MonarchService } from "../../monarch/index.ts";
+import { MonarchUnavailable } from "../../widgets/monarch/account/monarch_unavailable.tsx";
+import { MonarchAccountPage } from "./monarch_account_page.tsx";
+import styles from "./monarch_screen.module.css";
+import { MonarchSignIn } from "./monarch_sign_in.tsx";
+
+/** Where the user connects Monarch, and says what of its data the app shows. */
+export const showMonarchScreen = (service = MonarchService.instance): Promise<void> =>
+  openPage(<MonarchScreen service={service} />);
+
+function MonarchScreen({ service }: { service: MonarchService }) {
+  const phase = useListened(service, (monarch) => monarch.phase);
+  useEffect(() => {
+    void service.start();
+  }, [service]);
+  return (
+    <OrvPage title="Monarch">
+      {phase === "starting" && <CircularProgress className={styles.starting} aria-label="Loading" />}
+      {phase === "unavailable" && <MonarchUnavailable service={service} />}
+      {phase === "signedOut" && <MonarchSignIn service={service} />}
+      {phase === "ready" && <MonarchAccountPage service={service} />}
+    </OrvPage>
+  );
+}

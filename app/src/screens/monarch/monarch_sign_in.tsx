@@ -1,0 +1,86 @@
+import DeviceIcon from "@mui/icons-material/DevicesOutlined";
+import UnofficialIcon from "@mui/icons-material/InfoOutlined";
+import CodeIcon from "@mui/icons-material/PhonelinkLockOutlined";
+import Button from "@mui/material/Button";
+import { OrvPasswordField, OrvTextField } from "orv_ui";
+import { useState } from "react";
+import type { MonarchService } from "../../monarch/index.ts";
+import { MonarchBadge } from "../../widgets/monarch/monarch_badge.tsx";
+import styles from "./monarch_sign_in.module.css";
+import { useSignIn } from "./use_sign_in.ts";
+
+/** The form by which the user connects Monarch. It says what becomes of what is typed into it. */
+export function MonarchSignIn({ service }: { service: MonarchService }) {
+  const [email, setEmail] = useState(service.notes.email ?? "");
+  const [password, setPassword] = useState("");
+  const [code, setCode] = useState("");
+  const { signIn, isBusy, problem } = useSignIn(service, () => setCode(""));
+  return (
+    <form
+      className={styles.form}
+      noValidate
+      onSubmit={(event) => {
+        event.preventDefault();
+        void signIn(email, password, code);
+      }}
+    >
+      <header>
+        <MonarchBadge size={48} />
+        <h2>Connect Monarch</h2>
+        <p>
+          Monarch links your cards, credits and medical charges to what actually posted, and draws net worth
+          and money flow.
+        </p>
+      </header>
+      <OrvTextField
+        label="Email"
+        keyboard="email"
+        autoComplete="username"
+        verbatim
+        disabled={isBusy}
+        value={email}
+        onChange={setEmail}
+      />
+      <OrvPasswordField
+        label="Password"
+        note="Corvane's server hands it to Monarch once. It is never stored."
+        disabled={isBusy}
+        value={password}
+        onChange={setPassword}
+      />
+      <OrvTextField
+        label="Authenticator code"
+        note="The 6-digit code from the authenticator app set up on your Monarch account."
+        keyboard="numeric"
+        autoComplete="one-time-code"
+        verbatim
+        disabled={isBusy}
+        value={code}
+        onChange={setCode}
+      />
+      <div role="alert" className={styles.problem}>
+        {problem}
+      </div>
+      <Button type="submit" variant="contained" size="large" loading={isBusy}>
+        Sign in to Monarch
+      </Button>
+      <div className={styles.notes}>
+        <p>
+          <DeviceIcon />
+          Corvane keeps the session that Monarch hands back, encrypted, and your transactions of this year and
+          the two before. Both stay in this browser; none of it is synced to Drive.
+        </p>
+        <p>
+          <CodeIcon />
+          No authenticator yet? Turn on two-factor sign-in with an authenticator app in Monarch under Settings
+          &gt; Security.
+        </p>
+        <p>
+          <UnofficialIcon />
+          Monarch has no public API; this uses the unofficial one community tools use, so a change on their
+          side can break it.
+        </p>
+      </div>
+    </form>
+  );
+}

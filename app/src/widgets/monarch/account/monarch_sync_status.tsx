@@ -1,0 +1,71 @@
+import ErrorIcon from "@mui/icons-material/ErrorOutlined";
+import CircularProgress from "@mui/material/CircularProgress";
+import { OrvTone } from "orv_ui";
+import { groupDigits, now } from "platform";
+import { useListened } from "platform/react";
+import { useEffect, useState } from "react";
+import { MonarchService } from "../../../monarch/index.ts";
+import styles from "./monarch_sync_status.module.css";
+
+/** How fresh the bank data on this device is, how a running sync is getting on, and why the last one failed. */
+export function MonarchSyncStatus({ service = MonarchService.instance }: { service?: MonarchService }) {
+  const syncing = useListened(service.status, (status) => status.syncing);
+  const error = useListened(service.status, (status) => status.error);
+  return (
+    <>
+      {syncing ? <Progress service={service} /> : <Freshness service={service} />}
+      {error && (
+        <p role="alert" className={styles.status} style={{ color: OrvTone.danger }}>
+          <ErrorIcon />
+          {error}
+        </p>
+      )}
+    </>
+  );
+}
+
+function Progress({ service }: { service: MonarchService }) {
+  const progress = useListened(service.status, (status) => status.progress);
+  return (
+    <p className={styles.status}>
+      <CircularProgress size={14} thickness={5} aria-label="Syncing" />
+      {progress
+        ? `Syncing… ${count(progress.fetched)} of ${count(progress.total)} transactions`
+        : "Syncing with Monarch…"}
+    </p>
+  );
+}
+
+function Freshness({ service }: { service: MonarchService }) {
+  const time = useTime();
+  const lastSync = useListened(service, ({ notes }) => notes.lastSync);
+  const kept = useListened(service, ({ transactions }) => transactions.length);
+  return (
+    <p className={styles.status}>
+      {lastSync
+        ? `Synced ${agoText(lastSync, time)} · ${count(kept)} transactions kept on this device`
+        : "Not synced yet"}
+    </p>
+  );
+}
+
+const count = (transactions: number) => groupDigits(`${transactions}`);
+
+/** Exact to half a minute. */
+function useTime(): Temporal.PlainDateTime {
+  const [time, setTime] = useState(now);
+  useEffect(() => {
+    const timer = setInterval(() => setTime(now()), 30_000);
+    return () => clearInterval(timer);
+  }, []);
+  return time;
+}
+
+/** just now, 5 min ago, 2 h ago, 3 d ago */
+export function agoText(then: Temporal.PlainDateTime, time: Temporal.PlainDateTime): string {
+  const minutes = Math.trunc(then.until(time).total("minutes"));
+  if (minutes < 1) return "just now";
+  if (minutes < 60) return `${minutes} min ago`;
+  const hours = Math.trunc(minutes / 60);
+  return hours < 24 ? `${hours} h ago` : `${Math.trunc(hours / 24)} d ago`;
+}
