@@ -10,6 +10,15 @@ const otherBills = [
   { provider: "Triangle Radiology Associates and Outpatient Imaging Center", amount: 1312.77, daysAgo: 30 },
 ] as const;
 
+/** What the household noted; it writes nothing down for the pharmacy. */
+const notesOn: { readonly [provider: string]: string } = {
+  "Wake Family Medicine": "Office visit",
+  "Oak City Dental": "Checkup and cleaning",
+  "Rex Hospital": "Emergency room, Ben’s wrist",
+  "Durham Physical Therapy": "Wrist exercises",
+  "Triangle Radiology Associates and Outpatient Imaging Center": "MRI",
+};
+
 export function expenseRecords(today: string): (Service | Payment | Reimbursement)[] {
   return [...medicalRecords(today), ...otherRecords(today), ...refundRecords(today)];
 }
@@ -26,6 +35,7 @@ function medicalRecords(today: string): (Service | Payment)[] {
       provider,
       amount,
       date,
+      notes: notesOn[provider],
       addedAt,
       ...(isPaid && { paymentId: id }),
       ...(index % 2 === 1 && { receipts: [receiptOf(id, addedAt)] }),
@@ -49,6 +59,7 @@ function otherRecords(today: string): (Service | Payment)[] {
       provider,
       amount,
       date,
+      notes: notesOn[provider],
       addedAt: evening(date),
       ...(isPaid && { paymentId: "therapy" }),
     });

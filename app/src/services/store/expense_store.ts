@@ -33,6 +33,11 @@ export abstract class ExpenseStore extends WalletStore {
     return this.records.view(ExpenseGroups.of, this.services, this.payments);
   }
 
+  /** Everybody who has billed something. */
+  get providers(): readonly string[] {
+    return this.records.view(ExpenseGroups.providers, this.services);
+  }
+
   service(id: string): Service | undefined {
     return this.get(CorvaneDb.serviceRoute(id), Service);
   }

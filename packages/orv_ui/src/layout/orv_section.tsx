@@ -1,11 +1,21 @@
 import type { ReactNode } from "react";
 import styles from "./orv_section.module.css";
 
+interface Props {
+  title: string;
+  /** On the line of the title, such as a button that closes the section. */
+  end?: ReactNode;
+  children: ReactNode;
+}
+
 /** A small heading over what belongs to it. */
-export function OrvSection({ title, children }: { title: string; children: ReactNode }) {
+export function OrvSection({ title, end, children }: Props) {
   return (
     <section className={styles.section}>
-      <h3 className={styles.title}>{title}</h3>
+      <header className={styles.head}>
+        <h3>{title}</h3>
+        {end}
+      </header>
       {children}
     </section>
   );

@@ -75,9 +75,11 @@ export class PaymentDraft extends value<Values>() {
     return new PaymentDraft({ ...this, ...changes });
   }
 
-  /** The same over what the store has by now, and the page beside it. */
+  /** The same over what the store has by now, and over the service beside it as it stands by now. */
   over(groups: readonly ExpenseGroup[], edited?: Service): PaymentDraft {
-    return groups === this.groups && edited === this.edited ? this : this.with({ groups, edited });
+    if (groups === this.groups && edited === this.edited) return this;
+    const follows = this.follows || !isBilledAlike(edited, this.edited);
+    return this.with({ groups, edited, follows });
   }
 
   payTo(provider: string): PaymentDraft {
@@ -181,6 +183,9 @@ export class PaymentDraft extends value<Values>() {
 
 const settledBy = (groups: readonly ExpenseGroup[], paymentId: string | undefined): readonly Service[] =>
   (paymentId !== undefined && groups.find(({ payment }) => payment?.id === paymentId)?.services) || [];
+
+const isBilledAlike = (a: Service | undefined, b: Service | undefined) =>
+  a?.amount === b?.amount && a?.date?.toString() === b?.date?.toString();
 
 /** Kept while the user types on: only one payment is edited at a time. */
 const candidatesOf = memoLast(

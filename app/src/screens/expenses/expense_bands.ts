@@ -1,0 +1,9 @@
+import { OrvTone } from "orv_ui";
+import type { ExpenseBand } from "../../models/index.ts";
+
+/** What the dots, rails and bars of each band are drawn in. */
+export const bandColors: { readonly [band in ExpenseBand]: string } = {
+  unpaid: OrvTone.warning,
+  paid: OrvTone.success,
+  reimbursed: "hsl(from #a78bfa h s min(l, var(--orv-label-lightness)))",
+};

@@ -1,0 +1,37 @@
+import { isOrvWideLayout, openPage } from "orv_ui";
+import type { ExpenseGroup, Service, ServiceKind } from "../../models/index.ts";
+import { CorvaneStore } from "../../services/corvane_store.ts";
+import { ExpenseEditorScreen } from "./expense_editor.tsx";
+import { PaymentEditorScreen } from "./payment/payment_editor.tsx";
+import { ServiceEditorScreen } from "./service/service_editor.tsx";
+
+// A wide window has room for a service and its payment on one page.
+
+export function addService(kind: ServiceKind): void {
+  void openPage(
+    isOrvWideLayout() ? (
+      <ExpenseEditorScreen kind={kind} isNewService />
+    ) : (
+      <ServiceEditorScreen kind={kind} />
+    ),
+  );
+}
+
+export function editService(service: Service): void {
+  const { kind, paymentId } = service;
+  const payment = paymentId === undefined ? undefined : CorvaneStore.instance.payment(paymentId);
+  void openPage(
+    isOrvWideLayout() ? (
+      <ExpenseEditorScreen kind={kind} service={service} payment={payment} />
+    ) : (
+      <ServiceEditorScreen kind={kind} service={service} />
+    ),
+  );
+}
+
+/** Records the payment of services that wait, or opens the one that settled them; without a group, any other. */
+export function editPayment(start: Pick<ExpenseGroup, "kind"> & Partial<ExpenseGroup>): void {
+  const { kind, payment, provider } = start;
+  const Editor = isOrvWideLayout() ? ExpenseEditorScreen : PaymentEditorScreen;
+  void openPage(<Editor kind={kind} payment={payment} provider={provider} />);
+}

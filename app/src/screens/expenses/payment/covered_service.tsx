@@ -1,0 +1,38 @@
+import OffIcon from "@mui/icons-material/CheckBoxOutlineBlankRounded";
+import OnIcon from "@mui/icons-material/CheckBoxRounded";
+import { Formats, type Service } from "../../../models/index.ts";
+import styles from "./covered_service.module.css";
+
+interface Props {
+  service: Service;
+  /** Undefined where nothing is to be ticked. */
+  isTicked: boolean | undefined;
+  /** Its fields stand on the same page. */
+  isEdited: boolean;
+  onTick: (isTicked: boolean) => void;
+}
+
+export function CoveredService({ service, isTicked, isEdited, onTick }: Props) {
+  const { date, notes, amount } = service;
+  const texts = (
+    <>
+      <span className={styles.date}>{date ? Formats.dayMonth(date) : "No date"}</span>
+      <span className={styles.notes}>{notes || (isEdited ? "This service" : "—")}</span>
+      <b>{Formats.money(amount)}</b>
+    </>
+  );
+  const look = { className: styles.service, "data-edited": isEdited || undefined };
+  if (isTicked === undefined) return <div {...look}>{texts}</div>;
+  return (
+    <label {...look}>
+      <input
+        type="checkbox"
+        checked={isTicked}
+        aria-label={`${notes || "Service"}, ${Formats.money(amount)}`}
+        onChange={(event) => onTick(event.target.checked)}
+      />
+      {isTicked ? <OnIcon /> : <OffIcon />}
+      {texts}
+    </label>
+  );
+}

@@ -1,0 +1,47 @@
+import { now, pickFiles, wordsFor } from "platform";
+import { Receipt } from "../../../models/index.ts";
+import { ReceiptStore } from "../../../services/receipt_store.ts";
+
+const mimes: { readonly [extension: string]: string } = {
+  jpg: "image/jpeg",
+  jpeg: "image/jpeg",
+  png: "image/png",
+  heic: "image/heic",
+  webp: "image/webp",
+  gif: "image/gif",
+  pdf: "application/pdf",
+};
+const accepted = Object.keys(mimes).map((extension) => `.${extension}`);
+
+export const mimeOf = (fileName: string): string =>
+  mimes[/\.([^.]*)$/.exec(fileName)?.[1]?.toLowerCase() ?? ""] ?? "application/octet-stream";
+
+/**
+ * Lets the user choose files and stores them, one after the other. Fails at the end when some could not be stored, and
+ * names them.
+ */
+export async function attachReceipts(onAttached: (receipt: Receipt) => void): Promise<void> {
+  const failures: string[] = [];
+  for (const file of await pickFiles(accepted.join())) {
+    try {
+      onAttached(await stored(file));
+    } catch (error) {
+      console.error("A receipt could not be stored: ", error);
+      failures.push(`${file.name} (${wordsFor(error)})`);
+    }
+  }
+  if (failures.length > 0) throw new Error(failures.join(", "));
+}
+
+async function stored(file: File): Promise<Receipt> {
+  const bytes = new Uint8Array(await file.arrayBuffer());
+  const receipt = new Receipt({
+    id: crypto.randomUUID(),
+    name: file.name,
+    mime: mimeOf(file.name),
+    bytes: bytes.length,
+    addedAt: now(),
+  });
+  await ReceiptStore.instance.write(receipt, bytes);
+  return receipt;
+}

@@ -1,0 +1,31 @@
+import { OrvTone } from "orv_ui";
+import { type ExpenseTotals, Formats } from "../../../models/index.ts";
+import { type BarBand, WalletBar, WalletBars } from "../../../widgets/wallet_bar/wallet_bar.tsx";
+import { bandColors } from "../expense_bands.ts";
+
+/** Everything tracked, split by what became of it. */
+export function ExpenseBar({ totals: { paid, reimbursed, fees, unpaid } }: { totals: ExpenseTotals }) {
+  return (
+    <WalletBars>
+      <WalletBar
+        value={Formats.money(unpaid + fees + Math.max(paid, reimbursed))}
+        label="Tracked"
+        bands={[
+          band("Over-reimbursed", OrvTone.danger, Math.max(0, reimbursed - paid)),
+          band("Reimbursed", bandColors.reimbursed, Math.min(paid, reimbursed)),
+          band("Awaiting", bandColors.paid, Math.max(0, paid - reimbursed)),
+          band("Card fees", "hsl(from #f472b6 h s min(l, var(--orv-label-lightness)))", fees),
+          band("Unpaid", bandColors.unpaid, unpaid),
+        ]}
+      />
+    </WalletBars>
+  );
+}
+
+const band = (label: string, color: string, value: number): BarBand => ({
+  key: label,
+  label,
+  color,
+  value,
+  detail: Formats.money(value),
+});

@@ -1,0 +1,58 @@
+import GrowthIcon from "@mui/icons-material/TrendingUp";
+import { type ExpenseTotals, Formats } from "../../../models/index.ts";
+import { askRate } from "../../../widgets/ask_rate.ts";
+import styles from "./hsa_savings.module.css";
+
+/** What the projection assumes, as fractions. */
+export interface Rates {
+  /** The yearly return of money that stays invested. */
+  readonly apy: number;
+  /** What a card earns. */
+  readonly rewardRate: number;
+}
+
+interface Props {
+  totals: ExpenseTotals;
+  onRates: (rates: Partial<Rates>) => void;
+}
+
+/** What it is worth to pay health expenses oneself and leave the account's money invested. */
+export function HsaSavings({ totals, onRates }: Props) {
+  const { apy, rewardRate, growth } = totals;
+  const askReturn = async () => {
+    const rate = await askRate({
+      title: "Assumed return",
+      label: "Annual return",
+      help: "What the money would have earned had it stayed invested. The projection is what not paying tax on those gains is worth.",
+      value: apy,
+    });
+    if (rate !== undefined) onRates({ apy: rate });
+  };
+  const askRewards = async () => {
+    const rate = await askRate({
+      title: "Card rewards",
+      label: "Earn rate",
+      help: "What a card earns on what it is swiped for. This is what an HSA card costs you: points a real card would have paid on the same charge.",
+      value: rewardRate,
+    });
+    if (rate !== undefined) onRates({ rewardRate: rate });
+  };
+  return (
+    <div className={styles.savings}>
+      <GrowthIcon />
+      <div>
+        <h3>Projected savings</h3>
+        <p>
+          <button type="button" onClick={askReturn}>
+            {Formats.percent(totals.apyPercent)} APY
+          </button>
+          {" · 15% cap gains · "}
+          <button type="button" onClick={askRewards}>
+            {Formats.percent(totals.rewardPercent)} rewards
+          </button>
+        </p>
+      </div>
+      <b data-gained={growth > 0 || undefined}>{Formats.money(growth)}</b>
+    </div>
+  );
+}
