@@ -18,7 +18,7 @@ export function CoveredService({ service, isTicked, isEdited, onTick }: Props) {
     <>
       <span className={styles.date}>{date ? Formats.dayMonth(date) : "No date"}</span>
       <span className={styles.notes}>{notes || (isEdited ? "This service" : "—")}</span>
-      <b>{Formats.money(amount)}</b>
+      <span>{Formats.money(amount)}</span>
     </>
   );
   const look = { className: styles.service, "data-edited": isEdited || undefined };
