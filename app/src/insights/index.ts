@@ -19,7 +19,7 @@ export { HsaItem } from "./feed/hsa_item.ts";
 export { RecurringItem } from "./feed/recurring_item.ts";
 export { RefundItem } from "./feed/refund_item.ts";
 export { SubscriptionIssueItem } from "./feed/subscription_issue_item.ts";
-export { TaxItem, type TaxQuestion } from "./feed/tax_item.ts";
+export { TaxItem } from "./feed/tax_item.ts";
 export { isAtLeast } from "./money.ts";
 export { MonarchRecurring, type RecurringSuggestion } from "./recurring/monarch_recurring.ts";
 export { ReviewMarks } from "./recurring/review_marks.ts";

@@ -6,7 +6,7 @@ export * as MonarchReports from "./reports/monarch_reports.ts";
 export { bucketOf, NetWorthBucket } from "./reports/net_worth_bucket.ts";
 export { type FlowRow, PieNode, PieReport } from "./reports/pie_report.ts";
 export * from "./reports/report_choices.ts";
-export { dayKey, monthKey } from "./reports/report_keys.ts";
+export { businessIdOf, dayKey, monthKey } from "./reports/report_keys.ts";
 export { type DaySpan, ReportPeriod } from "./reports/report_period.ts";
 export { TrendSeries, TrendStep, trendStepFor } from "./reports/trend_series.ts";
 export type { Trend, TrendPoint } from "./reports/trends.ts";

@@ -110,7 +110,7 @@ const build = (changes: Partial<Parameters<typeof HomeFeed.build>[0]> = {}) =>
     records,
     monarch,
     marks: new Set(),
-    taxQuestions: [{ key: "tax:profile" }],
+    taxQuestions: [{ kind: "profile", key: "tax:profile" }],
     today,
     ...changes,
   });

@@ -1,6 +1,7 @@
 import { falling, sorted, sum } from "platform";
 import { type HomeDismissal, value } from "../../models/index.ts";
 import type { MonarchService } from "../../monarch/index.ts";
+import type { TaxQuestion } from "../../tax/index.ts";
 import { MonarchWallet } from "../cards/monarch_wallet.ts";
 import type { BenefitItem } from "../credits/benefit_item.ts";
 import { benefitItems } from "../credits/benefit_items.ts";
@@ -13,7 +14,7 @@ import { HsaItem } from "./hsa_item.ts";
 import { RecurringItem } from "./recurring_item.ts";
 import { RefundItem } from "./refund_item.ts";
 import { SubscriptionIssueItem } from "./subscription_issue_item.ts";
-import { TaxItem, type TaxQuestion } from "./tax_item.ts";
+import { TaxItem } from "./tax_item.ts";
 
 export type HomeItem =
   | AccountItem

@@ -10,17 +10,30 @@ export class HsaItem extends value<{ charge: ExpenseCharge; records: HomeRecords
     return `hsa:${this.charge.txn.id}`;
   }
 
+  /** Whether there is any payment or bill that it could be; a tile asks that, and sorts nothing for it. */
+  get hasCandidates(): boolean {
+    return this.#unpaid.length > 0 || this.#unlinked.length > 0;
+  }
+
   /** The medical payments without a link, the likeliest first. */
   get payments(): readonly Payment[] {
-    const medical = new Set(this.#services.map((service) => service.paymentId));
-    return this.#byDistance(
-      this.records.payments.filter(({ id, monarchTxnId }) => monarchTxnId === undefined && medical.has(id)),
-    );
+    return this.#byDistance(this.#unlinked);
   }
 
   /** The unpaid medical bills, the likeliest first. */
   get services(): readonly Service[] {
-    return this.#byDistance(this.#services.filter((service) => service.paymentId === undefined));
+    return this.#byDistance(this.#unpaid);
+  }
+
+  get #unlinked(): readonly Payment[] {
+    const medical = new Set(this.#services.map((service) => service.paymentId));
+    return this.records.payments.filter(
+      ({ id, monarchTxnId }) => monarchTxnId === undefined && medical.has(id),
+    );
+  }
+
+  get #unpaid(): readonly Service[] {
+    return this.#services.filter((service) => service.paymentId === undefined);
   }
 
   get #services(): readonly Service[] {

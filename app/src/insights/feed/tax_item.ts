@@ -1,9 +1,5 @@
 import { value } from "../../models/index.ts";
-
-/** A question that the tax return leaves open. */
-export interface TaxQuestion {
-  readonly key: string;
-}
+import type { TaxQuestion } from "../../tax/index.ts";
 
 export class TaxItem extends value<{ question: TaxQuestion }>() {
   get key(): string {

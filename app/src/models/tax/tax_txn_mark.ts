@@ -1,4 +1,4 @@
-import { flag, moment, oneOf, optional, record, text } from "orv_db";
+import { amount, day, flag, moment, oneOf, optional, record, text } from "orv_db";
 
 /** A running expense, an improvement that depreciates, or nothing of the rental's. */
 export const TaxTreatment = { expense: {}, improvement: {}, personal: {} } as const;
@@ -12,4 +12,7 @@ export class TaxTxnMark extends record("TaxTxnMark", {
   addedAt: moment,
   /** True when only the rental has been chosen and the treatment is still open. */
   placedOnly: optional(flag),
+  /** The transaction's own, kept for an improvement: it depreciates long after the bank data has lost it. */
+  amount: optional(amount),
+  date: optional(day),
 }) {}

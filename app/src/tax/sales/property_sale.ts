@@ -1,3 +1,8 @@
+import type { FilingStatus } from "../../models/index.ts";
+import { TaxRules } from "../years/tax_rules.ts";
+import { type HeldHome, homeShare } from "./home_exclusion.ts";
+import { isLongTerm } from "./sale_lots.ts";
+
 /** What the sale of a home or a rental comes to. */
 export interface PropertySale {
   readonly realized: number;
@@ -15,6 +20,47 @@ export interface PropertySale {
   readonly longTerm: boolean;
   /** What a rental's loss takes off the income: 0 or negative. */
   readonly businessLoss: number;
+}
+
+/** All that a sale is worked out from; the amounts are those of the whole property. */
+export interface SaleFacts extends HeldHome {
+  /** True for a rental, false for a home. */
+  readonly business: boolean;
+  readonly status: FilingStatus;
+  readonly purchasePrice: number;
+  readonly improvements: number;
+  /** What was taken in all the years. */
+  readonly depreciation: number;
+  readonly salePrice: number;
+  readonly saleCosts: number;
+  /** The seller's part of the property. */
+  readonly share: number;
+  /** What a home was worth when it became a rental. */
+  readonly lossBasis?: number | undefined;
+}
+
+export function propertySale(facts: SaleFacts): PropertySale {
+  const { business, purchasePrice, improvements, depreciation, share, lossBasis } = facts;
+  const realized = (facts.salePrice - facts.saleCosts) * share;
+  const basisFrom = (cost: number) => (cost + improvements - depreciation) * share;
+  const basis = basisFrom(purchasePrice);
+  const gain = realized - basis;
+  const sale = { realized, basis, gain, longTerm: isLongTerm(facts.acquired, facts.sold) };
+  if (gain > 0) {
+    const unrecaptured1250 = Math.min(gain, depreciation * share);
+    const { excluded, note } = exclusion(facts, gain - unrecaptured1250);
+    return { ...sale, unrecaptured1250, excluded, note, taxableGain: gain - excluded, businessLoss: 0 };
+  }
+  // What a home lost in worth before it was let is nobody's business loss.
+  const lowestBasis = Math.min(basis, basisFrom(lossBasis ?? purchasePrice));
+  const businessLoss = business ? Math.min(0, realized - lowestBasis) : 0;
+  return { ...sale, unrecaptured1250: 0, excluded: 0, note: undefined, taxableGain: 0, businessLoss };
+}
+
+function exclusion(facts: SaleFacts, gain: number) {
+  const { single, joint } = TaxRules.forYear(facts.sold.year).homeSaleExclusion;
+  const { share, note } = homeShare(facts);
+  return { excluded: Math.min(facts.status === "joint" ? joint : single, gain * share), note };
 }
 
 /** A property that was sold in the year. */

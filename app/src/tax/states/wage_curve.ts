@@ -1,5 +1,6 @@
 import { sum } from "platform";
 import { moveKey } from "../../models/index.ts";
+import { daysBetween } from "../days.ts";
 import type { StateSpan } from "../worksheets/state_spans.ts";
 import type { StateFacts } from "./state_facts.ts";
 
@@ -42,8 +43,4 @@ export function wageCurve({ year, federal, paydays, wageBreaks }: StateFacts): W
       sum(spans, ({ from, to }) => paidBefore(moveKey(to.add({ days: 1 }))) - paidBefore(moveKey(from))),
     method: breaks.length > 0 ? "from your paystub at the move" : withoutBreaks,
   };
-}
-
-function daysBetween(from: string, to: string): number {
-  return Temporal.PlainDate.from(from).until(to).days;
 }

@@ -1,5 +1,6 @@
 import { rising, sorted } from "platform";
 import type { TaxAddress, Workplace } from "../../models/index.ts";
+import { earliest, isAfter, latest } from "../days.ts";
 import { stateCode } from "../state_code.ts";
 import type { SplitSpan, StateSpan } from "./state_spans.ts";
 
@@ -72,8 +73,3 @@ function runsOf(states: readonly (string | undefined)[]) {
     days: (starts[i + 1] ?? states.length) - start,
   }));
 }
-
-const isAfter = (one: Temporal.PlainDate, other: Temporal.PlainDate) =>
-  Temporal.PlainDate.compare(one, other) > 0;
-const latest = (one: Temporal.PlainDate, other: Temporal.PlainDate) => (isAfter(one, other) ? one : other);
-const earliest = (one: Temporal.PlainDate, other: Temporal.PlainDate) => (isAfter(one, other) ? other : one);

@@ -1,0 +1,42 @@
+import { Formats, value } from "../../models/index.ts";
+
+/** The ways of finding a year's interest, the most exact first. */
+export const InterestMethod = {
+  byPayment: { label: "By payment" },
+  rebuiltSchedule: { label: "Rebuilt schedule" },
+  monthly: { label: "Monthly estimate" },
+} as const;
+export type InterestMethod = keyof typeof InterestMethod;
+
+/** How a year's interest was found. */
+export class InterestHow extends value<{
+  method: InterestMethod;
+  /** Of a year, in percent. */
+  rate: number;
+  year: number;
+  payments: number;
+  /** How many payments of the year are only expected. */
+  toCome: number;
+  /** The scheduled payment, of a rebuilt schedule. */
+  payment?: number | undefined;
+  /** Of a monthly estimate: why there was nothing more exact. */
+  reason?: string | undefined;
+}>() {
+  /** For people. */
+  get text(): string {
+    const { payments, year } = this;
+    const label = InterestMethod[this.method].label;
+    const rate = `${this.rate}% ÷ 12`;
+    const toCome =
+      this.toCome === 0
+        ? ""
+        : ` The ${this.toCome} still to come this year are projected on the same schedule.`;
+    if (this.method === "monthly") {
+      return `${label}. Each month's opening balance from Monarch times ${rate}. ${this.reason}, so this is within a few dollars of the 1098, not exact.`;
+    }
+    if (this.method === "byPayment") {
+      return `${label}. Monarch's daily balance shows each payment. Each of the ${payments} the lender received in ${year} is charged ${rate} on the balance before it, rounded to the cent: the lender's own arithmetic, so it should match the 1098 exactly.${toCome}`;
+    }
+    return `${label}. Monarch updates this loan's balance only now and then, so its schedule is rebuilt: a ${Formats.moneyExact(this.payment!)} principal-and-interest payment, which every balance Monarch saw fits to the cent. Each of the ${payments} payments the lender received in ${year} (from your payments to it in Monarch) is charged ${rate} on the balance before it: exact for a fixed rate.${toCome}`;
+  }
+}

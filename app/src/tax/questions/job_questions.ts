@@ -1,0 +1,36 @@
+import { moveKey } from "../../models/index.ts";
+import { isAfter } from "../days.ts";
+import { employerKey, paystubsMissing } from "../worksheets/jobs.ts";
+import { splitsIn } from "../worksheets/residency.ts";
+import type { QuestionSources } from "./question_sources.ts";
+import type { PaystubQuestion, WithholdingQuestion } from "./tax_question.ts";
+
+/** For each time of living in one state and working in another that isn't over. */
+export function withholdingQuestions({
+  addresses,
+  workplaces,
+  today,
+}: QuestionSources): readonly WithholdingQuestion[] {
+  const { year } = today;
+  return splitsIn(year, addresses, workplaces)
+    .filter(({ to }) => !isAfter(today, to))
+    .map((split) => ({
+      kind: "withholding",
+      key: `tax:withholding:${split.live}:${split.work}:${year}`,
+      split,
+      year,
+    }));
+}
+
+/** For each job that runs across a move of last year or of this one. */
+export function paystubQuestions(sources: QuestionSources): readonly PaystubQuestion[] {
+  const { today, stubs = [], w2s = [] } = sources;
+  return [today.year - 1, today.year]
+    .flatMap((year) => paystubsMissing({ ...sources, stubs, w2s, year }))
+    .filter(({ move }) => !isAfter(move, today))
+    .map((missing) => ({
+      kind: "paystub",
+      key: `tax:paystub:${employerKey(missing.employer)}:${moveKey(missing.move)}`,
+      ...missing,
+    }));
+}

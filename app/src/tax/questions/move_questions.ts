@@ -1,0 +1,86 @@
+import { falling, groupBy, rising, sorted } from "platform";
+import type { MonarchTxn } from "../../monarch/index.ts";
+import { daysBetween } from "../days.ts";
+import type { QuestionSources } from "./question_sources.ts";
+import type { MoveQuestion } from "./tax_question.ts";
+
+const movers = /u-?haul|pods\b|\bmovers?\b|moving\b|two men and a truck|penske truck/i;
+const rent = /^rent\b(?!al)/i;
+
+/** How far the signs of one move, and its address, can be from the first of them. */
+const daysOfOneMove = 60;
+
+/** The moves that the spending shows and the addresses don't, in order. */
+export function moveQuestions(
+  transactions: readonly MonarchTxn[],
+  { addresses, categories }: QuestionSources,
+): readonly MoveQuestion[] {
+  const nameOf = ({ categoryId }: MonarchTxn) => categories.get(categoryId ?? "")?.name ?? "";
+  const spent = transactions.filter(({ amount }) => amount < 0);
+  const { moving = [], rents = [] } = Object.fromEntries(
+    groupBy(spent, (txn) => {
+      if (/moving/i.test(nameOf(txn)) || movers.test(txn.text)) return "moving";
+      return rent.test(nameOf(txn)) ? "rents" : "others";
+    }),
+  );
+  const signs = [...moving.map((txn) => ({ date: txn.date, txns: [txn] })), ...landlordChanges(rents)];
+  const isKnown = ({ date }: Sign) =>
+    addresses.some(({ from }) => Math.abs(daysBetween(date, from.toString())) <= daysOfOneMove);
+  return movesAmong(signs)
+    .filter((move) => !isKnown(move))
+    .map(({ date, txns }) => ({
+      kind: "move",
+      key: `tax:move:${date.slice(0, 7)}`,
+      month: Temporal.PlainDate.from(date),
+      txns: sorted(
+        txns,
+        falling((txn) => txn.date),
+      ),
+    }));
+}
+
+/** What happens around a move. */
+interface Sign {
+  readonly date: string;
+  readonly txns: readonly MonarchTxn[];
+}
+
+/** The first rents to somebody new, each with the last one to whoever got the rent before. */
+function landlordChanges(rents: readonly MonarchTxn[]): readonly Sign[] {
+  const byLandlord = groupBy(rents, (txn) => txn.merchantId ?? txn.merchant ?? txn.plaidName ?? "?");
+  const landlords = [...byLandlord.values()].map((paid) => ({
+    times: paid.length,
+    first: sorted(
+      paid,
+      rising(({ date }) => date),
+    )[0]!,
+    last: sorted(
+      paid,
+      falling(({ date }) => date),
+    )[0]!,
+  }));
+  const inOrder = sorted(
+    landlords,
+    rising(({ first }) => first.date),
+  );
+  return inOrder.slice(1).flatMap(({ first, times }, i) => {
+    const before = inOrder[i]!;
+    const isMove = times > 1 && before.times > 1 && daysBetween(before.first.date, first.date) >= 60;
+    return isMove ? [{ date: first.date, txns: [first, before.last] }] : [];
+  });
+}
+
+/** Signs that are close to the first of them belong to the same move. */
+function movesAmong(signs: readonly Sign[]): readonly Sign[] {
+  const moves: Sign[] = [];
+  for (const sign of sorted(
+    signs,
+    rising(({ date }) => date),
+  )) {
+    const move = moves.at(-1);
+    if (move && daysBetween(move.date, sign.date) <= daysOfOneMove) {
+      moves[moves.length - 1] = { date: move.date, txns: [...move.txns, ...sign.txns] };
+    } else moves.push(sign);
+  }
+  return moves;
+}

@@ -1,0 +1,110 @@
+import { falling, groupBy, rising, sorted } from "platform";
+import type { RentalProperty, ScheduleELine } from "../../models/index.ts";
+import { businessIdOf, type MonarchTxn } from "../../monarch/index.ts";
+import { placeCategory } from "../rentals/placement.ts";
+import { rentalByAccount, rentalsOfBusiness } from "../rentals/rental_of_txn.ts";
+import { hardware, repairCategory } from "./property_work.ts";
+import type { QuestionSources } from "./question_sources.ts";
+import type { BusinessLinkQuestion, ImprovementQuestion, RentalExpenseQuestion } from "./tax_question.ts";
+
+/** The lines on which an improvement can hide. */
+const workLines = new Set<ScheduleELine>(["repairs", "cleaning", "supplies", "other"]);
+
+/** For each large charge of a rental that may be an improvement, the newest first. */
+export function improvementQuestions(
+  transactions: readonly MonarchTxn[],
+  { categories, marks, rentals }: QuestionSources,
+): readonly ImprovementQuestion[] {
+  const isOpen = ({ id }: MonarchTxn) => !marks.has(id) || marks.get(id)?.placedOnly;
+  const isWork = ({ categoryId }: MonarchTxn) => {
+    const placement = placeCategory(categories.get(categoryId ?? ""));
+    return placement.kind === "line" && workLines.has(placement.line);
+  };
+  return newestFirst(transactions.filter((txn) => txn.amount <= -500 && isOpen(txn) && isWork(txn))).flatMap(
+    (txn) => {
+      const rental = rentalOf(txn, marks.get(txn.id)?.propertyId, rentals);
+      if (!rental || !hasBegun(rental, txn)) return [];
+      return [{ kind: "improvement", key: `tax:improve:${txn.id}`, txn, rental }];
+    },
+  );
+}
+
+/** The rental that the user has chosen, else the one of the transaction's business. */
+function rentalOf(txn: MonarchTxn, chosen: string | undefined, rentals: readonly RentalProperty[]) {
+  if (chosen) return rentals.find(({ id }) => id === chosen);
+  const ofBusiness = txn.businessId === undefined ? [] : rentalsOfBusiness(txn.businessId, rentals);
+  return ofBusiness.length > 1 ? rentalByAccount(txn, ofBusiness) : ofBusiness[0];
+}
+
+/** For each private charge that may have been for a rental, the newest first. */
+export function rentalExpenseQuestions(
+  transactions: readonly MonarchTxn[],
+  { categories, marks, rentals }: QuestionSources,
+): readonly RentalExpenseQuestion[] {
+  if (rentals.length === 0) return [];
+  const isWork = (txn: MonarchTxn) => {
+    const category = categories.get(txn.categoryId ?? "");
+    if (category?.groupType === "transfer") return false;
+    return repairCategory.test(category?.name ?? "") || hardware.test(txn.text);
+  };
+  const isPrivate = ({ id, businessId }: MonarchTxn) => businessId === undefined && !marks.has(id);
+  return newestFirst(
+    transactions.filter((txn) => txn.amount <= -20 && isPrivate(txn) && isWork(txn)),
+  ).flatMap((txn) => {
+    const candidates = rentals.filter((rental) => hasBegun(rental, txn));
+    if (candidates.length === 0) return [];
+    return [{ kind: "rentalExpense", key: `tax:rental:${txn.id}`, txn, rentals: candidates }];
+  });
+}
+
+/** For each business that spends and isn't linked to a rental. */
+export function businessLinkQuestions(
+  transactions: readonly MonarchTxn[],
+  { categories, rentals }: QuestionSources,
+): readonly BusinessLinkQuestion[] {
+  const linked = new Set(rentals.map(({ monarchBusinessId: key }) => key && businessIdOf(key)));
+  const isTransfer = ({ categoryId }: MonarchTxn) =>
+    categories.get(categoryId ?? "")?.groupType === "transfer";
+  const spent = transactions.filter(
+    (txn) =>
+      txn.businessId !== undefined && txn.amount < 0 && !linked.has(txn.businessId) && !isTransfer(txn),
+  );
+  return [...groupBy(spent, (txn) => txn.businessId!)].map(([businessId, txns]) => {
+    const name = txns[0].businessName ?? "A Monarch business";
+    return {
+      kind: "businessLink",
+      key: `tax:business:${businessId}`,
+      businessId,
+      name,
+      txns: newestFirst(txns),
+      rentals: likeliestFirst(rentals, name),
+    };
+  });
+}
+
+/** Those without a business first, and of each kind those that share a word with the name. */
+function likeliestFirst(rentals: readonly RentalProperty[], business: string): readonly RentalProperty[] {
+  const words = tellingWords(business);
+  const isNamedAlike = ({ name }: RentalProperty) => [...tellingWords(name)].some((word) => words.has(word));
+  return sorted(
+    rentals,
+    rising(({ monarchBusinessId }) => Boolean(monarchBusinessId)),
+    falling(isNamedAlike),
+  );
+}
+
+const commonWords = new Set(["rental", "rentals", "property", "house", "the", "llc"]);
+
+function tellingWords(name: string): ReadonlySet<string> {
+  const words = name.toLowerCase().match(/[a-z0-9]{3,}/g) ?? [];
+  return new Set(words.filter((word) => !commonWords.has(word)));
+}
+
+const hasBegun = ({ placedInService: start }: RentalProperty, { date }: MonarchTxn) =>
+  !start || date >= start.toString();
+
+const newestFirst = (transactions: readonly MonarchTxn[]) =>
+  sorted(
+    transactions,
+    falling(({ date }) => date),
+  );

@@ -1,0 +1,67 @@
+import type { RentalProperty } from "../../models/index.ts";
+import type { MonarchTxn } from "../../monarch/index.ts";
+import type { SplitSpan } from "../worksheets/state_spans.ts";
+
+interface Question<Kind extends string> {
+  readonly kind: Kind;
+  /** Stays the same while the question does: under it, an answer of "not now" is kept. */
+  readonly key: string;
+}
+
+/** Where has the household lived? */
+export type ProfileQuestion = Question<"profile">;
+
+/** Did the household move? */
+export interface MoveQuestion extends Question<"move"> {
+  /** The day of the first sign of it. */
+  readonly month: Temporal.PlainDate;
+  /** The newest first. */
+  readonly txns: readonly MonarchTxn[];
+}
+
+/** Does the paystub withhold for the right state? */
+export interface WithholdingQuestion extends Question<"withholding"> {
+  readonly split: SplitSpan;
+  readonly year: number;
+}
+
+/** What does the last paystub before a move say? */
+export interface PaystubQuestion extends Question<"paystub"> {
+  readonly employer: string;
+  readonly move: Temporal.PlainDate;
+  /** The state moved to. */
+  readonly state: string;
+}
+
+/** Was it a repair, or an improvement that depreciates? */
+export interface ImprovementQuestion extends Question<"improvement"> {
+  readonly txn: MonarchTxn;
+  readonly rental: RentalProperty;
+}
+
+/** Was it for one of the rentals? */
+export interface RentalExpenseQuestion extends Question<"rentalExpense"> {
+  readonly txn: MonarchTxn;
+  /** Those it can have been for. */
+  readonly rentals: readonly RentalProperty[];
+}
+
+/** Which rental is this business? */
+export interface BusinessLinkQuestion extends Question<"businessLink"> {
+  readonly businessId: string;
+  readonly name: string;
+  /** The newest first. */
+  readonly txns: readonly MonarchTxn[];
+  /** The likeliest first. */
+  readonly rentals: readonly RentalProperty[];
+}
+
+/** Something that the bank data suggests and the tax records don't tell yet. */
+export type TaxQuestion =
+  | ProfileQuestion
+  | MoveQuestion
+  | WithholdingQuestion
+  | PaystubQuestion
+  | ImprovementQuestion
+  | RentalExpenseQuestion
+  | BusinessLinkQuestion;

@@ -1,0 +1,55 @@
+import { oncePerRecord } from "platform";
+import type { ScheduleELine } from "../../models/index.ts";
+import type { MonarchCategory } from "../../monarch/index.ts";
+
+/** Where a transaction of a rental goes on the return. */
+export type Placement = OnLine | LoanPayment | Transfer;
+
+export interface OnLine {
+  readonly kind: "line";
+  readonly line: ScheduleELine;
+  /** Whether the category said nothing, so that the line is only a guess. */
+  readonly guessed: boolean;
+}
+
+/** Principal and interest together, and so no expense. */
+export interface LoanPayment {
+  readonly kind: "loanPayment";
+}
+
+/** Money between the household's own accounts. */
+export interface Transfer {
+  readonly kind: "transfer";
+}
+
+/** What the name of an expense category has to contain; the first match counts. */
+const lines: readonly [ScheduleELine, RegExp][] = [
+  ["insurance", /insurance/],
+  ["taxes", /tax(?!i)/], // but no taxis
+  ["other", /hoa|association/],
+  ["utilities", /utilit|electric|water|internet|cable|trash|sewer|gas & /],
+  ["repairs", /repair|maintenance|improvement/],
+  ["cleaning", /clean|lawn|landscap|pest|home services/],
+  ["advertising", /advertis|marketing|listing/],
+  ["professional", /legal|accounting|professional/],
+  ["management", /management/],
+  ["commissions", /commission/],
+  ["supplies", /supplies|furniture|appliance|home goods/],
+  ["auto", /auto|gas|fuel|parking|travel|taxi|ride/],
+  ["otherInterest", /interest/],
+];
+
+const unknown: Placement = { kind: "line", line: "other", guessed: true };
+
+const placementOf = oncePerRecord(({ name, groupType }: MonarchCategory): Placement => {
+  const text = name.toLowerCase();
+  if (groupType === "transfer") return { kind: "transfer" };
+  if (/mortgage|loan/.test(text)) return { kind: "loanPayment" };
+  if (groupType === "income") return { kind: "line", line: "rents", guessed: false };
+  const line = lines.find(([, words]) => words.test(text))?.[0];
+  return line ? { kind: "line", line, guessed: false } : unknown;
+});
+
+export function placeCategory(category: MonarchCategory | undefined): Placement {
+  return category ? placementOf(category) : unknown;
+}

@@ -1,0 +1,76 @@
+import type { RentalProperty } from "../../models/index.ts";
+import { businessIdOf, type MonarchTxn } from "../../monarch/index.ts";
+
+/** The rentals that are linked to a business. */
+export function rentalsOfBusiness(
+  businessId: string,
+  rentals: readonly RentalProperty[],
+): readonly RentalProperty[] {
+  return rentals.filter(({ monarchBusinessId: key }) => key && businessIdOf(key) === businessId);
+}
+
+/** The other rentals of a rental's business. */
+export function rentalsSharing(
+  { id, monarchBusinessId }: RentalProperty,
+  rentals: readonly RentalProperty[],
+): readonly RentalProperty[] {
+  if (!monarchBusinessId) return [];
+  return rentalsOfBusiness(businessIdOf(monarchBusinessId), rentals).filter((rental) => rental.id !== id);
+}
+
+/** The one rental to which the transaction's account belongs. */
+export function rentalByAccount(
+  { accountId }: MonarchTxn,
+  rentals: readonly RentalProperty[],
+): RentalProperty | undefined {
+  if (accountId === undefined) return undefined;
+  return onlyOne(
+    rentals.filter(
+      (rental) =>
+        rental.monarchMortgageAccountId === accountId || rental.monarchPropertyAccountId === accountId,
+    ),
+  );
+}
+
+/** The one rental whose house number and street the transaction names. */
+export function rentalByAddress(
+  { merchant, plaidName }: MonarchTxn,
+  rentals: readonly RentalProperty[],
+): RentalProperty | undefined {
+  const text = ` ${wordsIn(`${merchant ?? ""} ${plaidName ?? ""}`).join(" ")} `;
+  return onlyOne(
+    rentals.filter(({ address, name }) => {
+      const [number, street] = wordsIn((address ?? name).split(",", 1)[0]!);
+      return street !== undefined && /^\d+$/.test(number!) && text.includes(` ${number} ${street} `);
+    }),
+  );
+}
+
+/**
+ * The rental that a transaction of a shared business is probably for: by its address, else as earlier ones of
+ * the merchant and about the same amount have been placed.
+ */
+export function guessRental(
+  txn: MonarchTxn,
+  rentals: readonly RentalProperty[],
+  placed: ReadonlyMap<MonarchTxn, RentalProperty>,
+): RentalProperty | undefined {
+  const named = rentalByAddress(txn, rentals);
+  if (named) return named;
+  const merchant = merchantKey(txn);
+  if (!merchant) return undefined;
+  const alike = [...placed].filter(
+    ([earlier]) => merchantKey(earlier) === merchant && isAboutAsMuch(txn.amount, earlier.amount),
+  );
+  const byId = new Map(alike.map(([, rental]) => [rental.id, rental]));
+  return onlyOne([...byId.values()]);
+}
+
+const merchantKey = ({ merchant }: MonarchTxn) => merchant?.trim().toLowerCase();
+
+const isAboutAsMuch = (amount: number, earlier: number) =>
+  Math.sign(amount) === Math.sign(earlier) && Math.abs(amount - earlier) <= 0.15 * Math.abs(earlier);
+
+const wordsIn = (text: string) => text.toLowerCase().match(/[a-z0-9]+/g) ?? [];
+
+const onlyOne = <T>(items: readonly T[]) => (items.length === 1 ? items[0] : undefined);

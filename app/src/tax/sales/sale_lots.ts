@@ -1,0 +1,35 @@
+import { sum } from "platform";
+
+type Day = Temporal.PlainDate;
+
+/** Whether something was held for more than a year: its sale comes after the day on which the year was full. */
+export function isLongTerm(acquired: Day, sold: Day): boolean {
+  return Temporal.PlainDate.compare(sold, acquired.add({ years: 1 })) > 0;
+}
+
+/** Something sold from a brokerage account, as far as its cost and its purchase are known. */
+export interface SoldLot {
+  readonly acquired: Day | undefined;
+  readonly basis: number | undefined;
+  readonly proceeds: number;
+  readonly sold: Day;
+}
+
+/** What sales brought in, without those of which something is missing. */
+export interface GainTotals {
+  /** How many are in the sums. */
+  readonly count: number;
+  readonly longTerm: number;
+  readonly shortTerm: number;
+}
+
+export function gainTotals(lots: readonly SoldLot[]): GainTotals {
+  const known = lots.flatMap(({ acquired, basis, proceeds, sold }) =>
+    acquired && basis !== undefined ? [{ gain: proceeds - basis, isLong: isLongTerm(acquired, sold) }] : [],
+  );
+  return {
+    count: known.length,
+    longTerm: sum(known, ({ gain, isLong }) => (isLong ? gain : 0)),
+    shortTerm: sum(known, ({ gain, isLong }) => (isLong ? 0 : gain)),
+  };
+}

@@ -1,0 +1,112 @@
+import { groupBy, rising, roundHalfAway, sorted, sum } from "platform";
+import { value } from "../../models/index.ts";
+import { type MonarchTxn, TxnIndex } from "../../monarch/index.ts";
+import { ssaText } from "../retirement/social_security.ts";
+
+/** Tells payments of pensions and annuities by the text of a transaction. */
+export const pensionText =
+  /pension|annuit|retirement\s*sys|\bret\s*sys|retire(ment)?\s*(plan|pay|fund|benefit)|\bOPM\d?\b|\bCSA\b|\bTSERS\b|\bLGERS\b|\bTRS\b|\bPERS\b|calpers|\bDFAS\b|\bRRB\b/i;
+
+export const GovernmentPlan = {
+  none: { label: "Not a government plan" },
+  federal: { label: "Federal (civil service, military)" },
+  stateLocal: { label: "State or local government" },
+} as const;
+export type GovernmentPlan = keyof typeof GovernmentPlan;
+
+/** A payer's deposits of a year. */
+export interface PensionDeposits {
+  readonly id: string;
+  readonly name: string;
+  /** By day. */
+  readonly deposits: readonly MonarchTxn[];
+}
+
+/** A payer's year, with what was typed of its payments and its 1099-R. */
+export class PensionYear extends value<
+  PensionDeposits & {
+    /** One payment before deductions. */
+    monthly: number | undefined;
+    /** The federal tax withheld from one payment. */
+    monthlyFed: number;
+    monthlyState: number;
+    /** Of the 1099-R, as the next three. */
+    gross: number | undefined;
+    taxable: number | undefined;
+    withheld: number | undefined;
+    state: number | undefined;
+    plan: GovernmentPlan;
+    /** Whether North Carolina leaves it untaxed. */
+    bailey: boolean;
+  }
+>() {
+  get deposited(): number {
+    return sum(this.deposits, ({ amount }) => amount);
+  }
+
+  get estimatedGross(): number {
+    return this.monthly === undefined ? this.deposited : this.#ofYear(this.monthly);
+  }
+
+  get estimatedWithheld(): number {
+    return this.monthly === undefined ? 0 : this.#ofYear(this.monthlyFed);
+  }
+
+  get estimatedState(): number {
+    return this.monthly === undefined ? 0 : this.#ofYear(this.monthlyState);
+  }
+
+  #ofYear(ofOnePayment: number): number {
+    return roundHalfAway(ofOnePayment * this.deposits.length, 2);
+  }
+}
+
+/** The pensions that a year's deposits show, by payer. */
+export function pensionsIn(from: {
+  readonly transactions: readonly MonarchTxn[];
+  readonly year: number;
+  readonly isTransfer: (txn: MonarchTxn) => boolean;
+  /** The ids of the accounts whose deposits are no income. */
+  readonly retirementAccounts: ReadonlySet<string>;
+}): readonly PensionDeposits[] {
+  const { transactions, year, isTransfer, retirementAccounts } = from;
+  const deposits = TxnIndex.of(transactions)
+    .ofYear(year)
+    .filter(
+      (txn) =>
+        txn.amount > 0 &&
+        !txn.hidden &&
+        txn.businessId === undefined &&
+        !retirementAccounts.has(txn.accountId ?? "") &&
+        pensionText.test(txn.text) &&
+        !ssaText.test(txn.text) &&
+        !isTransfer(txn),
+    );
+  const payers = [...groupBy(deposits, payerId)].map(([id, txns]) => ({
+    id,
+    name: pensionName(txns[0]),
+    deposits: sorted(
+      txns,
+      rising(({ date }) => date),
+    ),
+  }));
+  return sorted(
+    payers,
+    rising(({ name }) => name),
+  );
+}
+
+/** The payer's name, without the numbers that banks put into it. */
+export function pensionName({ merchant, plaidName, text }: MonarchTxn): string {
+  const name = merchant?.trim();
+  if (name) return name;
+  return (plaidName ?? text)
+    .replace(/[\d#*]+/g, " ")
+    .replace(/\s+/g, " ")
+    .trim();
+}
+
+const payerId = (txn: MonarchTxn) =>
+  `r~m:${pensionName(txn)
+    .toLowerCase()
+    .replace(/[^a-z]+/g, "")}`;
