@@ -8,8 +8,17 @@ interface State {
   readonly error?: unknown;
 }
 
-/** Stands in for a tab that fails to draw. Without it React would take down the others, and every open editor. */
-export class TabBoundary extends Component<{ children: ReactNode }, State> {
+interface Props {
+  /** What it is, at the beginning of a sentence. */
+  name?: string;
+  children: ReactNode;
+}
+
+/**
+ * Stands in for a tab, or a part of one, that fails to draw. Without it React would take down the others, and every
+ * open editor.
+ */
+export class TabBoundary extends Component<Props, State> {
   override state: State = {};
 
   static getDerivedStateFromError(error: unknown): State {
@@ -22,7 +31,7 @@ export class TabBoundary extends Component<{ children: ReactNode }, State> {
     return (
       <OrvEmpty
         icon={<BrokenIcon />}
-        title="This tab can't be shown"
+        title={`${this.props.name ?? "This tab"} can't be shown`}
         text={`Your records are safe on this device. ${wordsFor(error)}`}
         action={
           <Button variant="contained" onClick={() => this.setState({ error: undefined })}>

@@ -2,8 +2,8 @@ import { asDay, Formats } from "../../../models/index.ts";
 import type { MonarchTxn } from "../../../monarch/index.ts";
 
 /** What a transaction is called: its merchant, or what the bank says of it. */
-export const txnName = ({ merchant, plaidName }: MonarchTxn): string =>
-  merchant ?? plaidName ?? "Transaction";
+export const txnName = ({ merchant, plaidName }: MonarchTxn, unnamed = "Transaction"): string =>
+  merchant ?? plaidName ?? unnamed;
 
 /** What went out has no sign: +$25 came in. */
 export const txnAmount = ({ amount }: MonarchTxn): string =>

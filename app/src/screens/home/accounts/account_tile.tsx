@@ -1,0 +1,61 @@
+import AddIcon from "@mui/icons-material/Add";
+import CardIcon from "@mui/icons-material/CreditCard";
+import { openPage } from "orv_ui";
+import { CardCatalog } from "../../../catalog/index.ts";
+import { type AccountItem, MonarchWallet } from "../../../insights/index.ts";
+import { type CreditCard, Formats } from "../../../models/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { showAddCardDialog } from "../../../widgets/add_card/add_card_dialog.tsx";
+import { showDone } from "../../../widgets/show_done.ts";
+import { CardDetailScreen } from "../../card/card_detail_screen.tsx";
+import { HomeButton } from "../frame/home_button.tsx";
+import { HomeTile } from "../frame/home_tile.tsx";
+import { LinkButton } from "../frame/link_button.tsx";
+import { cardSeedFrom } from "./card_seed.ts";
+
+/** A credit account in Monarch that no card is linked to. */
+export function AccountTile({ item }: { item: AccountItem }) {
+  const { account, wallet } = item;
+  const ending = MonarchWallet.last4Of(account.mask);
+  const link = async (card: CreditCard) => {
+    const step = await CorvaneStore.instance.linkMonarchAccount(wallet.linkFor(account), card);
+    showDone(`Linked to ${card.name}`, step);
+  };
+  const add = async () => {
+    const seed = cardSeedFrom(account, wallet.linkFor(account), CardCatalog.instance);
+    const id = await showAddCardDialog(seed);
+    if (id !== undefined) void openPage(<CardDetailScreen cardId={id} />);
+  };
+  return (
+    <HomeTile
+      itemKey={item.key}
+      icon={<CardIcon />}
+      tone="info"
+      title={account.name}
+      facts={[
+        account.institution,
+        ending && `••${ending}`,
+        account.closed && "closed",
+        account.balance !== 0 && `${Formats.money(Math.abs(account.balance))} balance`,
+      ]}
+      actions={
+        <>
+          {item.candidates.length > 0 && (
+            <LinkButton title={`Link ${account.name} to`} options={() => optionsFrom(item)} onPick={link} />
+          )}
+          <HomeButton isMain icon={<AddIcon />} onTap={add}>
+            New card
+          </HomeButton>
+        </>
+      }
+    />
+  );
+}
+
+const optionsFrom = ({ candidates }: AccountItem) =>
+  candidates.map((card) => ({
+    value: card,
+    label: card.name,
+    detail: card.closedAt ? `${card.bank} · closed` : card.bank,
+    group: card.closedAt ? "Closed cards" : "Cards",
+  }));

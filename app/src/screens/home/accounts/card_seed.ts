@@ -1,0 +1,22 @@
+import type { CardCatalog } from "../../../catalog/index.ts";
+import type { MonarchWallet } from "../../../insights/index.ts";
+import type { MonarchAccount } from "../../../monarch/index.ts";
+import type { AddCardSeed } from "../../../widgets/add_card/new_card.ts";
+
+/** What a bank puts behind a card's name: " (...1234)", " – 1234". */
+const ending = /\s*\(?\.{2,}\d+\)?|\s*[-–]\s*\d{4}$/g;
+
+/** What an account tells of the card that it is. */
+export function cardSeedFrom(
+  { institution = "", name, limit }: MonarchAccount,
+  link: ReturnType<MonarchWallet["linkFor"]>,
+  catalog: Pick<CardCatalog, "bankFor">,
+): AddCardSeed {
+  return {
+    bank: catalog.bankFor(institution) ?? (institution || undefined),
+    name: name.replace(ending, ""),
+    last4: link.last4,
+    monarchAccountId: link.accountId,
+    creditLimit: limit,
+  };
+}

@@ -1,0 +1,41 @@
+import DoneIcon from "@mui/icons-material/CheckCircleOutlined";
+import SyncIcon from "@mui/icons-material/Sync";
+import ErrorIcon from "@mui/icons-material/SyncProblem";
+import Button from "@mui/material/Button";
+import { OrvEmpty, OrvTone } from "orv_ui";
+import { useListened } from "platform/react";
+import { MonarchService } from "../../monarch/index.ts";
+import { MonarchSyncStatus } from "../../widgets/monarch/account/monarch_sync_status.tsx";
+
+const monarch = MonarchService.instance;
+
+/** Stands where there is nothing to act on. It says so only once there is data to know it from. */
+export function CaughtUp() {
+  const isWaiting = useListened(monarch, ({ phase, notes }) => phase === "ready" && !notes.lastSync);
+  if (isWaiting) return <FirstSync />;
+  return (
+    <OrvEmpty
+      icon={<DoneIcon style={{ color: OrvTone.success }} />}
+      title="All caught up"
+      text="Unused credits, pending bonuses and anything Monarch needs you to match will show up here."
+    />
+  );
+}
+
+function FirstSync() {
+  const isSyncing = useListened(monarch.status, ({ syncing }) => syncing);
+  return (
+    <OrvEmpty
+      icon={isSyncing ? <SyncIcon /> : <ErrorIcon />}
+      title={isSyncing ? "Fetching your bank data" : "No bank data yet"}
+      text={<MonarchSyncStatus />}
+      action={
+        !isSyncing && (
+          <Button variant="contained" onClick={() => monarch.sync()}>
+            Try again
+          </Button>
+        )
+      }
+    />
+  );
+}

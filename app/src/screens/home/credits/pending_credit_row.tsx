@@ -1,0 +1,34 @@
+import YesIcon from "@mui/icons-material/CheckCircleOutlined";
+import NoIcon from "@mui/icons-material/HighlightOff";
+import { OrvIconButton, OrvRow, OrvTone, useAction } from "orv_ui";
+import { type BenefitItem, creditUse } from "../../../insights/index.ts";
+import { Formats } from "../../../models/index.ts";
+import type { MonarchTxn } from "../../../monarch/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { MonarchBadge } from "../../../widgets/monarch/monarch_badge.tsx";
+import { monarchDay } from "../../../widgets/monarch/subscriptions/monarch_day.ts";
+import { showMonarchTransaction } from "../../../widgets/monarch/transactions/transaction_sheet.tsx";
+import { txnName } from "../../../widgets/monarch/transactions/txn_words.ts";
+
+/** A statement credit that seems to be a use of a benefit: the user says whether it is. */
+export function PendingCreditRow({ item, credit }: { item: BenefitItem; credit: MonarchTxn }) {
+  const [answer] = useAction("Could not save", (counts: boolean) =>
+    CorvaneStore.instance.saveBenefitUse(creditUse(item, credit, counts), undefined),
+  );
+  return (
+    <OrvRow
+      icon={<MonarchBadge size={20} />}
+      title={txnName(credit, "Credit")}
+      detail={`${Formats.money(Math.abs(credit.amount))} · ${monarchDay(credit.date)}`}
+      onTap={() => showMonarchTransaction(credit)}
+      end={
+        <>
+          <span style={{ color: OrvTone.success }}>
+            <OrvIconButton icon={<YesIcon />} label="Counts" onTap={() => answer(true)} />
+          </span>
+          <OrvIconButton icon={<NoIcon />} label="Doesn't count" onTap={() => answer(false)} />
+        </>
+      }
+    />
+  );
+}

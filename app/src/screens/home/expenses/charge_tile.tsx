@@ -1,0 +1,69 @@
+import AddIcon from "@mui/icons-material/Add";
+import MedicalIcon from "@mui/icons-material/MedicalServicesOutlined";
+import type { ExpenseCharge, HsaItem, MonarchWallet } from "../../../insights/index.ts";
+import { Formats } from "../../../models/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { monarchDay } from "../../../widgets/monarch/subscriptions/monarch_day.ts";
+import { txnName } from "../../../widgets/monarch/transactions/txn_words.ts";
+import { showDone } from "../../../widgets/show_done.ts";
+import { HomeButton } from "../frame/home_button.tsx";
+import { HomeTile } from "../frame/home_tile.tsx";
+import { LinkButton } from "../frame/link_button.tsx";
+import { type ChargeTarget, chargeOptions } from "./charge_options.ts";
+import { isRecorded, recordExpenseOf, recordPaymentOf } from "./record_expense.ts";
+
+/** A medical charge that the health savings account may pay back. */
+export function ChargeTile({ item, wallet }: { item: HsaItem; wallet: MonarchWallet | undefined }) {
+  const { charge } = item;
+  const { txn, account } = charge;
+  const [name, sum, day] = [txnName(txn, "Charge"), Formats.money(charge.amount), monarchDay(txn.date)];
+  const card = account && wallet?.cardFor(account, item.records.cards);
+  const guess = guessFor(charge);
+  const link = async (target: ChargeTarget) => {
+    const step = await ("payment" in target
+      ? CorvaneStore.instance.editPayment(target.payment.id, (payment) =>
+          payment.copyWith({ monarchTxnId: txn.id }),
+        )
+      : recordPaymentOf(charge, target.bills, card));
+    showDone("Linked", step);
+  };
+  const add = async () => {
+    if (!isRecorded(txn)) showDone("Added to the HSA ledger, paid", await recordExpenseOf(charge, card));
+  };
+  return (
+    <HomeTile
+      itemKey={item.key}
+      icon={<MedicalIcon />}
+      tone="info"
+      title={name}
+      amount={sum}
+      facts={[day, card?.name ?? account?.name]}
+      txn={txn}
+      guess={guess}
+      actions={
+        <>
+          {item.hasCandidates && (
+            <LinkButton
+              isMain={guess !== undefined}
+              title={`Link ${name} · ${sum} · ${day} to`}
+              options={() => chargeOptions(item)}
+              onPick={link}
+            />
+          )}
+          <HomeButton isMain={guess === undefined} icon={<AddIcon />} onTap={add}>
+            New expense
+          </HomeButton>
+        </>
+      }
+    />
+  );
+}
+
+function guessFor({ payment, bills }: ExpenseCharge): string | undefined {
+  if (payment)
+    return `Looks like the ${Formats.money(payment.amount)} payment on ${Formats.dayMonth(payment.date)}`;
+  const [bill] = bills;
+  if (!bill) return undefined;
+  const which = bills.length === 1 ? "the unpaid bill" : `${bills.length} unpaid bills`;
+  return `Looks like it pays ${which} from ${bill.provider}`;
+}

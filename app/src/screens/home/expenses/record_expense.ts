@@ -1,0 +1,54 @@
+import { now } from "platform";
+import type { ExpenseCharge, ExpenseRefund } from "../../../insights/index.ts";
+import { CardId, type CreditCard, Payment, Reimbursement, Service } from "../../../models/index.ts";
+import type { MonarchTxn } from "../../../monarch/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import type { Step } from "../../../services/store/step.ts";
+import { txnName } from "../../../widgets/monarch/transactions/txn_words.ts";
+
+const store = CorvaneStore.instance;
+
+/** Whether it is written down by now: a second tap may come before the tile is gone. */
+export const isRecorded = ({ id }: MonarchTxn): boolean =>
+  [...store.payments, ...store.reimbursements].some((record) => record.monarchTxnId === id);
+
+/** Writes down that a charge paid these bills. */
+export const recordPaymentOf = (
+  charge: ExpenseCharge,
+  services: readonly Service[],
+  card: CreditCard | undefined,
+): Promise<Step> => store.recordPayment(paymentFrom(charge, card), services, undefined);
+
+/** Writes down a charge as a medical expense that is paid. */
+export function recordExpenseOf(charge: ExpenseCharge, card: CreditCard | undefined): Promise<Step> {
+  const { txn, amount, date } = charge;
+  const provider = txnName(txn, "Charge");
+  const service = new Service({ id: CardId.create(), kind: "hsa", provider, amount, date, addedAt: now() });
+  return store.together((store) => [
+    store.saveService(service, undefined),
+    store.recordPayment(paymentFrom(charge, card), [service], undefined),
+  ]);
+}
+
+/** Writes down what came back from the health savings account. */
+export function recordReimbursementOf({ txn, amount, date }: ExpenseRefund): Promise<Step> {
+  const reimbursement = new Reimbursement({
+    id: CardId.create(),
+    kind: "hsa",
+    amount,
+    date,
+    addedAt: now(),
+    monarchTxnId: txn.id,
+  });
+  return store.saveReimbursement(reimbursement, undefined);
+}
+
+const paymentFrom = ({ txn, amount, date }: ExpenseCharge, card: CreditCard | undefined) =>
+  new Payment({
+    id: CardId.create(),
+    date,
+    amount,
+    cardId: card?.id,
+    addedAt: now(),
+    monarchTxnId: txn.id,
+  });

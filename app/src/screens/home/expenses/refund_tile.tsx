@@ -1,0 +1,72 @@
+import AddIcon from "@mui/icons-material/Add";
+import UndoIcon from "@mui/icons-material/Undo";
+import type { RefundItem } from "../../../insights/index.ts";
+import { Formats, type Reimbursement } from "../../../models/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { monarchDay } from "../../../widgets/monarch/subscriptions/monarch_day.ts";
+import { txnName } from "../../../widgets/monarch/transactions/txn_words.ts";
+import { showDone } from "../../../widgets/show_done.ts";
+import { HomeButton } from "../frame/home_button.tsx";
+import { HomeTile } from "../frame/home_tile.tsx";
+import { LinkButton } from "../frame/link_button.tsx";
+import { isRecorded, recordReimbursementOf } from "./record_expense.ts";
+
+/** Money that came back from the health savings account and isn't written down. */
+export function RefundTile({ item }: { item: RefundItem }) {
+  const { txn, amount, account, reimbursement } = item.refund;
+  const [sum, day] = [Formats.money(amount), monarchDay(txn.date)];
+  const link = async ({ id }: Reimbursement) => {
+    const step = await CorvaneStore.instance.editReimbursement(id, (record) =>
+      record.copyWith({ monarchTxnId: txn.id }),
+    );
+    showDone("Linked", step);
+  };
+  const add = async () => {
+    if (!isRecorded(txn)) showDone("Added to HSA reimbursements", await recordReimbursementOf(item.refund));
+  };
+  return (
+    <HomeTile
+      itemKey={item.key}
+      icon={<UndoIcon />}
+      tone="info"
+      title={txnName(txn, "HSA transfer")}
+      amount={sum}
+      facts={[day, account?.name]}
+      txn={txn}
+      guess={
+        reimbursement &&
+        `Looks like the ${Formats.money(reimbursement.amount)} reimbursement on ${Formats.dayMonth(reimbursement.date)}`
+      }
+      actions={
+        <>
+          {item.reimbursements.length > 0 && (
+            <LinkButton
+              isMain={reimbursement !== undefined}
+              title={`Link ${sum} · ${day} to`}
+              options={() => optionsFrom(item)}
+              onPick={link}
+            />
+          )}
+          <HomeButton isMain={!reimbursement} icon={<AddIcon />} onTap={add}>
+            New reimbursement
+          </HomeButton>
+        </>
+      }
+    />
+  );
+}
+
+function optionsFrom({ refund, reimbursements }: RefundItem) {
+  const likeliest = refund.reimbursement;
+  const others = reimbursements.filter(({ id }) => id !== likeliest?.id);
+  const option = (group: string) => (record: Reimbursement) => ({
+    value: record,
+    label: Formats.money(record.amount),
+    detail: Formats.day(record.date),
+    group,
+  });
+  return [
+    ...(likeliest ? [likeliest] : []).map(option("Best match")),
+    ...others.map(option("Reimbursements typed by hand")),
+  ];
+}

@@ -1,0 +1,55 @@
+import CloseIcon from "@mui/icons-material/Close";
+import { OrvIconButton, OrvTile, type OrvTone, useAction } from "orv_ui";
+import type { ReactNode } from "react";
+import type { MonarchTxn } from "../../../monarch/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { MonarchBadge } from "../../../widgets/monarch/monarch_badge.tsx";
+import { showMonarchTransaction } from "../../../widgets/monarch/transactions/transaction_sheet.tsx";
+import { showDone } from "../../../widgets/show_done.ts";
+import styles from "./home_tile.module.css";
+
+interface Props {
+  /** Of the item; by it a dismissal is remembered. */
+  itemKey: string;
+  icon: ReactNode;
+  tone: OrvTone;
+  title: string;
+  /** What it is about or brings, at the end of the title's line: "$120". */
+  amount?: string | undefined;
+  /** Facts on one line; those that are missing are left out. */
+  facts: readonly (string | false | undefined)[];
+  /** The transaction that the tile stands for; a tap shows it. */
+  txn?: MonarchTxn;
+  /** What Corvane thinks it is. */
+  guess?: string | false | undefined;
+  onTap?: () => void;
+  actions?: ReactNode;
+  children?: ReactNode;
+}
+
+/** One thing to act on. It can be dismissed, and brought back. */
+export function HomeTile(props: Props) {
+  const { itemKey, icon, tone, title, amount, facts, txn, guess, actions, children } = props;
+  const onTap = props.onTap ?? (txn && (() => showMonarchTransaction(txn)));
+  const [dismiss] = useAction("Could not dismiss", async () =>
+    showDone("Dismissed", await CorvaneStore.instance.dismiss(itemKey)),
+  );
+  return (
+    <OrvTile
+      icon={icon}
+      tone={tone}
+      title={title}
+      pills={amount !== undefined && <b className={styles.amount}>{amount}</b>}
+      end={<OrvIconButton icon={<CloseIcon />} label="Dismiss" onTap={dismiss} />}
+      onTap={onTap}
+      actions={actions}
+    >
+      <p className={styles.facts}>
+        {txn && <MonarchBadge size={13} label="From Monarch" />}
+        {facts.filter(Boolean).join(" · ")}
+      </p>
+      {guess && <p className={styles.guess}>{guess}</p>}
+      {children}
+    </OrvTile>
+  );
+}

@@ -1,0 +1,40 @@
+import Button from "@mui/material/Button";
+import { OrvLongList } from "orv_ui";
+import { type ReactElement, useId, useState } from "react";
+import { TabBoundary } from "../shell/tab_boundary.tsx";
+import styles from "./home_section.module.css";
+
+interface Props<I> {
+  title: string;
+  items: readonly I[];
+  /** How many of them there is still something to do about. */
+  count?: number;
+  /** More than these show only when the user wants to see them. */
+  first?: number;
+  /** Draws the tile of one; its key belongs on the element. */
+  children: (item: I) => ReactElement;
+}
+
+/** Things of one kind to act on. When they can't be drawn, the other sections still stand. */
+export function HomeSection<I>(props: Props<I>) {
+  const { title, items, count = items.length, first = items.length, children } = props;
+  const [showsAll, setShowsAll] = useState(false);
+  const titleId = useId();
+  if (items.length === 0) return null;
+  const more = items.length - first;
+  return (
+    <section className={styles.section} aria-labelledby={titleId}>
+      <h2 id={titleId}>
+        {title} <span>{count}</span>
+      </h2>
+      <TabBoundary name="This section">
+        <OrvLongList items={showsAll ? items : items.slice(0, first)}>{children}</OrvLongList>
+        {more > 0 && (
+          <Button className={styles.more} onClick={() => setShowsAll(!showsAll)}>
+            {showsAll ? "Show fewer" : `Show ${more} more`}
+          </Button>
+        )}
+      </TabBoundary>
+    </section>
+  );
+}

@@ -1,0 +1,70 @@
+import AddIcon from "@mui/icons-material/Add";
+import RenewIcon from "@mui/icons-material/AutorenewRounded";
+import { now } from "platform";
+import { MonarchRecurring, type RecurringItem } from "../../../insights/index.ts";
+import { Formats, priceText, type Subscription } from "../../../models/index.ts";
+import { MonarchService } from "../../../monarch/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { frequencyLabel } from "../../../widgets/monarch/subscriptions/frequency_label.ts";
+import { monarchDay } from "../../../widgets/monarch/subscriptions/monarch_day.ts";
+import { showDone } from "../../../widgets/show_done.ts";
+import { subscriptionKinds } from "../../../widgets/subscription_kinds.tsx";
+import { HomeButton } from "../frame/home_button.tsx";
+import { HomeTile } from "../frame/home_tile.tsx";
+import { LinkButton } from "../frame/link_button.tsx";
+
+const store = CorvaneStore.instance;
+
+/** A recurring charge that isn't among the subscriptions yet. */
+export function RecurringTile({ item }: { item: RecurringItem }) {
+  const { stream, lastCharge, subscription } = item.suggestion;
+  const recurring = MonarchRecurring.of(MonarchService.instance);
+  const link = async (subscription: Subscription) => {
+    const step = await store.linkSubscription(subscription, stream.key);
+    showDone(`Linked to ${subscription.name}`, step);
+  };
+  const add = async () => {
+    const isAdded = store.subscriptions.some(({ monarchMerchantId }) => monarchMerchantId === stream.key);
+    if (!recurring || isAdded) return; // a second tap may come before the tile is gone
+    const added = recurring.subscriptionFor(item.suggestion, now());
+    showDone("Added to subscriptions", await store.saveSubscription(added, undefined));
+  };
+  return (
+    <HomeTile
+      itemKey={item.key}
+      icon={recurring ? subscriptionKinds[recurring.kindFor(stream)].icon : <RenewIcon />}
+      tone="accent"
+      title={stream.name}
+      amount={Formats.money(Math.abs(lastCharge.amount))}
+      facts={[frequencyLabel(stream.frequency), `last ${monarchDay(lastCharge.date)}`, item.accountName]}
+      guess={subscription && `Looks like your ${subscription.name}`}
+      actions={
+        <>
+          {item.subscriptions.length > 0 && (
+            <LinkButton
+              isMain={subscription !== undefined}
+              title={`Link ${stream.name} to`}
+              options={() => optionsFrom(item)}
+              onPick={link}
+            />
+          )}
+          <HomeButton isMain={!subscription} icon={<AddIcon />} onTap={add}>
+            New subscription
+          </HomeButton>
+        </>
+      }
+    />
+  );
+}
+
+const optionsFrom = ({ suggestion, subscriptions }: RecurringItem) =>
+  subscriptions.map((subscription) => {
+    const { id, name, cost, billing, canceledAt } = subscription;
+    const price = priceText(cost, billing);
+    return {
+      value: subscription,
+      label: name,
+      detail: canceledAt ? `${price} · canceled` : price,
+      group: id === suggestion.subscription?.id ? "Best match" : canceledAt ? "Canceled" : "Subscriptions",
+    };
+  });
