@@ -1,16 +1,21 @@
-import type { ReactNode } from "react";
-import { Formats } from "../../../../models/index.ts";
+import { type ReactNode, useCallback, useMemo, useState } from "react";
 import type { FlowRate, FlowRow, FlowStyle, PieNode, PieReport } from "../../../../monarch/index.ts";
-
-/** Income and assets are on the left, spending and liabilities on the right. */
-export type FlowSide = "left" | "right";
+import { chartFonts } from "../chart_font.ts";
+import { ChartHeadline } from "../chart_headline.tsx";
+import { useChartBox } from "../use_chart_box.ts";
+import type { FlowBlock, FlowSide } from "./flow_block.ts";
+import { FlowButtons } from "./flow_buttons.tsx";
+import { FlowDrawing } from "./flow_drawing.tsx";
+import { FlowFigures } from "./flow_figures.ts";
+import { layOutFlow } from "./flow_layout.ts";
+import { blockAt, type FlowPick, isSamePick, pickAfterTap, pickOf, pickStillIn } from "./flow_pick.ts";
+import { FlowRows } from "./flow_rows.tsx";
+import styles from "./money_flow_report.module.css";
 
 export interface MoneyFlowReportProps {
   left: PieReport;
   right: PieReport;
-  /**
-   * What each side comes to, where that isn't the sum of its groups: an overdrawn account counts, but is in no group.
-   */
+  /** What each side comes to, where that isn't the sum of its groups: an overdrawn account counts, but is in no group. */
   totals?: { readonly [side in FlowSide]: number };
   style: FlowStyle;
   /** "This month"; unset for what is owned and owed today. */
@@ -30,12 +35,72 @@ export interface MoneyFlowReportProps {
 }
 
 /** Two sides of money against each other, and what is left between them. */
-export function MoneyFlowReport({ left, right }: MoneyFlowReportProps) {
+export function MoneyFlowReport(props: MoneyFlowReportProps) {
+  const { left, right, style, periodLabel, rate = "total", days = 1, compact, rowsFor, extraFor } = props;
+  const [pick, setPick] = useState<FlowPick>();
+  const [follow, box] = useChartBox();
+
+  const [leftTotal, rightTotal] = [props.totals?.left ?? left.total, props.totals?.right ?? right.total];
+  const figures = useMemo(() => {
+    const totals = { left: leftTotal, right: rightTotal };
+    return new FlowFigures({ totals, style, periodLabel, rate, days });
+  }, [leftTotal, rightTotal, style, periodLabel, rate, days]);
+  const layout = useMemo(() => {
+    const totals = { left: leftTotal, right: rightTotal };
+    return box && layOutFlow({ left, right, totals, gapName: figures.gapName }, compact, box);
+  }, [left, right, leftTotal, rightTotal, figures.gapName, compact, box]);
+
+  const kept = layout ? pickStillIn(layout.blocks, pick) : pick;
+  if (kept !== pick) setPick(kept);
+  const picked = kept && layout?.blocks.find((block) => isSamePick(pickOf(block), kept));
+  const { side, group, part } = picked ?? {};
+  const rows = useMemo(() => (side ? rowsFor(side, group, part) : []), [side, group, part, rowsFor]);
+  const tap = useCallback((block: FlowBlock | undefined) => setPick((old) => pickAfterTap(old, block)), []);
+
+  if (leftTotal <= 0 && rightTotal <= 0) return <p className={styles.empty}>{figures.emptyText}</p>;
   return (
-    <ul>
-      {[...left.nodes, ...right.nodes].map(({ id, label, value }) => (
-        <li key={id}>{`${label} ${Formats.money(value)}`}</li>
-      ))}
-    </ul>
+    <div className={styles.report}>
+      <ChartHeadline figure={figures.figure} line={figures.line} />
+      <div className={styles.totals}>
+        <span>{figures.totalOf("left")}</span>
+        <span>{figures.totalOf("right")}</span>
+      </div>
+      <div ref={follow} className={styles.chart}>
+        {layout && (
+          <>
+            {/* biome-ignore lint/a11y: the keyboard has the buttons below */}
+            <div
+              className={styles.taps}
+              onClick={({ nativeEvent: { offsetX, offsetY } }) =>
+                tap(blockAt(layout.blocks, offsetX, offsetY))
+              }
+            >
+              <FlowDrawing
+                layout={layout}
+                width={box!.width}
+                height={box!.height}
+                pick={kept}
+                fonts={chartFonts(box!.scale)}
+                factor={figures.factor}
+              />
+            </div>
+            <FlowButtons blocks={layout.blocks} pick={kept} figures={figures} onTap={tap} />
+          </>
+        )}
+      </div>
+      <p className={styles.caption} aria-live="polite">
+        {picked ? (
+          <>
+            <b>{picked.label}</b> {figures.shareOf(picked)}
+          </>
+        ) : (
+          `Tap a group or a block to highlight it and list its ${figures.row}s.`
+        )}
+      </p>
+      {side && group && extraFor?.(side, group)}
+      {picked && (group || rows.length > 0) && (
+        <FlowRows title={picked.label} rows={rows} noun={figures.row} />
+      )}
+    </div>
   );
 }

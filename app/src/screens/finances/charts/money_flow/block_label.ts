@@ -1,0 +1,44 @@
+import { Formats } from "../../../../models/index.ts";
+import type { ChartFont, ChartFonts } from "../chart_font.ts";
+import type { FlowBlock } from "./flow_block.ts";
+
+/** One line of a label, at the middle of its height. */
+export interface LabelLine {
+  readonly text: string;
+  readonly font: ChartFont;
+  readonly y: number;
+  /** Says less than the other line. */
+  readonly isQuiet: boolean;
+}
+
+const margin = 8;
+
+/** What there is room for in a block: its name above its value, both on one line, or nothing. */
+export function labelOf(block: FlowBlock, fonts: ChartFonts, factor: number): readonly LabelLine[] {
+  const room = block.width - 2 * margin;
+  if (room <= 0) return [];
+  const { name, value } = fonts;
+  const middle = block.y + block.height / 2;
+  const money = Formats.money(block.value * factor);
+  if (block.height >= name.lineHeight + value.lineHeight + 6) {
+    return [
+      {
+        text: name.cut(block.label, room),
+        font: name,
+        y: middle - value.lineHeight / 2,
+        isQuiet: false,
+      },
+      { text: value.cut(money, room), font: value, y: middle + name.lineHeight / 2, isQuiet: true },
+    ];
+  }
+  if (block.height < name.lineHeight + 2) return [];
+  const amount = `  ${money}`; // is never cut, or it would be another one
+  const text = `${name.cut(block.label, room - name.widthOf(amount))}${amount}`;
+  return [{ text, font: name, y: middle, isQuiet: false }];
+}
+
+/** The name on a strip, along which it runs; none where it doesn't fit. */
+export function stripLabelOf({ label, height }: FlowBlock, { strip }: ChartFonts): string | undefined {
+  const text = label.toUpperCase();
+  return height >= 46 && strip.widthOf(text) + 12 <= height ? text : undefined;
+}

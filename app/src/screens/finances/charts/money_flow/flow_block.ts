@@ -1,0 +1,103 @@
+import type { PieNode } from "../../../../monarch/index.ts";
+import { partShade, slotColor } from "../slot_colors.ts";
+
+/** Income and assets are on the left, spending and liabilities on the right. */
+export type FlowSide = "left" | "right";
+
+/** In pixels from the chart's corner. */
+export interface Box {
+  readonly x: number;
+  readonly y: number;
+  readonly width: number;
+  readonly height: number;
+}
+
+/** One rectangle of a money-flow chart. */
+export interface FlowBlock extends Box {
+  /** The bar of a group beside the flow, one of its parts, or the difference of both sides. */
+  readonly kind: "strip" | "part" | "gap";
+  readonly side: FlowSide;
+  /** None for the gap. */
+  readonly group?: PieNode;
+  /** None for a group that has no parts and stands as a block of its own. */
+  readonly part?: PieNode;
+  /** None for the gap, which is hatched. */
+  readonly color?: string;
+  readonly label: string;
+  /** Dollars. */
+  readonly value: number;
+}
+
+const strip = 26;
+const flow = 34;
+
+type Column = Pick<Box, "x" | "width">;
+type SideColumns = { readonly parts: Column; readonly strip: Column; readonly whole: Column };
+
+/** What stands where, from left to right: parts, strips, the flow, strips, parts. */
+export interface FlowColumns {
+  readonly left: SideColumns;
+  readonly flow: Column;
+  readonly right: SideColumns;
+}
+
+export function columnsIn(width: number): FlowColumns {
+  const parts = (width - flow - 2 * strip) / 2;
+  const right = parts + strip + flow;
+  return {
+    left: {
+      parts: { x: 0, width: parts },
+      strip: { x: parts, width: strip },
+      whole: { x: 0, width: parts + strip },
+    },
+    flow: { x: parts + strip, width: flow },
+    right: {
+      parts: { x: right + strip, width: parts },
+      strip: { x: right, width: strip },
+      whole: { x: right, width: strip + parts },
+    },
+  };
+}
+
+/** A group from `y` downwards; `scale` is pixels for a dollar. */
+export function blocksOf(
+  group: PieNode,
+  side: FlowSide,
+  columns: SideColumns,
+  y: number,
+  scale: number,
+): FlowBlock[] {
+  const { label, value, slot } = group;
+  const blocks: FlowBlock[] = [
+    {
+      kind: "strip",
+      side,
+      group,
+      label,
+      value,
+      color: slotColor(slot),
+      ...columns.strip,
+      y,
+      height: value * scale,
+    },
+  ];
+  const isWhole = group.parts.length === 0;
+  const parts = isWhole ? [group] : group.parts;
+  let top = y;
+  for (const [i, part] of parts.entries()) {
+    blocks.push({
+      kind: "part",
+      side,
+      group,
+      ...(isWhole ? {} : { part }),
+      label: part.label,
+      value: part.value,
+      color: partShade(slot, i, parts.length),
+      ...columns.parts,
+      y: top,
+      height: part.value * scale,
+    });
+    top += part.value * scale;
+  }
+  return blocks;
+}

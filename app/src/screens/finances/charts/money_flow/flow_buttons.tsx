@@ -1,0 +1,38 @@
+import { memo } from "react";
+import type { FlowBlock } from "./flow_block.ts";
+import styles from "./flow_buttons.module.css";
+import { keyOf } from "./flow_drawing.tsx";
+import type { FlowFigures } from "./flow_figures.ts";
+import { type FlowPick, isLit } from "./flow_pick.ts";
+
+interface Props {
+  blocks: readonly FlowBlock[];
+  pick: FlowPick | undefined;
+  figures: FlowFigures;
+  onTap: (block: FlowBlock) => void;
+}
+
+/**
+ * The blocks of a money-flow chart for the keyboard and for screen readers, over what is drawn. Taps go through them,
+ * as thin blocks are hit better by `blockAt`. The Tab key comes to the groups, and to the parts of the picked one.
+ */
+export const FlowButtons = memo(function FlowButtons({ blocks, pick, figures, onTap }: Props) {
+  return blocks
+    .filter(({ kind, part }) => kind !== "part" || part)
+    .map((block) => {
+      const { x: left, y: top, width, height, label, part, group } = block;
+      const isPicked = pick !== undefined && pick.part === part?.id && isLit(block, pick);
+      return (
+        <button
+          key={keyOf(block)}
+          type="button"
+          className={styles.button}
+          style={{ left, top, width, height }}
+          aria-label={`${label}: ${figures.shareOf(block)}`}
+          aria-pressed={isPicked}
+          tabIndex={part && group!.id !== pick?.group ? -1 : 0}
+          onClick={() => onTap(block)}
+        />
+      );
+    });
+});

@@ -1,0 +1,147 @@
+import { memo, useId } from "react";
+import type { ChartFonts } from "../chart_font.ts";
+import { textColorOn } from "../slot_colors.ts";
+import { type LabelLine, labelOf, stripLabelOf } from "./block_label.ts";
+import { columnsIn, type FlowBlock } from "./flow_block.ts";
+import styles from "./flow_drawing.module.css";
+import type { FlowLayout, FlowSpan } from "./flow_layout.ts";
+import { type FlowPick, isLit, outlineOf } from "./flow_pick.ts";
+
+interface Props {
+  layout: FlowLayout;
+  width: number;
+  height: number;
+  pick: FlowPick | undefined;
+  fonts: ChartFonts;
+  /** What a dollar is at the rate in which the figures are shown. */
+  factor: number;
+}
+
+/** A money-flow chart as it is seen. The keyboard and screen readers have `FlowButtons` over it. */
+export const FlowDrawing = memo(function FlowDrawing({ layout, width, height, pick, fonts, factor }: Props) {
+  const id = useId();
+  const outline = outlineOf(layout.blocks, pick);
+  return (
+    <svg className={styles.drawing} width={width} height={height} aria-hidden>
+      <defs>
+        <linearGradient id={`${id}flow`}>
+          <stop offset="0" className={styles.comes} />
+          <stop offset="1" className={styles.goes} />
+        </linearGradient>
+        <pattern
+          id={`${id}gap`}
+          width="6"
+          height="6"
+          patternUnits="userSpaceOnUse"
+          patternTransform="rotate(45)"
+        >
+          <rect width="6" height="6" className={styles.filler} />
+          <rect width="1.5" height="6" className={styles.hatch} />
+        </pattern>
+      </defs>
+      <FlowStrip layout={layout} width={width} fill={`url(#${id}flow)`} />
+      {layout.fillers.map((box) => (
+        <rect key={`${box.x} ${box.y}`} className={styles.filler} {...box} />
+      ))}
+      {layout.blocks.map((block) => (
+        <g key={keyOf(block)} className={styles.block} data-dim={!isLit(block, pick) || undefined}>
+          <Block block={block} gapFill={`url(#${id}gap)`} fonts={fonts} factor={factor} />
+        </g>
+      ))}
+      {outline && (
+        <rect
+          className={styles.outline}
+          x={outline.x + 1}
+          y={outline.y + 1}
+          width={Math.max(0, outline.width - 2)}
+          height={Math.max(0, outline.height - 2)}
+          rx="3"
+        />
+      )}
+    </svg>
+  );
+});
+
+export const keyOf = ({ kind, side, group, part }: FlowBlock) => [kind, side, group?.id, part?.id].join("/");
+
+/** What goes from one side to the other, in the middle. */
+function FlowStrip({ layout, width, fill }: { layout: FlowLayout; width: number; fill: string }) {
+  const { x, width: across } = columnsIn(width).flow;
+  return (
+    <>
+      {layout.saved && <rect x={x} width={across} {...layout.saved} className={styles.saved} />}
+      {layout.flows.map((span) => (
+        <g key={span.y}>
+          <rect x={x} width={across} {...span} fill={fill} />
+          <path d={arrowsIn(span, x + across / 2)} className={styles.arrows} />
+        </g>
+      ))}
+    </>
+  );
+}
+
+/** Arrows to the right: the higher the flow, the more of them. */
+export function arrowsIn({ y, height }: FlowSpan, middle: number): string {
+  if (height < 18) return "";
+  const count = Math.max(1, Math.floor(height / 90));
+  return Array.from({ length: count }, (_, i) => {
+    const at = y + (height * (i + 0.5)) / count;
+    return `M${middle - 4} ${at - 7}l8 7l-8 7`;
+  }).join("");
+}
+
+interface BlockProps {
+  block: FlowBlock;
+  gapFill: string;
+  fonts: ChartFonts;
+  factor: number;
+}
+
+const Block = memo(function Block({ block, gapFill, fonts, factor }: BlockProps) {
+  const { x, y, width, height, color, kind } = block;
+  return (
+    <>
+      <rect x={x} y={y} width={width} height={height} fill={color ?? gapFill} />
+      {height >= 3 && <rect x={x} y={y + height - 1} width={width} height="1" className={styles.edge} />}
+      {kind === "strip" ? (
+        <StripLabel block={block} fonts={fonts} />
+      ) : (
+        labelOf(block, fonts, factor).map((line) => <Line key={line.y} line={line} block={block} />)
+      )}
+    </>
+  );
+});
+
+function StripLabel({ block, fonts }: { block: FlowBlock; fonts: ChartFonts }) {
+  const text = stripLabelOf(block, fonts);
+  if (!text) return null;
+  const turn = block.side === "left" ? -90 : 90;
+  const [x, y] = [block.x + block.width / 2, block.y + block.height / 2];
+  return (
+    <text
+      transform={`translate(${x} ${y}) rotate(${turn})`}
+      textAnchor="middle"
+      fill={textColorOn(block.color!)}
+      style={{ font: fonts.strip.css }}
+    >
+      {text}
+    </text>
+  );
+}
+
+function Line({ line, block }: { line: LabelLine; block: FlowBlock }) {
+  const { side, color, x, width } = block;
+  const isLeft = side === "left";
+  return (
+    <text
+      x={isLeft ? x + 8 : x + width - 8}
+      y={line.y}
+      textAnchor={isLeft ? "start" : "end"}
+      fill={color ? textColorOn(color) : undefined}
+      opacity={line.isQuiet ? 0.78 : undefined}
+      style={{ font: line.font.css }}
+    >
+      {line.text}
+    </text>
+  );
+}

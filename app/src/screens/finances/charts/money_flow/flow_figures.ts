@@ -1,0 +1,95 @@
+import { plural, roundHalfAway } from "platform";
+import { Formats } from "../../../../models/index.ts";
+import { FlowRate, type FlowStyle } from "../../../../monarch/index.ts";
+import type { FlowBlock, FlowSide } from "./flow_block.ts";
+
+interface Given {
+  readonly totals: { readonly [side in FlowSide]: number };
+  readonly style: FlowStyle;
+  readonly periodLabel?: string | undefined;
+  readonly rate: FlowRate;
+  readonly days: number;
+}
+
+const words = {
+  cash: { row: "transaction", left: "income", right: "spending", totals: { left: "In", right: "Out" } },
+  balance: {
+    row: "account",
+    left: "assets",
+    right: "liabilities",
+    totals: { left: "Assets", right: "Liabilities" },
+  },
+} as const;
+
+/** What a money-flow chart says in numbers and words. */
+export class FlowFigures {
+  readonly #given: Given;
+  /** What a dollar of the period is at the chosen rate. */
+  readonly factor: number;
+
+  constructor(given: Given) {
+    this.#given = given;
+    this.factor = (FlowRate[given.rate].days ?? given.days) / given.days;
+  }
+
+  /** What is listed below the chart: "transaction". */
+  get row(): string {
+    return this.#words.row;
+  }
+
+  /** In place of a chart without anything in it. */
+  get emptyText(): string {
+    const { style, periodLabel = "this period" } = this.#given;
+    if (style === "balance") return "No accounts count toward net worth.";
+    return `No income or spending in ${periodLabel.toLowerCase()}.`;
+  }
+
+  get gapName(): string {
+    if (this.#given.style === "balance") return "Net worth";
+    return this.#difference >= 0 ? "Saved" : "From savings";
+  }
+
+  /** The one number: what is left of the one side after the other. */
+  get figure(): string {
+    const positive = this.#given.style === "cash" ? "+" : "";
+    return `${this.#difference < 0 ? "−" : positive}${this.money(Math.abs(this.#difference))}`;
+  }
+
+  get line(): string {
+    const { style, totals, periodLabel, rate, days } = this.#given;
+    if (style === "balance") return "Net worth";
+    const share = totals.left > 0 && `${percentOf(Math.abs(this.#difference), totals.left)} of income`;
+    const average = rate !== "total" && `averaged over ${plural(days, "day")}`;
+    const parts = [this.#difference >= 0 ? "Saved" : "Overspent", share, periodLabel, average];
+    return parts.filter(Boolean).join(" · ");
+  }
+
+  totalOf(side: FlowSide): string {
+    return `${this.#words.totals[side]} ${this.money(this.#given.totals[side])}`;
+  }
+
+  /** "$1,200/mo · 30% of spending" */
+  shareOf({ side, group, part, value }: FlowBlock): string {
+    const { totals } = this.#given;
+    const whole = group ? side : otherSide(side); // the gap is a part of the longer side
+    const [total, name] = part ? [group!.value, group!.label] : [totals[whole], this.#words[whole]];
+    return `${this.money(value)} · ${percentOf(value, total)} of ${name}`;
+  }
+
+  /** At the chosen rate. */
+  money(dollars: number): string {
+    return `${Formats.money(dollars * this.factor)}${FlowRate[this.#given.rate].suffix}`;
+  }
+
+  get #words() {
+    return words[this.#given.style];
+  }
+
+  get #difference(): number {
+    return this.#given.totals.left - this.#given.totals.right;
+  }
+}
+
+const otherSide = (side: FlowSide) => (side === "left" ? "right" : "left");
+
+const percentOf = (part: number, whole: number) => `${roundHalfAway((part / whole) * 100)}%`;

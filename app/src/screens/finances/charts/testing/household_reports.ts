@@ -1,0 +1,16 @@
+import { MonarchReports, ReportPeriod } from "../../../../monarch/index.ts";
+import { householdMonarch } from "../../../../monarch/testing/household_monarch.ts";
+
+export const today = Temporal.PlainDate.from("2026-05-20");
+export const monarch = householdMonarch(today.toString());
+const { transactions, categories, accounts } = monarch;
+
+/** One side of the household's money flow. */
+export function flowOf(type: "income" | "expense", period: ReportPeriod) {
+  const span = ReportPeriod[period].range(today);
+  const totals = MonarchReports.categoryTotals(transactions, categories, accounts, type, span);
+  return MonarchReports.cashFlow(totals, categories, monarch.businesses, monarch.slotsFor(type));
+}
+
+export const daysOf = (period: ReportPeriod) =>
+  MonarchReports.daysCovered(ReportPeriod[period].range(today), today);
