@@ -1,20 +1,9 @@
 import { expect, test } from "vitest";
-import { TaxAddress, Workplace } from "../../models/index.ts";
+import { livedIn, workedFor } from "../testing/life_example.ts";
 import { residencyIn, splitsIn, workIn } from "./residency.ts";
 import type { StateSpan } from "./state_spans.ts";
 
-const addedAt = Temporal.PlainDateTime.from("2024-01-01");
-const home = (state: string, from: string) =>
-  new TaxAddress({ id: from, state, from: Temporal.PlainDate.from(from), addedAt });
-const job = (state: string, from: string, until?: string) =>
-  new Workplace({
-    id: from,
-    employer: "Acme",
-    state,
-    from: Temporal.PlainDate.from(from),
-    until: until === undefined ? undefined : Temporal.PlainDate.from(until),
-    addedAt,
-  });
+const job = (state: string, from: string, until?: string) => workedFor("Acme", state, from, until);
 const shown = (spans: readonly StateSpan[]) =>
   spans.map((it) => `${it.state} ${it.from} ${it.to} ${it.days}`);
 
@@ -22,12 +11,12 @@ test.each([
   ["no address", [], ["undefined 2024-01-01 2024-12-31 366"]],
   [
     "a move, whatever the order and the letters",
-    [home("sc ", "2024-06-15"), home("nc", "2019-01-01")],
+    [livedIn("sc ", "2024-06-15"), livedIn("nc", "2019-01-01")],
     ["NC 2024-01-01 2024-06-14 166", "SC 2024-06-15 2024-12-31 200"],
   ],
   [
     "the first address begins in the year, another after it",
-    [home("NC", "2024-03-10"), home("SC", "2025-01-01")],
+    [livedIn("NC", "2024-03-10"), livedIn("SC", "2025-01-01")],
     ["undefined 2024-01-01 2024-03-09 69", "NC 2024-03-10 2024-12-31 297"],
   ],
 ] as const)("lived in: %s", (_, addresses, spans) => {
@@ -47,7 +36,7 @@ test("a job that has ended leaves the days after it empty, an earlier job's too"
 });
 
 test("days of living in one state and working in another", () => {
-  const homes = [home("MD", "2020-01-01"), home("DC", "2024-07-01")];
+  const homes = [livedIn("MD", "2020-01-01"), livedIn("DC", "2024-07-01")];
   const splits = splitsIn(2024, homes, [job("DC", "2020-01-01"), job("VA", "2024-12-01")]);
   expect(splits.map((it) => `${it.live} ${it.work} ${it.from} ${it.to} ${it.workStateExempt}`)).toEqual([
     "MD DC 2024-01-01 2024-06-30 true",

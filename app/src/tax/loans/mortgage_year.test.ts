@@ -1,0 +1,182 @@
+import { expect, test } from "vitest";
+import { day } from "../testing/life_example.ts";
+import { balanceOn, type LoanBalance } from "./balance_on.ts";
+import { InterestHow } from "./interest_how.ts";
+import { type MortgageFacts, mortgageYear } from "./mortgage_year.ts";
+
+/** 300,000 at 6%, paid with 1,798.65 on the first of each month, from January 2025 on. */
+const rate = 6;
+const payment = 1798.65;
+
+/** What is owed after a number of payments, in whole cents on the way. */
+function owed(payments: number): number {
+  let cents = 30_000_000;
+  for (let i = 0; i < payments; i++) cents -= 179_865 - Math.round(cents * 0.005);
+  return cents / 100;
+}
+const interestOf = (first: number, last: number) => {
+  let cents = 0;
+  for (let i = first; i <= last; i++) cents += Math.round(owed(i - 1) * 0.5);
+  return cents / 100;
+};
+
+const month = (i: number, dayOfMonth = 1) =>
+  Temporal.PlainDate.from("2025-01-01").add({ months: i }).with({ day: dayOfMonth }).toString();
+
+/** One balance a day, as the lender books each payment on the morning after. */
+const daily = (from: string, to: string): readonly LoanBalance[] => {
+  const days = Temporal.PlainDate.from(from).until(to).days + 1;
+  return Array.from({ length: days }, (_, i) => {
+    const date = Temporal.PlainDate.from(from).add({ days: i });
+    const paid = (date.year - 2025) * 12 + date.month - (date.day > 1 ? 0 : 1);
+    return { date: date.toString(), balance: -owed(Math.max(0, paid)) };
+  });
+};
+/** Balances as they were seen now and then, after so many payments. */
+const seen = (balances: { readonly [date: string]: number }): readonly LoanBalance[] =>
+  Object.entries(balances).map(([date, payments]) => ({ date, balance: owed(payments) }));
+
+const facts = (values: Partial<MortgageFacts>): MortgageFacts => ({
+  year: 2025,
+  history: [],
+  rate,
+  paymentDays: [],
+  paid: 0,
+  typed: undefined,
+  ...values,
+});
+const yearOf = (values: Partial<MortgageFacts>) => mortgageYear(facts(values));
+const allYear = daily("2024-12-15", "2026-01-10");
+const paymentDays = Array.from({ length: 12 }, (_, i) => month(i));
+
+test("daily balances show each payment, and what each was charged", () => {
+  expect([owed(1), owed(2)]).toEqual([299_701.35, 299_401.21]); // 1,500.00 and 1,498.51 of interest
+  const result = yearOf({ history: allYear, paid: 30_000 });
+  expect(result.interest).toBeCloseTo(interestOf(1, 12), 6);
+  expect(result.principal).toBeCloseTo(300_000 - owed(12), 6);
+  expect(result.escrow).toBeCloseTo(30_000 - 12 * payment, 6);
+  expect(result.how).toEqual(
+    new InterestHow({ method: "byPayment", rate, year: 2025, payments: 12, toCome: 0 }),
+  );
+});
+
+test("the payments still to come follow the same schedule", () => {
+  const result = yearOf({ history: daily("2024-12-15", "2025-09-20") });
+  expect(result.how).toMatchObject({ payments: 9, toCome: 3 });
+  expect(result.interest).toBeCloseTo(interestOf(1, 12), 6);
+  expect(result.how!.text).toMatch(
+    /Each of the 9 the lender .* 6% ÷ 12 .* The 3 still to come this year are/,
+  );
+});
+
+test("an extra payment soon after a regular one lowers what is owed, and is charged nothing itself", () => {
+  const history = allYear.map(({ date, balance }) => ({
+    date,
+    balance: date > "2025-12-11" ? balance + 5000 : balance,
+  }));
+  const result = yearOf({ history });
+  expect(result.how).toMatchObject({ method: "byPayment", payments: 12 });
+  expect(result.interest).toBeCloseTo(interestOf(1, 12), 6);
+  expect(result.principal).toBeCloseTo(300_000 - owed(12) + 5000, 6);
+});
+
+test("the schedule is rebuilt from a few balances and the days of the payments", () => {
+  const history = seen({ "2025-01-05": 1, "2025-02-05": 2, "2025-03-05": 3, "2025-09-05": 9 });
+  const result = yearOf({ history, paymentDays });
+  expect(result).toMatchObject({ interest: interestOf(1, 12), how: { payments: 12, toCome: 0, payment } });
+  expect(result.how!.text).toContain("a $1,798.65 principal-and-interest payment");
+  // A second charge within the month is for the same payment; those that are missing are to come.
+  const untilAugust = [...paymentDays.slice(0, 8), "2025-05-04"];
+  const projected = yearOf({ history, paymentDays: untilAugust });
+  expect(projected).toMatchObject({ interest: interestOf(1, 12), how: { payments: 8, toCome: 4 } });
+  // The year after, long past the last balance.
+  const next = yearOf({ year: 2026, history, paymentDays: [...paymentDays, month(12), month(13)] });
+  expect(next).toMatchObject({ interest: interestOf(13, 24), how: { payments: 2, toCome: 10 } });
+});
+
+test("payments at the end of a month stay at its end", () => {
+  const history = seen({ "2025-02-03": 1, "2025-03-03": 2, "2025-04-03": 3 });
+  const ends = ["2025-01-31", "2025-02-28", "2025-03-31"];
+  // The twelfth payment is on 31 December, not on 1 January.
+  expect(yearOf({ history, paymentDays: ends })).toMatchObject({
+    interest: interestOf(1, 12),
+    how: { payments: 3, toCome: 9 },
+  });
+});
+
+test("a loan that is paid off charges nothing more", () => {
+  // 1,000 a month at 6%, with 20.40, 15.50, 10.58, 5.63 and 0.66 of interest.
+  const history = [
+    { date: "2025-01-05", balance: 3100 },
+    { date: "2025-02-05", balance: 2115.5 },
+    { date: "2025-03-05", balance: 1126.08 },
+    { date: "2025-04-05", balance: 131.71 },
+    { date: "2025-05-05", balance: 0 },
+  ];
+  const result = yearOf({ history, paymentDays: paymentDays.slice(0, 5) });
+  expect(result).toMatchObject({ interest: 52.77, principal: 4079.6, how: { payments: 5, toCome: 0 } });
+});
+
+test.each([
+  [
+    "a daily history from the middle of January on",
+    { history: daily("2025-01-10", "2026-01-10") },
+    "Monarch's daily history does not reach back to the start of the year",
+  ],
+  [
+    "a few balances without payments",
+    { history: seen({ "2024-12-05": 0, "2025-03-05": 3 }) },
+    "no payments to the lender were found to rebuild its schedule from",
+  ],
+  [
+    "two balances, from which no payment can be told",
+    { history: seen({ "2024-12-05": 0, "2025-01-05": 1 }), paymentDays },
+    "its schedule could not be rebuilt from what it recorded",
+  ],
+  [
+    "balances that don't fit the days of the payments",
+    {
+      history: seen({ "2025-01-05": 1, "2025-01-20": 2, "2025-02-04": 3, "2025-02-19": 4, "2025-03-06": 5 }),
+      paymentDays,
+    },
+    "its schedule could not be rebuilt from what it recorded",
+  ],
+])("only an estimate by month: %s", (_, values, reason) => {
+  expect(yearOf(values).how).toMatchObject({ method: "monthly", reason: expect.stringContaining(reason) });
+});
+
+test("the estimate charges what was owed on the first day of each month that counts", () => {
+  const history = seen({ "2024-12-05": 0, "2025-06-05": 6 });
+  const halves = 6 * 300_000 * 0.005 + 6 * owed(6) * 0.005;
+  expect(yearOf({ history }).interest).toBeCloseTo(halves, 6);
+  const bought = yearOf({ history, from: day("2025-05-15"), until: day("2025-08-10") });
+  expect(bought.interest).toBeCloseTo(2 * 300_000 * 0.005 + 2 * owed(6) * 0.005, 6);
+  expect(bought.principal).toBeCloseTo(300_000 - owed(6), 6);
+});
+
+test("a typed figure stands, and the principal still comes from the history", () => {
+  const typed = yearOf({ history: allYear, typed: 17_000, paid: 20_000 });
+  expect(typed).toMatchObject({ interest: 17_000, how: undefined, escrow: 0 });
+  expect(typed.principal).toBeCloseTo(300_000 - owed(12), 6);
+});
+
+test("a loan of another time has nothing, one without a rate only its principal", () => {
+  const nothing = { interest: undefined, principal: undefined, escrow: undefined, how: undefined };
+  expect(yearOf({ history: allYear, until: day("2024-12-31") })).toEqual(nothing);
+  expect(yearOf({ history: allYear, from: day("2026-01-01") })).toEqual(nothing);
+  const unrated = yearOf({ history: allYear, rate: undefined });
+  expect(unrated).toMatchObject({ interest: undefined, how: undefined });
+  expect(unrated.principal).toBeCloseTo(300_000 - owed(12), 6);
+});
+
+test("the balance of a day is that of the latest day by then", () => {
+  const history = [
+    { date: "2025-02-01", balance: -90 },
+    { date: "2025-01-01", balance: -100 },
+  ];
+  expect(["2024-12-31", "2025-01-31", "2025-02-01"].map((on) => balanceOn(history, on))).toEqual([
+    undefined,
+    100,
+    90,
+  ]);
+});

@@ -1,0 +1,84 @@
+import { expect, test } from "vitest";
+import { exampleCategory, exampleTxn } from "../../monarch/testing/examples.ts";
+import { rental } from "../testing/rental_example.ts";
+import { placeCategory } from "./placement.ts";
+import { guessRental, rentalByAccount, rentalByAddress, rentalsSharing } from "./rental_of_txn.ts";
+
+test.each([
+  ["Gas & Electric", "utilities"],
+  ["Gas", "auto"],
+  ["Property Tax", "taxes"],
+  ["Taxes", "taxes"],
+  ["Taxi & Ride Shares", "auto"],
+  ["Home Insurance Tax", "insurance"],
+  ["HOA Dues", "other"],
+  ["Home Improvement", "repairs"],
+  ["Lawn & Garden", "cleaning"],
+  ["Accounting Fees", "professional"],
+  ["Furniture & Housewares", "supplies"],
+  ["Interest Paid", "otherInterest"],
+] as const)("expenses called %s go on the line for %s", (name, line) => {
+  expect(placeCategory(exampleCategory({ name }))).toEqual({ kind: "line", line, guessed: false });
+});
+
+test("loans and transfers are no expenses, income is rent, and what says nothing is a guess", () => {
+  const kindOf = (name: string, groupType: "income" | "expense" | "transfer") =>
+    placeCategory(exampleCategory({ name, groupType }));
+  expect(kindOf("Mortgage", "expense").kind).toBe("loanPayment");
+  expect(kindOf("Loan Repayment", "income").kind).toBe("loanPayment");
+  expect(kindOf("Mortgage Transfer", "transfer").kind).toBe("transfer");
+  expect(kindOf("Paychecks", "income")).toEqual({ kind: "line", line: "rents", guessed: false });
+  expect(kindOf("Shopping", "expense")).toEqual({ kind: "line", line: "other", guessed: true });
+  expect(placeCategory(undefined)).toEqual({ kind: "line", line: "other", guessed: true });
+});
+
+const oak = rental({ id: "oak", address: "12 Oak St, Springfield", monarchBusinessId: "biz:b1" });
+const pine = rental({
+  id: "pine",
+  name: "7 Pine Court",
+  monarchBusinessId: "b1",
+  monarchMortgageAccountId: "m1",
+});
+const elm = rental({
+  id: "elm",
+  name: "Elm Street",
+  monarchBusinessId: "b2",
+  monarchPropertyAccountId: "m1",
+});
+const rentals = [oak, pine, elm];
+
+test("rentals share a business whichever way its key was stored", () => {
+  expect(rentalsSharing(oak, rentals)).toEqual([pine]);
+  expect(rentalsSharing(elm, rentals)).toEqual([]);
+  expect(rentalsSharing(rental({ id: "new" }), [rental(), ...rentals])).toEqual([]);
+});
+
+test("a transaction's account tells the rental only when it belongs to a single one", () => {
+  expect(rentalByAccount(exampleTxn({ accountId: "m1" }), [oak, pine])).toBe(pine);
+  expect(rentalByAccount(exampleTxn({ accountId: "m1" }), rentals)).toBeUndefined();
+  expect(rentalByAccount(exampleTxn({ accountId: undefined }), rentals)).toBeUndefined();
+});
+
+test.each([
+  ["ACH OAK ST HOA 12 OAK ST", oak],
+  ["Pine Court #7, 7 pine-court", pine],
+  ["112 Oak St", undefined],
+  ["12 Oak St and 7 Pine Court", undefined],
+  ["Elm Street", undefined],
+])("the address in “%s” tells the rental", (plaidName, found) => {
+  expect(rentalByAddress(exampleTxn({ merchant: undefined, plaidName }), rentals)).toBe(found);
+});
+
+test("a rental is guessed from earlier payments to the same merchant of about the same amount", () => {
+  const paid = (amount: number, merchant = "Sunny Lawns") => exampleTxn({ merchant, amount });
+  const placed = new Map([
+    [paid(-100), oak],
+    [paid(-300), pine],
+    [paid(-310, "Other"), oak],
+  ]);
+  expect(guessRental(paid(-115, " sunny lawns"), rentals, placed)).toBe(oak);
+  expect(guessRental(paid(-116), rentals, placed)).toBeUndefined();
+  expect(guessRental(paid(100), rentals, placed)).toBeUndefined();
+  expect(guessRental(paid(-310), rentals, placed)).toBe(pine);
+  expect(guessRental(paid(-310), rentals, placed.set(paid(-305), oak))).toBeUndefined();
+});
