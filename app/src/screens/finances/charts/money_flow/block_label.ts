@@ -13,7 +13,7 @@ export interface LabelLine {
 
 const margin = 8;
 
-/** What there is room for in a block: its name above its value, both on one line, or nothing. */
+/** What there is room for in a block: its name above its value, both on one line, the name alone, or nothing. */
 export function labelOf(block: FlowBlock, fonts: ChartFonts, factor: number): readonly LabelLine[] {
   const room = block.width - 2 * margin;
   if (room <= 0) return [];
@@ -32,8 +32,8 @@ export function labelOf(block: FlowBlock, fonts: ChartFonts, factor: number): re
     ];
   }
   if (block.height < name.lineHeight + 2) return [];
-  const amount = `  ${money}`; // is never cut, or it would be another one
-  const text = `${name.cut(block.label, room - name.widthOf(amount))}${amount}`;
+  const both = `${block.label}  ${money}`;
+  const text = name.widthOf(both) <= room ? both : name.cut(block.label, room); // half an amount is a wrong one
   return [{ text, font: name, y: middle, isQuiet: false }];
 }
 

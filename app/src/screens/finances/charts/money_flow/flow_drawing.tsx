@@ -102,7 +102,16 @@ const Block = memo(function Block({ block, gapFill, fonts, factor }: BlockProps)
   return (
     <>
       <rect x={x} y={y} width={width} height={height} fill={color ?? gapFill} />
-      {height >= 3 && <rect x={x} y={y + height - 1} width={width} height="1" className={styles.edge} />}
+      {height >= 3 && (
+        <rect
+          x={x}
+          y={y + height - 1}
+          width={width}
+          height="1"
+          className={styles.edge}
+          data-ends-group={endsGroup(block) || undefined}
+        />
+      )}
       {kind === "strip" ? (
         <StripLabel block={block} fonts={fonts} />
       ) : (
@@ -111,6 +120,8 @@ const Block = memo(function Block({ block, gapFill, fonts, factor }: BlockProps)
     </>
   );
 });
+
+const endsGroup = ({ kind, group, part }: FlowBlock) => kind === "strip" || part === group?.parts.at(-1);
 
 function StripLabel({ block, fonts }: { block: FlowBlock; fonts: ChartFonts }) {
   const text = stripLabelOf(block, fonts);
@@ -137,7 +148,7 @@ function Line({ line, block }: { line: LabelLine; block: FlowBlock }) {
       x={isLeft ? x + 8 : x + width - 8}
       y={line.y}
       textAnchor={isLeft ? "start" : "end"}
-      fill={color ? textColorOn(color) : undefined}
+      fill={color ? textColorOn(color) : "var(--orv-text)"}
       opacity={line.isQuiet ? 0.78 : undefined}
       style={{ font: line.font.css }}
     >

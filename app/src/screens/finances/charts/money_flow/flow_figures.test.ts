@@ -1,0 +1,46 @@
+import { expect, test } from "vitest";
+import { exampleReport } from "../testing/example_report.ts";
+import { FlowFigures } from "./flow_figures.ts";
+import { layOutFlow } from "./flow_layout.ts";
+
+const usual = { style: "cash", rate: "total", days: 61, periodLabel: "This month" } as const;
+const figuresOf = (left: number, right: number, given: object = {}) =>
+  new FlowFigures({ ...usual, totals: { left, right }, ...given });
+
+test.each([
+  ["saved", figuresOf(5000, 3000), "+$2,000", "Saved · 40% of income · This month"],
+  ["overspent", figuresOf(3000, 5000), "−$2,000", "Overspent · 67% of income · This month"],
+  ["no income", figuresOf(0, 50), "−$50", "Overspent · This month"],
+  [
+    "by month",
+    figuresOf(6100, 0, { rate: "month" }),
+    "+$3,043.75/mo",
+    "Saved · 100% of income · This month · averaged over 61 days",
+  ],
+  [
+    "by day, on the first",
+    figuresOf(10, 0, { rate: "day", days: 1 }),
+    "+$10/day",
+    "Saved · 100% of income · This month · averaged over 1 day",
+  ],
+  ["worth", figuresOf(5000, 3000, { style: "balance" }), "$2,000", "Net worth"],
+  ["in debt", figuresOf(3000, 5000, { style: "balance" }), "−$2,000", "Net worth"],
+])("the headline: %s", (_, figures, figure, line) => {
+  expect([figures.figure, figures.line]).toEqual([figure, line]);
+});
+
+test("the share of a group, of its part and of the gap", () => {
+  const left = exampleReport({ Pay: { Ana: 600, Ben: 200 } });
+  const right = exampleReport({ Food: 200 });
+  const totals = { left: 800, right: 200 };
+  const { blocks } = layOutFlow({ left, right, totals, gapName: "Saved" }, true, { width: 300, height: 400 });
+  const figures = figuresOf(800, 200);
+  expect(blocks.map((block) => `${block.kind} ${block.label}: ${figures.shareOf(block)}`)).toEqual([
+    "strip Pay: $800 · 100% of income",
+    "part Ana: $600 · 75% of Pay",
+    "part Ben: $200 · 25% of Pay",
+    "strip Food: $200 · 100% of spending",
+    "part Food: $200 · 100% of spending",
+    "gap Saved: $600 · 75% of income",
+  ]);
+});
