@@ -9,13 +9,13 @@ const folder = "test-results/look";
 
 /** Saves the pictures, prints where they are, and tells of every error in the page. Gives whether there was none. */
 export async function look(words) {
-  const { household = "usual", height, steps } = read(words);
+  const { household = "usual", width = 412, height, steps } = read(words);
   const [address, browser] = await Promise.all([
     lookServer(),
     chromium.launch({ executablePath: chromiumPath() }),
   ]);
   const page = await browser.newPage({
-    viewport: { width: 412, height: 915 },
+    viewport: { width: Number(width), height: 915 },
     hasTouch: true,
     locale: "en-US",
   });
@@ -45,7 +45,7 @@ export async function look(words) {
 function read([tab, ...words]) {
   const options = { steps: [tab] };
   for (const word of words) {
-    const [, option, value] = /^(household|height)=(.+)$/.exec(word) ?? [];
+    const [, option, value] = /^(household|width|height)=(.+)$/.exec(word) ?? [];
     if (option) options[option] = value;
     else options.steps.push(word);
   }

@@ -19,11 +19,8 @@ export const ExpenseGroupTile = memo(function ExpenseGroupTile({ group }: { grou
   const { payment, provider, services, band, servicesTotal, chargedTotal } = group;
   const pay = () => editPayment(group);
   return (
-    <OrvTile
-      title={provider}
-      detail={payment && <PaymentLine payment={payment} onTap={pay} />}
-      pills={<StatePill payment={payment} />}
-    >
+    <OrvTile title={provider} pills={<StatePill payment={payment} />}>
+      {payment && <PaymentLine payment={payment} onTap={pay} />}
       <ul
         className={styles.rail}
         data-waits={!payment || undefined}

@@ -14,12 +14,12 @@ export function PaymentLine({ payment, onTap }: { payment: Payment; onTap: () =>
   const check = useListened(MonarchService.instance, (monarch) => PaymentMonarchCheck.of(payment, monarch));
   const payer = paidFromHsa ? "HSA" : card?.displayTitle;
   return (
-    <span className={styles.line}>
+    <div className={styles.line}>
       <button type="button" onClick={onTap}>
         Paid {Formats.day(date)}
         {payer && ` · ${payer}`}
       </button>
       {check && <PaymentMonarchMark check={check} onTap={() => showPaymentMonarchSheet(check, onTap)} />}
-    </span>
+    </div>
   );
 }
