@@ -1,5 +1,10 @@
-import { Formats } from "../../../../models/index.ts";
+import { useCallback, useMemo, useState } from "react";
 import type { PieReport } from "../../../../monarch/index.ts";
+import { Pie } from "./pie.tsx";
+import { PieLegend } from "./pie_legend.tsx";
+import { type PiePick, pickAfterTap, pickBefore, pickedIn, signatureOf } from "./pie_pick.ts";
+import styles from "./sunburst_report.module.css";
+import { wedgesOf } from "./wedges.ts";
 
 export interface SunburstReportProps {
   report: PieReport;
@@ -10,12 +15,30 @@ export interface SunburstReportProps {
 }
 
 /** One side of a report as a pie of two rings: the groups, and around them their parts. */
-export function SunburstReport({ report }: SunburstReportProps) {
+export function SunburstReport({ report, title, value, caption }: SunburstReportProps) {
+  const signature = useMemo(() => signatureOf(report), [report]);
+  const wedges = useMemo(() => wedgesOf(report), [report]);
+  const [pick, setPick] = useState<PiePick>();
+  const [shown, setShown] = useState(signature);
+  if (shown !== signature) {
+    setShown(signature);
+    const { group } = pickedIn(report, pick);
+    setPick(group && { group: group.id });
+  }
+  const tap = useCallback(
+    (group: string, part?: string) => setPick((old) => pickAfterTap(old, group, part)),
+    [],
+  );
+  const back = useCallback(() => setPick(pickBefore), []);
+
+  if (report.isEmpty) return <p className={styles.empty}>Nothing to show for this period.</p>;
+  const common = { report, wedges, pick, onTap: tap, onBack: back };
   return (
-    <ul>
-      {report.nodes.map(({ id, label, value }) => (
-        <li key={id}>{`${label} ${Formats.money(value)}`}</li>
-      ))}
-    </ul>
+    <div className={styles.report}>
+      <div className={styles.pie}>
+        <Pie {...common} signature={signature} title={title} value={value} caption={caption} />
+      </div>
+      <PieLegend {...common} />
+    </div>
   );
 }

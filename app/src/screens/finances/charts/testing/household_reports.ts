@@ -1,4 +1,4 @@
-import { MonarchReports, ReportPeriod } from "../../../../monarch/index.ts";
+import { MonarchReports, ReportPeriod, type TrendSeries, trendStepFor } from "../../../../monarch/index.ts";
 import { householdMonarch } from "../../../../monarch/testing/household_monarch.ts";
 
 export const today = Temporal.PlainDate.from("2026-05-20");
@@ -14,3 +14,13 @@ export function flowOf(type: "income" | "expense", period: ReportPeriod) {
 
 export const daysOf = (period: ReportPeriod) =>
   MonarchReports.daysCovered(ReportPeriod[period].range(today), today);
+
+export function trendOf(series: TrendSeries, period: ReportPeriod) {
+  const span = ReportPeriod[period].range(today);
+  const step = trendStepFor(span);
+  const lines = {
+    ...MonarchReports.flowTrend(transactions, categories, accounts, span, step, today),
+    ...MonarchReports.netWorthTrend(accounts, monarch.history, span, step, today, new Map()),
+  };
+  return { series, step, points: lines[series], periodLabel: ReportPeriod[period].label };
+}

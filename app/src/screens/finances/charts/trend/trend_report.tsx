@@ -1,5 +1,22 @@
+import FlagIcon from "@mui/icons-material/Flag";
+import { rising, sorted } from "platform";
+import { useMemo } from "react";
 import { Formats } from "../../../../models/index.ts";
-import type { FinanceEvent, TrendPoint, TrendSeries, TrendStep } from "../../../../monarch/index.ts";
+import {
+  type FinanceEvent,
+  type TrendPoint,
+  TrendSeries,
+  type TrendStep,
+} from "../../../../monarch/index.ts";
+import { chartFonts } from "../chart_font.ts";
+import { ChartHeadline } from "../chart_headline.tsx";
+import { useChartBox } from "../use_chart_box.ts";
+import { trendColors } from "./trend_colors.ts";
+import { TrendDrawing } from "./trend_drawing.tsx";
+import { layOutTrend } from "./trend_layout.ts";
+import { TrendReader } from "./trend_reader.tsx";
+import styles from "./trend_report.module.css";
+import { trendHeadline } from "./trend_words.ts";
 
 export interface TrendReportProps {
   series: TrendSeries;
@@ -17,13 +34,50 @@ export interface TrendReportProps {
 }
 
 /** One line over the period of the report, with the user's events as flags. */
-export function TrendReport({ points, emptyText }: TrendReportProps) {
-  if (points.every(({ value }) => value === 0)) return <p>{emptyText}</p>;
+export function TrendReport(props: TrendReportProps) {
+  const { series, points, step, periodLabel, onAddEvent, onEditEvent, emptyText } = props;
+  const [follow, box] = useChartBox();
+  const isEmpty = points.every(({ value }) => value === 0);
+  const events = useMemo(
+    () =>
+      sorted(
+        props.events,
+        rising(({ date }) => date),
+      ),
+    [props.events],
+  );
+  const layout = useMemo(() => {
+    if (!box || isEmpty) return undefined;
+    const isFlow = TrendSeries[series].kind === "flow";
+    return layOutTrend({ points, step, isFlow, events, box, fonts: chartFonts(box.scale) });
+  }, [series, points, step, events, box, isEmpty]);
+
+  if (isEmpty) return <p className={styles.empty}>{emptyText}</p>;
+  const color = trendColors[series];
+  const { figure, note, mood } = trendHeadline(series, points, step);
   return (
-    <ul>
-      {points.map(({ date, value }) => (
-        <li key={date}>{`${date} ${Formats.money(value)}`}</li>
-      ))}
-    </ul>
+    <div className={styles.report}>
+      <ChartHeadline
+        name={TrendSeries[series].label}
+        color={color}
+        figure={figure}
+        line={<span data-mood={mood} className={styles.note}>{`${note} · ${periodLabel}`}</span>}
+      />
+      <TrendReader {...{ follow, layout, series, points, step, color, onAddEvent }}>
+        {layout && <TrendDrawing layout={layout} box={box!} color={color} fonts={chartFonts(box!.scale)} />}
+      </TrendReader>
+      {events.length > 0 && (
+        <ul className={styles.events} aria-label="Events">
+          {events.map((event) => (
+            <li key={event.id}>
+              <button type="button" onClick={() => onEditEvent(event)}>
+                <FlagIcon />
+                <span>{`${Formats.day(Temporal.PlainDate.from(event.date))} · ${event.label}`}</span>
+              </button>
+            </li>
+          ))}
+        </ul>
+      )}
+    </div>
   );
 }

@@ -1,0 +1,64 @@
+import BackIcon from "@mui/icons-material/ArrowBack";
+import ChevronIcon from "@mui/icons-material/ChevronRight";
+import { plural } from "platform";
+import { memo } from "react";
+import { Formats } from "../../../../models/index.ts";
+import type { PieNode, PieReport } from "../../../../monarch/index.ts";
+import styles from "./pie_legend.module.css";
+import { type PiePick, pickedIn, shareText } from "./pie_pick.ts";
+import type { Wedge } from "./wedges.ts";
+
+interface Props {
+  report: PieReport;
+  wedges: readonly Wedge[];
+  pick: PiePick | undefined;
+  onTap: (group: string, part?: string) => void;
+  onBack: () => void;
+}
+
+/** The groups with their figures, or the parts of the one that is picked: the pie for the keyboard, too. */
+export const PieLegend = memo(function PieLegend({ report, wedges, pick, onTap, onBack }: Props) {
+  const { group: picked } = pickedIn(report, pick);
+  const shown = wedges.filter(({ group, part }) => (picked ? part && group.id === picked.id : !part));
+  const whole = picked?.value ?? report.total;
+  return (
+    <div className={styles.legend}>
+      {picked && (
+        <button type="button" className={styles.back} onClick={onBack}>
+          <BackIcon />
+          All groups
+        </button>
+      )}
+      <ul>
+        {shown.map(({ group, part, color }) => {
+          const { id, label, value } = part ?? group;
+          const caption = part ? part.caption : partsOf(group);
+          return (
+            <li key={id}>
+              <button
+                type="button"
+                aria-pressed={part && id === pick?.part}
+                onClick={() => onTap(group.id, part?.id)}
+              >
+                <i style={{ background: color }} />
+                <span>
+                  {label}
+                  {caption && <small>{caption}</small>}
+                </span>
+                <b>
+                  {Formats.money(value)}
+                  <small>{shareText(value, whole)}</small>
+                </b>
+                {!part && <ChevronIcon />}
+              </button>
+            </li>
+          );
+        })}
+      </ul>
+    </div>
+  );
+});
+
+function partsOf({ parts, isOther }: PieNode): string {
+  return parts.length === 1 ? parts[0]!.label : plural(parts.length, isOther ? "group" : "part");
+}

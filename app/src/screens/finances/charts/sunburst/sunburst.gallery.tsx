@@ -1,0 +1,42 @@
+import { Specimen } from "orv_ui/gallery";
+import { Formats } from "../../../../models/index.ts";
+import { MonarchReports, PieReport } from "../../../../monarch/index.ts";
+import { exampleReport } from "../testing/example_report.ts";
+import { flowOf, monarch } from "../testing/household_reports.ts";
+import { SunburstReport } from "./sunburst_report.tsx";
+
+const spending = flowOf("expense", "thisYear");
+const assets = MonarchReports.netWorth(monarch.accounts, false);
+const tiny = Object.fromEntries(Array.from({ length: 40 }, (_, i) => [`Little thing ${i}`, 3 + i]));
+const uneven = exampleReport({
+  Housing: { "Mortgage, paid off after twenty-two years": 590_000 },
+  Shopping: tiny,
+  "Everything that the children need for school and afterwards": { Books: 3000, Shoes: 2400 },
+});
+const one = exampleReport({ Pay: { "Brightwater Health": 5200 } });
+
+const Sides = ({ report, title }: { report: PieReport; title: string }) => (
+  <SunburstReport report={report} title={title} value={Formats.money(report.total)} caption="This year" />
+);
+
+export default function Sunbursts() {
+  return (
+    <>
+      <Specimen name="Spending" wide>
+        <Sides report={spending} title="Spending" />
+      </Specimen>
+      <Specimen name="Assets" wide>
+        <Sides report={assets} title="Net worth" />
+      </Specimen>
+      <Specimen name="One huge amount beside many tiny ones" wide>
+        <Sides report={uneven} title="Spending" />
+      </Specimen>
+      <Specimen name="A single part" wide>
+        <Sides report={one} title="Income" />
+      </Specimen>
+      <Specimen name="Nothing">
+        <Sides report={new PieReport({ nodes: [] })} title="Income" />
+      </Specimen>
+    </>
+  );
+}
