@@ -42,6 +42,7 @@ export { showOrvSuggestionSheet } from "./src/fields/suggestion_sheet.tsx";
 export { useFormField, useMarkChanged } from "./src/fields/use_form_field.ts";
 export { OrvBar } from "./src/figures/orv_bar.tsx";
 export { OrvFigure, OrvFigures } from "./src/figures/orv_figure.tsx";
+export { withQuietUnit } from "./src/figures/with_quiet_unit.tsx";
 export { OrvPdf } from "./src/files/orv_pdf.tsx";
 export { printPdf } from "./src/files/print_pdf.ts";
 export { OrvExplanation } from "./src/hints/orv_explanation.tsx";

@@ -85,7 +85,7 @@ const Totals = ({ folds }: { folds: boolean }) => (
         <b>12</b> services a month
       </>
     }
-    end={<Button size="small">/mo</Button>}
+    unit={<Button size="small">/mo</Button>}
     folds={folds}
   >
     <OrvFigures>

@@ -1,4 +1,4 @@
-import { OrvRow, openPage } from "orv_ui";
+import { OrvRow, OrvTone, openPage } from "orv_ui";
 import { memo } from "react";
 import type { SubscriptionIssue } from "../../insights/index.ts";
 import { BillingTerm, priceText, type SpendRow } from "../../models/index.ts";
@@ -31,7 +31,7 @@ export const SubscriptionTile = memo(function SubscriptionTile({ row, basis, iss
       icon={subscriptionKinds[row.kind].icon}
       tone={issue && "warning"}
       title={row.name}
-      detail={issue && issueText(issue)}
+      detail={issue && <span style={{ color: OrvTone.warning }}>{issueText(issue)}</span>}
       amount={net}
       amountNote={
         (discount || billed !== net) && (

@@ -15,7 +15,7 @@ export function FitText({ text, className }: { text: string; className?: string 
       if (room < 1) line.current!.style.fontSize = `${room}em`;
     };
     fit();
-    return watchSizes([box.current!], fit);
+    return watchSizes([box.current!.parentElement!, box.current!], fit); // beside others its own room may not tell
   }, [text]);
 
   return (

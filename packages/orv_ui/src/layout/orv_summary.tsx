@@ -8,19 +8,19 @@ import { tapBeside } from "./tap_beside.ts";
 interface Props {
   /** The one number that the screen is about, large above the line. */
   figure?: string;
+  /** Right after the figure: what it is for, such as a button "/mo" that changes it. */
+  unit?: ReactNode;
   /** What is always shown, on one line. It may say less while the summary is open. */
   line: ReactNode | ((isOpen: boolean) => ReactNode);
   /** What the summary tells, for the button that unfolds it. */
   label?: string;
-  /** Beside the figure or the line, such as a button of its own. */
-  end?: ReactNode;
   /** Without it the summary stays open, as it does beside a list on a wide window. */
   folds?: boolean;
   children: ReactNode;
 }
 
 /** The totals above a list: one line or one number, which a tap unfolds. */
-export function OrvSummary({ figure, line, label = "Totals", end, folds = true, children }: Props) {
+export function OrvSummary({ figure, unit, line, label = "Totals", folds = true, children }: Props) {
   const [isOpened, setOpened] = useState(false);
   const isOpen = isOpened || !folds;
   const toggle = () => setOpened(!isOpened);
@@ -33,10 +33,14 @@ export function OrvSummary({ figure, line, label = "Totals", end, folds = true, 
     >
       <div className={styles.head}>
         <div className={styles.texts}>
-          {figure !== undefined && <FitText text={figure} className={styles.figure} />}
+          {figure !== undefined && (
+            <div className={styles.figure}>
+              <FitText text={figure} />
+              {unit}
+            </div>
+          )}
           <div className={styles.line}>{typeof line === "function" ? line(isOpen) : line}</div>
         </div>
-        {end}
         {folds && (
           <button type="button" aria-label={label} aria-expanded={isOpen} onClick={toggle}>
             <ExpandIcon />

@@ -15,9 +15,7 @@ export default function Summaries() {
   return (
     <>
       <Specimen name="Summary that folds">
-        <OrvSummary line={line} end={<Button size="small">/mo</Button>}>
-          What the totals are made of
-        </OrvSummary>
+        <OrvSummary line={line}>What the totals are made of</OrvSummary>
       </Specimen>
       <Specimen name="Summary that stays open">
         <OrvSummary line={line} folds={false}>

@@ -1,4 +1,5 @@
 import type { CSSProperties, ReactNode } from "react";
+import { withQuietUnit } from "../figures/with_quiet_unit.tsx";
 import { tapBeside } from "../layout/tap_beside.ts";
 import { OrvTone } from "../theme/orv_tone.ts";
 import styles from "./orv_row.module.css";
@@ -9,6 +10,8 @@ export interface OrvRowProps {
   /** Of the icon: "warning" where something wants to be looked at. */
   tone?: OrvTone | undefined;
   title: ReactNode;
+  /** The title is a sentence and shown whole, however long it is. */
+  saysAll?: boolean;
   /** A line below the title. */
   detail?: ReactNode;
   /** Beside the title, or below it where they don't fit. */
@@ -29,13 +32,15 @@ export interface OrvRowProps {
 
 /** A record on a line, mostly with an amount of money. For what only does something there is `OrvActionRow`. */
 export function OrvRow(props: OrvRowProps) {
-  const { icon, tone, title, detail, pills, amount, amountNote, ended, onTap, end, children } = props;
+  const { icon, tone, title, saysAll, detail, pills, amount, amountNote, ended, onTap, end, children } =
+    props;
   return (
     // biome-ignore lint/a11y: the whole row is only a larger target for the button in it
     <div
       className={styles.row}
       data-taps={onTap && true}
       data-ended={ended || undefined}
+      data-says-all={saysAll || undefined}
       onClick={tapBeside(onTap)}
     >
       {icon && (
@@ -67,17 +72,5 @@ export function OrvRow(props: OrvRowProps) {
       </div>
       {end && <div className={styles.end}>{end}</div>}
     </div>
-  );
-}
-
-/** "$10.49/mo": what is compared down the list is the number. */
-function withQuietUnit(amount: string): ReactNode {
-  const slash = amount.indexOf("/");
-  if (slash < 0) return amount;
-  return (
-    <>
-      {amount.slice(0, slash)}
-      <small>{amount.slice(slash)}</small>
-    </>
   );
 }

@@ -27,9 +27,10 @@ export function SubscriptionIssueRow({ monarch, subscription, onUseCost }: Props
         <OrvRow
           icon={<PriceIcon />}
           tone="warning"
+          saysAll
           title={`Monarch charged ${Formats.money(Math.abs(lastCharge.amount))} on ${monarchDay(lastCharge.date)}.`}
           onTap={() => showMonarchTransaction(lastCharge)}
-          end={
+          amount={
             <Button style={{ color: OrvTone.accent }} onClick={() => onUseCost(costAtLastCharge)}>
               Use {Formats.money(costAtLastCharge)}
             </Button>
@@ -43,6 +44,7 @@ export function SubscriptionIssueRow({ monarch, subscription, onUseCost }: Props
         <OrvRow
           icon={<ChargedIcon />}
           tone="danger"
+          saysAll
           title={`Charged ${Formats.money(Math.abs(charge.amount))} on ${monarchDay(charge.date)}, after it was canceled.`}
           onTap={() => showMonarchTransaction(charge)}
         />
@@ -53,6 +55,7 @@ export function SubscriptionIssueRow({ monarch, subscription, onUseCost }: Props
         <OrvRow
           icon={<StoppedIcon />}
           tone="warning"
+          saysAll
           title={`No charge since ${monarchDay(issue.since)} — canceled somewhere else?`}
         />
       );
