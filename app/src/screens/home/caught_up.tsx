@@ -28,13 +28,15 @@ function FirstSync() {
     <OrvEmpty
       icon={isSyncing ? <SyncIcon /> : <ErrorIcon />}
       title={isSyncing ? "Fetching your bank data" : "No bank data yet"}
-      text={<MonarchSyncStatus />}
       action={
-        !isSyncing && (
-          <Button variant="contained" onClick={() => monarch.sync()}>
-            Try again
-          </Button>
-        )
+        <>
+          <MonarchSyncStatus />
+          {!isSyncing && (
+            <Button variant="contained" onClick={() => monarch.sync()}>
+              Try again
+            </Button>
+          )}
+        </>
       }
     />
   );

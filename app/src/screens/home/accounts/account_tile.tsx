@@ -1,4 +1,3 @@
-import AddIcon from "@mui/icons-material/Add";
 import CardIcon from "@mui/icons-material/CreditCard";
 import { openPage } from "orv_ui";
 import { CardCatalog } from "../../../catalog/index.ts";
@@ -8,9 +7,8 @@ import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { showAddCardDialog } from "../../../widgets/add_card/add_card_dialog.tsx";
 import { showDone } from "../../../widgets/show_done.ts";
 import { CardDetailScreen } from "../../card/card_detail_screen.tsx";
-import { HomeButton } from "../frame/home_button.tsx";
 import { HomeTile } from "../frame/home_tile.tsx";
-import { LinkButton } from "../frame/link_button.tsx";
+import { LinkOrAdd } from "../frame/link_or_add.tsx";
 import { cardSeedFrom } from "./card_seed.ts";
 
 /** A credit account in Monarch that no card is linked to. */
@@ -39,14 +37,17 @@ export function AccountTile({ item }: { item: AccountItem }) {
         account.balance !== 0 && `${Formats.money(Math.abs(account.balance))} balance`,
       ]}
       actions={
-        <>
-          {item.candidates.length > 0 && (
-            <LinkButton title={`Link ${account.name} to`} options={() => optionsFrom(item)} onPick={link} />
-          )}
-          <HomeButton isMain icon={<AddIcon />} onTap={add}>
-            New card
-          </HomeButton>
-        </>
+        <LinkOrAdd
+          link={
+            item.candidates.length > 0 && {
+              title: `Link ${account.name} to`,
+              options: () => optionsFrom(item),
+              onPick: link,
+            }
+          }
+          addLabel="New card"
+          onAdd={add}
+        />
       }
     />
   );

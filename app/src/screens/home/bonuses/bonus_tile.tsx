@@ -1,6 +1,5 @@
 import TrophyIcon from "@mui/icons-material/EmojiEventsOutlined";
 import { OrvBar, openPage } from "orv_ui";
-import { plural } from "platform";
 import type { BonusItem } from "../../../insights/index.ts";
 import { type BonusStatus, Formats, RewardKind } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
@@ -8,6 +7,7 @@ import { showDone } from "../../../widgets/show_done.ts";
 import { CardDetailScreen } from "../../card/card_detail_screen.tsx";
 import { HomeButton } from "../frame/home_button.tsx";
 import { HomeTile } from "../frame/home_tile.tsx";
+import { deadlineText } from "./deadline_text.ts";
 
 /** A sign-up bonus that is still to be earned, and how far that has come. */
 export function BonusTile({ item, today }: { item: BonusItem; today: Temporal.PlainDate }) {
@@ -42,16 +42,6 @@ export function BonusTile({ item, today }: { item: BonusItem; today: Temporal.Pl
       )}
     </HomeTile>
   );
-}
-
-export function deadlineText({ card, bonus, deadline }: BonusItem, today: Temporal.PlainDate): string {
-  if (!deadline)
-    return !card.openedAt && bonus.withinDays !== undefined
-      ? "Add the open date to count down"
-      : "No deadline";
-  const { days } = today.until(deadline);
-  if (days < 0) return `Window closed ${Formats.day(deadline)}`;
-  return days === 0 ? "Due today" : `${plural(days, "day")} left · by ${Formats.dayMonth(deadline)}`;
 }
 
 function spendText({ spent, required, toGo, isMet, partial }: NonNullable<BonusItem["progress"]>): string {

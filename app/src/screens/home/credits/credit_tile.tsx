@@ -2,7 +2,7 @@ import AddIcon from "@mui/icons-material/Add";
 import GiftIcon from "@mui/icons-material/Redeem";
 import DoneIcon from "@mui/icons-material/TaskAlt";
 import { OrvActionList, OrvBar, openPage, showOrvSheet } from "orv_ui";
-import { toggled, type ValueNotifier } from "platform";
+import { today, toggled, type ValueNotifier } from "platform";
 import { useListened } from "platform/react";
 import type { BenefitItem } from "../../../insights/index.ts";
 import { Formats } from "../../../models/index.ts";
@@ -38,7 +38,7 @@ export function CreditTile({ item, unfolded }: Props) {
       facts={[
         card.name,
         `${Formats.money(value)} ${interval.label.toLowerCase()}`,
-        `resets ${Formats.dayMonth(span.end)}`,
+        `resets ${resetText(span.end, today.value)}`,
       ]}
       onTap={() => openPage(<CardDetailScreen cardId={card.id} />)}
     >
@@ -72,3 +72,7 @@ export function CreditTile({ item, unfolded }: Props) {
     </HomeTile>
   );
 }
+
+/** 1 Feb; with its year when that is a year away. */
+const resetText = (day: Temporal.PlainDate, today: Temporal.PlainDate) =>
+  Temporal.PlainDate.compare(day, today.add({ years: 1 })) < 0 ? Formats.dayMonth(day) : Formats.day(day);

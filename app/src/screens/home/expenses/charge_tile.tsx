@@ -1,4 +1,3 @@
-import AddIcon from "@mui/icons-material/Add";
 import MedicalIcon from "@mui/icons-material/MedicalServicesOutlined";
 import type { ExpenseCharge, HsaItem, MonarchWallet } from "../../../insights/index.ts";
 import { Formats } from "../../../models/index.ts";
@@ -6,9 +5,8 @@ import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { monarchDay } from "../../../widgets/monarch/subscriptions/monarch_day.ts";
 import { txnName } from "../../../widgets/monarch/transactions/txn_words.ts";
 import { showDone } from "../../../widgets/show_done.ts";
-import { HomeButton } from "../frame/home_button.tsx";
 import { HomeTile } from "../frame/home_tile.tsx";
-import { LinkButton } from "../frame/link_button.tsx";
+import { LinkOrAdd } from "../frame/link_or_add.tsx";
 import { type ChargeTarget, chargeOptions } from "./charge_options.ts";
 import { isRecorded, recordExpenseOf, recordPaymentOf } from "./record_expense.ts";
 
@@ -41,19 +39,18 @@ export function ChargeTile({ item, wallet }: { item: HsaItem; wallet: MonarchWal
       txn={txn}
       guess={guess}
       actions={
-        <>
-          {item.hasCandidates && (
-            <LinkButton
-              isMain={guess !== undefined}
-              title={`Link ${name} · ${sum} · ${day} to`}
-              options={() => chargeOptions(item)}
-              onPick={link}
-            />
-          )}
-          <HomeButton isMain={guess === undefined} icon={<AddIcon />} onTap={add}>
-            New expense
-          </HomeButton>
-        </>
+        <LinkOrAdd
+          isKnown={guess !== undefined}
+          link={
+            item.hasCandidates && {
+              title: `Link ${name} · ${sum} · ${day} to`,
+              options: () => chargeOptions(item),
+              onPick: link,
+            }
+          }
+          addLabel="New expense"
+          onAdd={add}
+        />
       }
     />
   );

@@ -1,4 +1,3 @@
-import AddIcon from "@mui/icons-material/Add";
 import UndoIcon from "@mui/icons-material/Undo";
 import type { RefundItem } from "../../../insights/index.ts";
 import { Formats, type Reimbursement } from "../../../models/index.ts";
@@ -6,9 +5,8 @@ import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { monarchDay } from "../../../widgets/monarch/subscriptions/monarch_day.ts";
 import { txnName } from "../../../widgets/monarch/transactions/txn_words.ts";
 import { showDone } from "../../../widgets/show_done.ts";
-import { HomeButton } from "../frame/home_button.tsx";
 import { HomeTile } from "../frame/home_tile.tsx";
-import { LinkButton } from "../frame/link_button.tsx";
+import { LinkOrAdd } from "../frame/link_or_add.tsx";
 import { isRecorded, recordReimbursementOf } from "./record_expense.ts";
 
 /** Money that came back from the health savings account and isn't written down. */
@@ -38,19 +36,18 @@ export function RefundTile({ item }: { item: RefundItem }) {
         `Looks like the ${Formats.money(reimbursement.amount)} reimbursement on ${Formats.dayMonth(reimbursement.date)}`
       }
       actions={
-        <>
-          {item.reimbursements.length > 0 && (
-            <LinkButton
-              isMain={reimbursement !== undefined}
-              title={`Link ${sum} · ${day} to`}
-              options={() => optionsFrom(item)}
-              onPick={link}
-            />
-          )}
-          <HomeButton isMain={!reimbursement} icon={<AddIcon />} onTap={add}>
-            New reimbursement
-          </HomeButton>
-        </>
+        <LinkOrAdd
+          isKnown={reimbursement !== undefined}
+          link={
+            item.reimbursements.length > 0 && {
+              title: `Link ${sum} · ${day} to`,
+              options: () => optionsFrom(item),
+              onPick: link,
+            }
+          }
+          addLabel="New reimbursement"
+          onAdd={add}
+        />
       }
     />
   );

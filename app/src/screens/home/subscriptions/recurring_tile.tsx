@@ -1,4 +1,3 @@
-import AddIcon from "@mui/icons-material/Add";
 import RenewIcon from "@mui/icons-material/AutorenewRounded";
 import { now } from "platform";
 import { MonarchRecurring, type RecurringItem } from "../../../insights/index.ts";
@@ -9,9 +8,8 @@ import { frequencyLabel } from "../../../widgets/monarch/subscriptions/frequency
 import { monarchDay } from "../../../widgets/monarch/subscriptions/monarch_day.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import { subscriptionKinds } from "../../../widgets/subscription_kinds.tsx";
-import { HomeButton } from "../frame/home_button.tsx";
 import { HomeTile } from "../frame/home_tile.tsx";
-import { LinkButton } from "../frame/link_button.tsx";
+import { LinkOrAdd } from "../frame/link_or_add.tsx";
 
 const store = CorvaneStore.instance;
 
@@ -39,19 +37,18 @@ export function RecurringTile({ item }: { item: RecurringItem }) {
       facts={[frequencyLabel(stream.frequency), `last ${monarchDay(lastCharge.date)}`, item.accountName]}
       guess={subscription && `Looks like your ${subscription.name}`}
       actions={
-        <>
-          {item.subscriptions.length > 0 && (
-            <LinkButton
-              isMain={subscription !== undefined}
-              title={`Link ${stream.name} to`}
-              options={() => optionsFrom(item)}
-              onPick={link}
-            />
-          )}
-          <HomeButton isMain={!subscription} icon={<AddIcon />} onTap={add}>
-            New subscription
-          </HomeButton>
-        </>
+        <LinkOrAdd
+          isKnown={subscription !== undefined}
+          link={
+            item.subscriptions.length > 0 && {
+              title: `Link ${stream.name} to`,
+              options: () => optionsFrom(item),
+              onPick: link,
+            }
+          }
+          addLabel="New subscription"
+          onAdd={add}
+        />
       }
     />
   );

@@ -1,0 +1,22 @@
+import { expect, test } from "vitest";
+import { exampleAccount } from "../../../monarch/testing/examples.ts";
+import { cardSeedFrom } from "./card_seed.ts";
+
+const catalog = { bankFor: (text: string) => (text === "Summit Bank NA" ? "Summit" : undefined) };
+
+test.each([
+  ["Travel Rewards (...1234)", "Travel Rewards"],
+  ["Everyday Cash ...5678", "Everyday Cash"],
+  ["Gold – 9012", "Gold"],
+  ["Gold - 9012", "Gold"],
+  ["Visa 2024", "Visa 2024"],
+])("the account %s is the card %s", (name, card) => {
+  expect(cardSeedFrom(exampleAccount({ name }), {}, catalog).name).toBe(card);
+});
+
+test("a card is of the issuer that the institution names, of the institution itself, or of nobody yet", () => {
+  const banks = ["Summit Bank NA", "Tiny Credit Union", undefined].map(
+    (institution) => cardSeedFrom(exampleAccount({ institution }), { last4: "1234" }, catalog).bank,
+  );
+  expect(banks).toEqual(["Summit", "Tiny Credit Union", undefined]);
+});
