@@ -40,6 +40,7 @@ export class MonarchService extends MonarchReader {
   readonly #api: MonarchApi;
   readonly #clock: () => Temporal.PlainDateTime;
   #opening: Promise<MonarchDevice> | undefined;
+  #email: string | undefined;
   #running:
     | { readonly sync: Sync; readonly abort: AbortController; readonly done: Promise<void> }
     | undefined;
@@ -50,6 +51,11 @@ export class MonarchService extends MonarchReader {
     this.#vault = options.vault ?? new MonarchVault();
     this.#api = options.api ?? new MonarchApi(() => this.#vault.deviceId());
     this.#clock = options.clock ?? now;
+  }
+
+  /** Who is signed in, also before the first sync; or who was, when Monarch has ended the session. */
+  get email(): string | undefined {
+    return this.#email ?? this.notes.email;
   }
 
   /** The first day that is kept. */
@@ -87,6 +93,7 @@ export class MonarchService extends MonarchReader {
   #showWhatIsOn({ session, data }: MonarchDevice): void {
     const running = this.#running;
     if (running && running.sync.session.token !== session?.token) running.abort.abort();
+    this.#email = session?.email;
     this.show(session ? "ready" : "signedOut", data);
   }
 

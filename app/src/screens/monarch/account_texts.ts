@@ -1,4 +1,6 @@
-import { plural, roundHalfAway } from "platform";
+import { clockTime, plural, roundHalfAway } from "platform";
+import { asDay, Formats } from "../../models/index.ts";
+import type { SyncNotes } from "../../monarch/index.ts";
 import { ownerPickLabel } from "../../widgets/monarch/account/owner_pick_label.ts";
 
 type Names = ReadonlyMap<string, string>;
@@ -22,4 +24,14 @@ export function sharesText(choices: Names, shares: ReadonlyMap<string, number>):
   return parts.length > 0
     ? `${parts.join(", ")} — counted in net worth at that share`
     : `You own all of ${plural(choices.size, "business", "businesses")}`;
+}
+
+/** Last synced 5 Mar 2026, 4:53 PM. Covered 1 Jan 2026 to 5 Mar 2026. */
+export function lastSyncText({ lastSync, lastRange }: SyncNotes): string {
+  const synced = lastSync ? `Last synced ${Formats.day(lastSync)}, ${clockTime(lastSync)}` : "Not synced yet";
+  const [from, to] = [asDay(lastRange?.from), asDay(lastRange?.to)];
+  if (!from || !to) return synced;
+  const day = lastSync?.toPlainDate() ?? to;
+  const last = Temporal.PlainDate.compare(day, to) < 0 ? day : to; // whole months are asked for, also the days to come
+  return `${synced}. Covered ${Formats.day(from)} to ${Formats.day(last)}.`;
 }

@@ -11,7 +11,7 @@ import { useSignIn } from "./use_sign_in.ts";
 
 /** The form by which the user connects Monarch. It says what becomes of what is typed into it. */
 export function MonarchSignIn({ service }: { service: MonarchService }) {
-  const [email, setEmail] = useState(service.notes.email ?? "");
+  const [email, setEmail] = useState(service.email ?? "");
   const [password, setPassword] = useState("");
   const [code, setCode] = useState("");
   const { signIn, isBusy, problem } = useSignIn(service, () => setCode(""));
@@ -21,10 +21,11 @@ export function MonarchSignIn({ service }: { service: MonarchService }) {
       noValidate
       onSubmit={(event) => {
         event.preventDefault();
+        firstEmpty(event.currentTarget)?.focus();
         void signIn(email, password, code);
       }}
     >
-      <header>
+      <header className={styles.head}>
         <MonarchBadge size={48} />
         <h2>Connect Monarch</h2>
         <p>
@@ -84,3 +85,6 @@ export function MonarchSignIn({ service }: { service: MonarchService }) {
     </form>
   );
 }
+
+const firstEmpty = (form: HTMLFormElement) =>
+  [...form.querySelectorAll("input")].find((field) => field.value.trim() === "");

@@ -20,12 +20,12 @@ export function keepAccountRows(): () => void {
 }
 
 function monarchRow(): OrvAccountExtra {
-  const { phase, notes } = MonarchService.instance;
+  const { phase, email, notes } = MonarchService.instance;
   const detail = {
     starting: undefined,
     unavailable: "Not available in this browser",
     signedOut: "Not connected",
-    ready: notes.email ?? notes.displayName ?? "Connected",
+    ready: email ?? notes.displayName ?? "Connected",
   }[phase];
   return {
     icon: <BankIcon />,

@@ -5,6 +5,7 @@ import { groupDigits, now } from "platform";
 import { useListened } from "platform/react";
 import { useEffect, useState } from "react";
 import { MonarchService } from "../../../monarch/index.ts";
+import { agoText } from "./ago_text.ts";
 import styles from "./monarch_sync_status.module.css";
 
 /** How fresh the bank data on this device is, how a running sync is getting on, and why the last one failed. */
@@ -59,13 +60,4 @@ function useTime(): Temporal.PlainDateTime {
     return () => clearInterval(timer);
   }, []);
   return time;
-}
-
-/** just now, 5 min ago, 2 h ago, 3 d ago */
-export function agoText(then: Temporal.PlainDateTime, time: Temporal.PlainDateTime): string {
-  const minutes = Math.trunc(then.until(time).total("minutes"));
-  if (minutes < 1) return "just now";
-  if (minutes < 60) return `${minutes} min ago`;
-  const hours = Math.trunc(minutes / 60);
-  return hours < 24 ? `${hours} h ago` : `${Math.trunc(hours / 24)} d ago`;
 }

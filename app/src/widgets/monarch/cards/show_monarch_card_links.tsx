@@ -1,5 +1,7 @@
 import ChevronIcon from "@mui/icons-material/ChevronRight";
-import { OrvRow, OrvTone, showOrvSheet } from "orv_ui";
+import LinkedIcon from "@mui/icons-material/Link";
+import UnlinkedIcon from "@mui/icons-material/LinkOff";
+import { OrvRow, showOrvSheet } from "orv_ui";
 import { rising, sorted } from "platform";
 import { useListened } from "platform/react";
 import { MonarchWallet } from "../../../insights/index.ts";
@@ -27,8 +29,10 @@ function CardLinksSheet({ service }: { service: MonarchService }) {
         return (
           <OrvRow
             key={account.id}
+            icon={card ? <LinkedIcon /> : <UnlinkedIcon />}
+            tone={card ? undefined : "accent"}
             title={account.name}
-            detail={card ? <span style={{ color: OrvTone.accent }}>{card.name}</span> : "Not linked"}
+            detail={card?.name ?? "Not linked"}
             onTap={() => linkAccountToCard(account, wallet!)}
             end={<ChevronIcon />}
           />

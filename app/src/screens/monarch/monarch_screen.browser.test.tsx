@@ -1,0 +1,56 @@
+import { show } from "orv_ui/testing";
+import { beforeEach, expect, test } from "vitest";
+import { page } from "vitest/browser";
+import { FakeMonarch } from "../../monarch/testing/fake_monarch.ts";
+import { showMonarchScreen } from "./monarch_screen.tsx";
+
+let monarch: FakeMonarch;
+
+beforeEach(() => {
+  monarch = new FakeMonarch();
+  show(<p>The app</p>);
+  void showMonarchScreen(monarch.openTab());
+});
+
+const type = (label: string, text: string) => page.getByLabelText(label, { exact: true }).fill(text);
+const signIn = () => page.getByRole("button", { name: "Sign in to Monarch" }).click();
+const says = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible();
+
+test("a sign-in says why it failed, keeps what was typed, and then shows the account", async () => {
+  await type("Email", " ana@example.com ");
+  await type("Password", "household");
+  await type("Authenticator code", "  ");
+  await signIn();
+  await says("Enter your Monarch email, password and authenticator code.");
+  expect(monarch.asked).toEqual([]);
+
+  const refusals = [
+    [400, "Monarch did not accept that email and password."],
+    [500, "Monarch answered 500."],
+  ] as const;
+  await type("Authenticator code", "123 456");
+  for (const [status, words] of refusals) {
+    monarch.refusals.set("login", status);
+    await signIn();
+    await says(words);
+  }
+
+  monarch.refusals.set("login", 403);
+  await signIn();
+  await says(/^Monarch did not accept that code/);
+  await expect.element(page.getByLabelText("Authenticator code")).toHaveValue("");
+  await expect.element(page.getByLabelText("Password", { exact: true })).toHaveValue("household");
+
+  monarch.refusals.clear();
+  await type("Authenticator code", "123456");
+  await signIn();
+  await says("Ana Reyes");
+  await says("ana@example.com");
+  await says(/transactions kept on this device/);
+});
+
+test("a device that can't keep the data says so instead of asking for a password", async () => {
+  const service = monarch.openTab(() => Promise.reject(new Error("No storage.")));
+  void showMonarchScreen(service);
+  await says("No place for Monarch's data");
+});
