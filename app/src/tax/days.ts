@@ -5,4 +5,11 @@ export const latest = (one: Day, other: Day) => (isAfter(one, other) ? one : oth
 export const earliest = (one: Day, other: Day) => (isAfter(one, other) ? other : one);
 
 /** Whole days from one day to the other, both written like 2026-03-05; negative when the other is earlier. */
-export const daysBetween = (from: string, to: string) => Temporal.PlainDate.from(from).until(to).days;
+export const daysBetween = (from: string, to: string) => (Date.parse(to) - Date.parse(from)) / dayInMs;
+
+/** The day so many days after another, both written like 2026-03-05. */
+export const daysAfter = (day: string, days: number) =>
+  new Date(Date.parse(day) + days * dayInMs).toISOString().slice(0, 10);
+
+/** A date without a time is read as one of UTC, where every day has 24 hours. */
+const dayInMs = 86_400_000;

@@ -1,5 +1,5 @@
 import { rising, sorted } from "platform";
-import { daysBetween } from "../days.ts";
+import { daysAfter, daysBetween } from "../days.ts";
 import type { LoanBalance } from "./balance_on.ts";
 import { monthlyInterest } from "./monthly_interest.ts";
 
@@ -54,7 +54,7 @@ function fallsIn(history: readonly LoanBalance[]): readonly Fall[] | undefined {
     if (before - after < 0.005) continue;
     if (daysBetween(earlier!.date, date) > 7) return undefined;
     // The balance is that of the morning after.
-    falls.push({ day: Temporal.PlainDate.from(date).subtract({ days: 1 }).toString(), before, after });
+    falls.push({ day: daysAfter(date, -1), before, after });
   }
   return falls;
 }

@@ -1,5 +1,5 @@
 import { falling, groupBy, rising, roundHalfAway, sorted, sum } from "platform";
-import { daysBetween } from "../days.ts";
+import { daysAfter, daysBetween } from "../days.ts";
 import type { LoanBalance } from "./balance_on.ts";
 import { monthlyInterest, payOnce, toCents } from "./monthly_interest.ts";
 
@@ -150,7 +150,7 @@ const earlyDays = 3;
  * between its own payment and the next, or misses that by the fewest days.
  */
 function alignment(chain: readonly ChainPoint[], paymentDays: readonly string[]): number | undefined {
-  const due = paymentDays.map((day) => Temporal.PlainDate.from(day).subtract({ days: earlyDays }).toString());
+  const due = paymentDays.map((day) => daysAfter(day, -earlyDays));
   const missed = ({ date, place }: ChainPoint, offset: number) => {
     const [paid, next] = [due[offset + place], due[offset + place + 1]];
     const early = paid !== undefined && date < paid ? daysBetween(date, paid) : 0;

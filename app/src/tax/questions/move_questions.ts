@@ -1,6 +1,7 @@
 import { falling, groupBy, rising, sorted } from "platform";
 import type { MonarchTxn } from "../../monarch/index.ts";
 import { daysBetween } from "../days.ts";
+import { categoriesNamed } from "./categories_named.ts";
 import type { QuestionSources } from "./question_sources.ts";
 import type { MoveQuestion } from "./tax_question.ts";
 
@@ -15,12 +16,13 @@ export function moveQuestions(
   transactions: readonly MonarchTxn[],
   { addresses, categories }: QuestionSources,
 ): readonly MoveQuestion[] {
-  const nameOf = ({ categoryId }: MonarchTxn) => categories.get(categoryId ?? "")?.name ?? "";
+  const ofMoving = categoriesNamed(/moving/i, categories);
+  const ofRent = categoriesNamed(rent, categories);
   const spent = transactions.filter(({ amount }) => amount < 0);
   const { moving = [], rents = [] } = Object.fromEntries(
     groupBy(spent, (txn) => {
-      if (/moving/i.test(nameOf(txn)) || movers.test(txn.text)) return "moving";
-      return rent.test(nameOf(txn)) ? "rents" : "others";
+      if (ofMoving.has(txn.categoryId) || movers.test(txn.text)) return "moving";
+      return ofRent.has(txn.categoryId) ? "rents" : "others";
     }),
   );
   const signs = [...moving.map((txn) => ({ date: txn.date, txns: [txn] })), ...landlordChanges(rents)];

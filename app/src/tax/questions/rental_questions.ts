@@ -3,6 +3,7 @@ import type { RentalProperty, ScheduleELine } from "../../models/index.ts";
 import { businessIdOf, type MonarchTxn } from "../../monarch/index.ts";
 import { placeCategory } from "../rentals/placement.ts";
 import { rentalByAccount, rentalsOfBusiness } from "../rentals/rental_of_txn.ts";
+import { categoriesNamed } from "./categories_named.ts";
 import { hardware, repairCategory } from "./property_work.ts";
 import type { QuestionSources } from "./question_sources.ts";
 import type { BusinessLinkQuestion, ImprovementQuestion, RentalExpenseQuestion } from "./tax_question.ts";
@@ -42,11 +43,9 @@ export function rentalExpenseQuestions(
   { categories, marks, rentals }: QuestionSources,
 ): readonly RentalExpenseQuestion[] {
   if (rentals.length === 0) return [];
-  const isWork = (txn: MonarchTxn) => {
-    const category = categories.get(txn.categoryId ?? "");
-    if (category?.groupType === "transfer") return false;
-    return repairCategory.test(category?.name ?? "") || hardware.test(txn.text);
-  };
+  const ofRepairs = categoriesNamed(repairCategory, categories);
+  const isWork = (txn: MonarchTxn) =>
+    !isTransfer(txn, categories) && (ofRepairs.has(txn.categoryId) || hardware.test(txn.text));
   const isPrivate = ({ id, businessId }: MonarchTxn) => businessId === undefined && !marks.has(id);
   return newestFirst(
     transactions.filter((txn) => txn.amount <= -20 && isPrivate(txn) && isWork(txn)),
@@ -63,11 +62,12 @@ export function businessLinkQuestions(
   { categories, rentals }: QuestionSources,
 ): readonly BusinessLinkQuestion[] {
   const linked = new Set(rentals.map(({ monarchBusinessId: key }) => key && businessIdOf(key)));
-  const isTransfer = ({ categoryId }: MonarchTxn) =>
-    categories.get(categoryId ?? "")?.groupType === "transfer";
   const spent = transactions.filter(
     (txn) =>
-      txn.businessId !== undefined && txn.amount < 0 && !linked.has(txn.businessId) && !isTransfer(txn),
+      txn.businessId !== undefined &&
+      txn.amount < 0 &&
+      !linked.has(txn.businessId) &&
+      !isTransfer(txn, categories),
   );
   return [...groupBy(spent, (txn) => txn.businessId!)].map(([businessId, txns]) => {
     const name = txns[0].businessName ?? "A Monarch business";
@@ -102,6 +102,9 @@ function tellingWords(name: string): ReadonlySet<string> {
 
 const hasBegun = ({ placedInService: start }: RentalProperty, { date }: MonarchTxn) =>
   !start || date >= start.toString();
+
+const isTransfer = ({ categoryId }: MonarchTxn, categories: QuestionSources["categories"]) =>
+  categories.get(categoryId ?? "")?.groupType === "transfer";
 
 const newestFirst = (transactions: readonly MonarchTxn[]) =>
   sorted(
