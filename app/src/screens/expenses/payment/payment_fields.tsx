@@ -20,7 +20,10 @@ export function PaymentFields({ draft, edit, notesLabel, disabled = false }: Pro
   const set = (changes: Partial<PaymentDraft>) => edit((before) => before.with(changes));
   return (
     <>
-      <OrvFieldRow columns="1fr 1fr" note={<ChargeNote billed={draft.billed} charged={draft.amount} />}>
+      <OrvFieldRow
+        columns="1fr 1fr"
+        note={!disabled && <ChargeNote billed={draft.billed} charged={draft.amount} />}
+      >
         <OrvDayField
           label="Date paid"
           required
@@ -33,7 +36,7 @@ export function PaymentFields({ draft, edit, notesLabel, disabled = false }: Pro
         <OrvMoneyField
           label="Amount charged"
           disabled={disabled}
-          value={draft.amount}
+          value={disabled ? undefined : draft.amount}
           onChange={(amount) => set({ typed: { amount } })}
         />
       </OrvFieldRow>

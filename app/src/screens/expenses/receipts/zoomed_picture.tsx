@@ -17,15 +17,19 @@ export function ZoomedPicture({ src, alt, onError }: Props) {
   const view = useRef<HTMLDivElement>(null);
   const picture = useRef<HTMLImageElement>(null);
   const scale = useRef(1);
+  const fittingWidth = useRef(0);
   const fingers = useRef(new Map<number, PointerEvent>());
 
   /** What lies at the place in the window stays there. */
   const zoom = (factor: number, x: number, y: number) => {
     const next = Math.min(most, Math.max(1, scale.current * factor));
     const before = picture.current!.getBoundingClientRect();
+    if (scale.current === 1) fittingWidth.current = before.width;
     const [right, down] = [(x - before.x) / before.width, (y - before.y) / before.height];
     scale.current = next;
-    picture.current!.style.width = `${next * 100}%`;
+    const style =
+      next === 1 ? {} : { width: `${next * fittingWidth.current}px`, maxWidth: "none", maxHeight: "none" };
+    Object.assign(picture.current!.style, { width: "", maxWidth: "", maxHeight: "" }, style);
     const after = picture.current!.getBoundingClientRect();
     view.current!.scrollBy(after.x + right * after.width - x, after.y + down * after.height - y);
   };
