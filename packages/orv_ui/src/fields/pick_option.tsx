@@ -1,10 +1,12 @@
-import { Fragment, type ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { showOrvSheet } from "../layers/layers.ts";
 import { useLayer } from "../layers/use_layer.ts";
 import { ListRow } from "../lists/list_row.tsx";
 import { ListSheet } from "../lists/list_sheet.tsx";
+import { OrvLongList } from "../lists/orv_long_list.tsx";
 import { keyOf, type OrvOption } from "./option.ts";
 import styles from "./pick_option.module.css";
+import { SearchField } from "./search_field.tsx";
 
 interface Question<T> {
   title: string;
@@ -13,6 +15,8 @@ interface Question<T> {
   value: T | undefined;
   /** Shown below the options, for instance why there are so few. */
   note?: ReactNode;
+  /** For options of which there may be many: says what can be searched for, "Search by name or amount". */
+  search?: string;
 }
 
 /** Lets the user pick one of the options in a sheet. Gives nothing when the sheet is dismissed. */
@@ -20,25 +24,59 @@ export function pickOption<T>(question: Question<T>): Promise<OrvOption<T> | und
   return showOrvSheet<OrvOption<T>>(<OptionSheet {...question} />, { maxHeight: 0.72 });
 }
 
-function OptionSheet<T>({ title, icon, options, value, note }: Question<T>) {
+/** So many options need no search. */
+const inOneGlance = 6;
+
+function OptionSheet<T>({ title, icon, options, value, note, search }: Question<T>) {
   const { close } = useLayer<OrvOption<T>>();
+  const [text, setText] = useState("");
+  const found = matching(options, text);
+  const next = text.trim() ? found[0] : undefined;
+  const row = (option: OrvOption<T>, i: number) => (
+    <div key={keyOf(option)}>
+      {option.group && option.group !== found[i - 1]?.group && (
+        <h3 className={styles.group}>
+          {option.group} {search && found.filter(({ group }) => group === option.group).length}
+        </h3>
+      )}
+      <ListRow
+        icon={option.icon}
+        label={option.label}
+        detail={option.detail}
+        isCurrent={Object.is(option.value, value)}
+        isNext={option === next}
+        onPick={() => close(option)}
+      />
+    </div>
+  );
+
+  if (!search || options.length <= inOneGlance) {
+    return (
+      <ListSheet title={title} icon={icon}>
+        {options.map(row)}
+        {note}
+      </ListSheet>
+    );
+  }
   return (
-    <ListSheet title={title} icon={icon}>
-      {options.map((option, i) => (
-        <Fragment key={keyOf(option)}>
-          {option.group && option.group !== options[i - 1]?.group && (
-            <h3 className={styles.group}>{option.group}</h3>
-          )}
-          <ListRow
-            icon={option.icon}
-            label={option.label}
-            detail={option.detail}
-            isCurrent={Object.is(option.value, value)}
-            onPick={() => close(option)}
-          />
-        </Fragment>
-      ))}
+    <ListSheet
+      title={title}
+      icon={icon}
+      search={
+        <SearchField hint={search} value={text} onChange={setText} onEnter={() => next && close(next)} />
+      }
+    >
+      {found.length === 0 && <p className={styles.none}>Nothing matches.</p>}
+      <OrvLongList items={found}>{row}</OrvLongList>
       {note}
     </ListSheet>
+  );
+}
+
+/** The options whose label or detail contains the text, in any case. */
+function matching<T>(options: readonly OrvOption<T>[], text: string): readonly OrvOption<T>[] {
+  const query = text.trim().toLowerCase();
+  return options.filter(({ label, detail = "" }) =>
+    [label, detail].some((words) => words.toLowerCase().includes(query)),
   );
 }
