@@ -31,7 +31,12 @@ export function LinkOrAdd<T>({ link, isKnown = false, addLabel, onAdd }: Props<T
   if (!link) return add;
   const pick = async () => {
     const { title, options, onPick } = link;
-    const option = await pickOption({ title, options: options(), value: undefined });
+    const option = await pickOption({
+      title,
+      options: options(),
+      value: undefined,
+      search: "Search by name or amount",
+    });
     if (option) await onPick(option.value);
   };
   const linkIt = (
