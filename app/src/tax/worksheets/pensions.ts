@@ -63,6 +63,7 @@ export class PensionYear extends value<
 
 /** The pensions that a year's deposits show, by payer. */
 export function pensionsIn(from: {
+  /** Those among which the taxpayer's payments are: anybody's would show another's pension. */
   readonly transactions: readonly MonarchTxn[];
   readonly year: number;
   readonly isTransfer: (txn: MonarchTxn) => boolean;

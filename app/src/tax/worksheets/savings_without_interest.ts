@@ -5,6 +5,7 @@ const savings = /saving|\bcd\b|certificate|money.?market|cash.?management|treasu
 
 /** The bank accounts that ought to have paid interest in a year, and show none. */
 export function savingsWithoutInterest(from: {
+  /** The taxpayer's, as the transactions. */
   readonly accounts: readonly MonarchAccount[];
   /** By account, the oldest first. */
   readonly history: ReadonlyMap<string, readonly MonarchSnapshot[]>;
