@@ -41,14 +41,16 @@ export const PieLegend = memo(function PieLegend({ report, wedges, pick, onTap, 
                 onClick={() => onTap(group.id, part?.id)}
               >
                 <i style={{ background: color }} />
-                <span>
-                  {label}
-                  {caption && <small>{caption}</small>}
-                </span>
-                <b>
-                  {Formats.money(value)}
-                  <small>{shareText(value, whole)}</small>
-                </b>
+                <div>
+                  <span>
+                    {label}
+                    {caption && <small>{caption}</small>}
+                  </span>
+                  <b>
+                    {Formats.money(value)}
+                    <small>{shareText(value, whole)}</small>
+                  </b>
+                </div>
                 {!part && <ChevronIcon />}
               </button>
             </li>

@@ -1,0 +1,64 @@
+import { show } from "orv_ui/testing";
+import { useState } from "react";
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import type { PieNode } from "../../../../monarch/index.ts";
+import { exampleReport } from "../testing/example_report.ts";
+import type { FlowSide } from "./flow_block.ts";
+import { MoneyFlowReport } from "./money_flow_report.tsx";
+
+const income = exampleReport({ Pay: { Ana: 3000, Ben: 2000 } });
+const spending = () => exampleReport({ Food: { Groceries: 1500, Bars: 500 }, Gifts: 1000 });
+const rowsFor = (side: FlowSide, group?: PieNode, part?: PieNode) =>
+  group
+    ? Array.from({ length: 151 }, (_, i) => ({
+        title: `${side} ${part?.label ?? group.label} ${i}`,
+        detail: "",
+        amount: i - 1,
+      }))
+    : [];
+
+/** With a button that does what a sync does: the same figures in new objects. */
+function Household() {
+  const [right, setRight] = useState(spending);
+  return (
+    <>
+      <button type="button" onClick={() => setRight(spending())}>
+        Sync
+      </button>
+      <MoneyFlowReport left={income} right={right} style="cash" compact rowsFor={rowsFor} />
+    </>
+  );
+}
+const sees = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible();
+const block = (name: string) => page.getByRole("button", { name });
+
+test("a tap on a block lists what is in it, also after a sync, until the second tap", async () => {
+  show(<Household />);
+  await expect.element(block("Groceries: $1,500 · 75% of Food")).toBeInTheDocument();
+  const chart = document.querySelector<HTMLElement>("[class*=taps]")!;
+  const tap = () => userEvent.click(chart, { position: { x: chart.clientWidth - 20, y: 20 } });
+  await tap();
+  await sees("Groceries $1,500 · 75% of Food");
+  await sees("right Groceries 0");
+  await sees("−$1");
+  await expect.element(page.getByText("1 older transaction not shown.")).toBeInTheDocument();
+  await block("Sync").click();
+  await sees("right Groceries 0");
+  await tap();
+  await sees("Tap a group or a block to highlight it and list its transactions.");
+});
+
+test("the keyboard comes to the groups, then into the one that it has picked", async () => {
+  show(<Household />);
+  await expect.element(block("Pay: $5,000 · 100% of income")).toBeInTheDocument();
+  await userEvent.tab(); // to "Sync"
+  await userEvent.tab();
+  await userEvent.tab();
+  await expect.element(block("Food: ")).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(block("Food: ")).toHaveAttribute("aria-pressed", "true");
+  await userEvent.tab();
+  await userEvent.keyboard("{Enter}");
+  await sees("right Groceries 0");
+});
