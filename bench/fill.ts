@@ -3,11 +3,19 @@ import { storeName } from "../app/src/auth/corvane_auth.ts";
 import { CorvaneDb } from "../app/src/db/corvane_db.ts";
 import { modelRegistry } from "../app/src/db/model_registry.ts";
 import { storedExamples } from "../app/src/db/testing/stored_examples.ts";
-import { TravelKind } from "../app/src/models/index.ts";
+import { SignupBonus, TravelKind } from "../app/src/models/index.ts";
+import { openMonarchCache } from "../app/src/monarch/cache/monarch_cache.ts";
+import { MonarchVault } from "../app/src/monarch/cache/monarch_vault.ts";
+import { FakeMonarch } from "../app/src/monarch/testing/fake_monarch.ts";
+import { householdBank } from "../test/household/bank/household_bank.ts";
+import { cardOf } from "../test/household/records/card_records.ts";
+import { catalogProducts } from "../test/services/catalog_products.ts";
+
+const cardCount = 60;
 
 /** 5,000 records of a household that has used the app for years. */
 const kinds: readonly [type: string, count: number, route: (id: string) => string][] = [
-  ["CreditCard", 60, CorvaneDb.cardRoute],
+  ["CreditCard", cardCount, CorvaneDb.cardRoute],
   ["Subscription", 140, CorvaneDb.subscriptionRoute],
   ["Service", 1400, CorvaneDb.serviceRoute],
   ["Payment", 1200, CorvaneDb.paymentRoute],
@@ -27,13 +35,58 @@ export default async function fill(): Promise<void> {
   const saved = kinds.flatMap(([type, count, route]) =>
     Array.from({ length: count }, (_, i) => {
       const record = { __dartModelType: type, ...storedExamples[type], id: `${i}` };
-      const payload = type === "TravelAccount" ? { ...record, ...travel(i) } : record;
+      const payload = { ...record, ...own[type]?.(i) };
       return engine.apply({ type: "overwrite", route: route(`${i}`), payload });
     }),
   );
   await Promise.all(saved);
   await engine.dispose();
   await storage.close();
+  await fillBank();
 }
 
-const travel = (i: number) => ({ name: `Account ${i}`, kind: travelKinds[i % 4], favorite: i === 1 });
+/** What sets some records apart from the example of their type. */
+const own: { readonly [type: string]: (i: number) => object } = {
+  TravelAccount: (i) => ({ name: `Account ${i}`, kind: travelKinds[i % 4], favorite: i === 1 }),
+  CreditCard: (i) =>
+    cardOf(`${i}`, catalogProducts[i]!, {
+      name: `Card ${i}`,
+      last4: endingOf(i),
+      openedAt: Temporal.Now.plainDateISO().subtract({ days: 30 * i }),
+      signupBonuses: [
+        SignupBonus.fromJson({
+          id: `${i}`,
+          amount: 200,
+          kind: "cash",
+          spendRequirement: 4000,
+          withinDays: 90,
+          status: "pending",
+        }),
+      ],
+    }).toJson(),
+};
+
+const endingOf = (card: number) => `${1000 + card}`;
+
+/** 30,000 transactions of the last years, paid with the cards in turn. */
+async function fillBank(): Promise<void> {
+  const monarch = new FakeMonarch(new MonarchVault());
+  monarch.now = Temporal.Now.plainDateTimeISO();
+  const service = monarch.openTab(openMonarchCache);
+  const { accounts, categories, transactions } = householdBank(monarch.now.toPlainDate().toString());
+  const credit = accounts.find(({ type }) => type.name === "credit")!;
+  monarch.accounts = Array.from({ length: cardCount }, (_, i) => ({
+    ...credit,
+    id: `${i}`,
+    mask: endingOf(i),
+  }));
+  monarch.categories = categories;
+  const kept = transactions.filter(({ date }) => date >= service.horizon.toString());
+  monarch.transactions = Array.from({ length: 30_000 }, (_, i) => ({
+    ...kept[i % kept.length]!,
+    id: `${i}`,
+    account: { id: `${i % cardCount}` },
+  }));
+  await service.signIn("ana@example.com", "password", "");
+  if (service.transactions.length !== 30_000) throw new Error("Some transactions are missing");
+}

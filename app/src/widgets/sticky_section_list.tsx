@@ -22,10 +22,16 @@ interface ListProps<K> {
   bottomPadding: number;
   /** What the headings at the bottom edge leave free at their end, for a floating button. */
   trailingInset: number;
+  /** About how high a row is, in pixels, when it is much more than a line. */
+  rowHeight?: number;
 }
 
 /** The list of a tab: its headings stay in sight, and a tap on one goes to its section. */
-export function StickySectionList<K extends string | undefined>({ sections, ...list }: ListProps<K>) {
+export function StickySectionList<K extends string | undefined>({
+  sections,
+  rowHeight,
+  ...list
+}: ListProps<K>) {
   const byKey = new Map(sections.map((section) => [section.key, section]));
   return (
     <OrvStickySectionList
@@ -33,7 +39,11 @@ export function StickySectionList<K extends string | undefined>({ sections, ...l
       headerHeight="calc(0.875rem + 18px)"
       sections={sections.map(({ key, rows }) => ({
         key,
-        body: <OrvLongList items={rows}>{(row) => row}</OrvLongList>,
+        body: (
+          <OrvLongList items={rows} rowHeight={rowHeight}>
+            {(row) => row}
+          </OrvLongList>
+        ),
       }))}
       renderHeader={({ key, onTap, overlapsContent, trailingInset }) => {
         const { leading, title, count } = byKey.get(key)!;

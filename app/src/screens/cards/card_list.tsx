@@ -35,6 +35,7 @@ export function CardList({ cards, today, wallet, underButton }: Props) {
       sections={sections.filter(({ count }) => count > 0)}
       bottomPadding={underButton ? 88 : 24}
       trailingInset={underButton ? 56 : 0}
+      rowHeight={160}
     />
   );
 }

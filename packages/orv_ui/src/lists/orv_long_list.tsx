@@ -6,13 +6,15 @@ interface Props<T> {
   items: readonly T[];
   /** Draws one row; its key belongs on the element. */
   children: (item: T, index: number) => ReactElement;
+  /** About how high a row is, in pixels: for high ones, of which too many would be drawn at first. */
+  rowHeight?: number | undefined;
 }
 
 /** Of a row, until it is drawn: so the first drawing of several lists leaves out those below the view. */
 const roughHeight = 60;
 
 /** Rows of which only those near the view are drawn, in whatever scrolls around them. */
-export function OrvLongList<T>({ items, children }: Props<T>) {
+export function OrvLongList<T>({ items, children, rowHeight }: Props<T>) {
   const place = useRef<HTMLDivElement>(null);
   const scroller = useRef<HTMLElement>(null);
   const [start, setStart] = useState<number>();
@@ -27,9 +29,18 @@ export function OrvLongList<T>({ items, children }: Props<T>) {
   }, []);
 
   return (
-    <div ref={place} style={start === undefined ? { height: items.length * roughHeight } : undefined}>
+    <div
+      ref={place}
+      style={start === undefined ? { height: items.length * (rowHeight ?? roughHeight) } : undefined}
+    >
       {start !== undefined && (
-        <Virtualizer data={items} scrollRef={scroller} startMargin={start} keepMounted={ends}>
+        <Virtualizer
+          data={items}
+          scrollRef={scroller}
+          startMargin={start}
+          keepMounted={ends}
+          {...(rowHeight && { itemSize: rowHeight })}
+        >
           {children}
         </Virtualizer>
       )}
