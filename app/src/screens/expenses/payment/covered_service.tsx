@@ -1,5 +1,6 @@
 import OffIcon from "@mui/icons-material/CheckBoxOutlineBlankRounded";
 import OnIcon from "@mui/icons-material/CheckBoxRounded";
+import { memo } from "react";
 import { Formats, type Service } from "../../../models/index.ts";
 import styles from "./covered_service.module.css";
 
@@ -9,11 +10,11 @@ interface Props {
   isTicked: boolean | undefined;
   /** Its fields stand on the same page. */
   isEdited: boolean;
-  onTick: (isTicked: boolean) => void;
+  onTick: (id: string, isTicked: boolean) => void;
 }
 
-export function CoveredService({ service, isTicked, isEdited, onTick }: Props) {
-  const { date, notes, amount } = service;
+export const CoveredService = memo(function CoveredService({ service, isTicked, isEdited, onTick }: Props) {
+  const { id, date, notes, amount } = service;
   const texts = (
     <>
       <span className={styles.date}>{date ? Formats.dayMonth(date) : "No date"}</span>
@@ -29,10 +30,10 @@ export function CoveredService({ service, isTicked, isEdited, onTick }: Props) {
         type="checkbox"
         checked={isTicked}
         aria-label={`${notes || "Service"}, ${Formats.money(amount)}`}
-        onChange={(event) => onTick(event.target.checked)}
+        onChange={(event) => onTick(id, event.target.checked)}
       />
       {isTicked ? <OnIcon /> : <OffIcon />}
       {texts}
     </label>
   );
-}
+});

@@ -2,7 +2,7 @@ import AddIcon from "@mui/icons-material/Add";
 import Button from "@mui/material/Button";
 import { useFormField } from "orv_ui";
 import { sum } from "platform";
-import { useRef } from "react";
+import { useCallback, useRef } from "react";
 import { Formats, ServiceKind } from "../../../models/index.ts";
 import { serviceKinds } from "../../../widgets/service_kinds.tsx";
 import { CoveredService } from "./covered_service.tsx";
@@ -25,6 +25,13 @@ export function CoveredServices({ draft, edit, isPaying = true, problem, onAdd }
   const { kind, candidates, edited } = draft;
   const card = useRef<HTMLFieldSetElement>(null);
   const { checked, markChanged } = useFormField(problem, () => card.current!.querySelector("input, button"));
+  const tick = useCallback(
+    (id: string, isTicked: boolean) => {
+      markChanged();
+      edit((before) => before.tick(id, isTicked));
+    },
+    [markChanged, edit],
+  );
   const provider = draft.provider.trim();
   const left = isPaying ? draft.leftUnpaid : 0;
   const total = isPaying ? draft.billed : sum(candidates, ({ amount }) => amount);
@@ -43,10 +50,7 @@ export function CoveredServices({ draft, edit, isPaying = true, problem, onAdd }
           service={service}
           isTicked={isPaying ? draft.isTicked(service) : undefined}
           isEdited={service.id === edited?.id}
-          onTick={(isTicked) => {
-            markChanged();
-            edit((before) => before.tick(service.id, isTicked));
-          }}
+          onTick={tick}
         />
       ))}
       <div className={styles.total}>

@@ -1,3 +1,4 @@
+import { BlobWriteException } from "orv_db";
 import { now, pickFiles, wordsFor } from "platform";
 import { Receipt } from "../../../models/index.ts";
 import { ReceiptStore } from "../../../services/receipt_store.ts";
@@ -27,7 +28,8 @@ export async function attachReceipts(onAttached: (receipt: Receipt) => void): Pr
       onAttached(await stored(file));
     } catch (error) {
       console.error("A receipt could not be stored: ", error);
-      failures.push(`${file.name} (${wordsFor(error)})`);
+      const reason = error instanceof BlobWriteException ? error.cause : error;
+      failures.push(`${file.name} (${wordsFor(reason)})`);
     }
   }
   if (failures.length > 0) throw new Error(failures.join(", "));
