@@ -1,5 +1,5 @@
-import { rising, sorted } from "platform";
 import { daysAfter, daysBetween } from "../days.ts";
+import { oldestFirst } from "../in_order.ts";
 import type { LoanBalance } from "./balance_on.ts";
 import { monthlyInterest } from "./monthly_interest.ts";
 
@@ -43,10 +43,7 @@ const paymentOf = ({ before, after }: Fall, rate: number) => before - after + mo
 const gap = (one: Fall, next: Fall) => daysBetween(one.day, next.day);
 
 function fallsIn(history: readonly LoanBalance[]): readonly Fall[] | undefined {
-  const points = sorted(
-    history,
-    rising(({ date }) => date),
-  );
+  const points = oldestFirst(history);
   const falls: Fall[] = [];
   for (const [i, { date, balance }] of points.entries()) {
     const earlier = points[i - 1];

@@ -1,6 +1,7 @@
-import { falling, groupBy, rising, sorted } from "platform";
+import { groupBy, rising, sorted } from "platform";
 import type { MonarchTxn } from "../../monarch/index.ts";
 import { daysBetween } from "../days.ts";
+import { newestFirst, oldestFirst } from "../in_order.ts";
 import { categoriesNamed } from "./categories_named.ts";
 import type { QuestionSources } from "./question_sources.ts";
 import type { MoveQuestion } from "./tax_question.ts";
@@ -34,10 +35,7 @@ export function moveQuestions(
       kind: "move",
       key: `tax:move:${date.slice(0, 7)}`,
       month: Temporal.PlainDate.from(date),
-      txns: sorted(
-        txns,
-        falling((txn) => txn.date),
-      ),
+      txns: newestFirst(txns),
     }));
 }
 
@@ -52,14 +50,8 @@ function landlordChanges(rents: readonly MonarchTxn[]): readonly Sign[] {
   const byLandlord = groupBy(rents, (txn) => txn.merchantId ?? txn.merchant ?? txn.plaidName ?? "?");
   const landlords = [...byLandlord.values()].map((paid) => ({
     times: paid.length,
-    first: sorted(
-      paid,
-      rising(({ date }) => date),
-    )[0]!,
-    last: sorted(
-      paid,
-      falling(({ date }) => date),
-    )[0]!,
+    first: oldestFirst(paid)[0]!,
+    last: newestFirst(paid)[0]!,
   }));
   const inOrder = sorted(
     landlords,
@@ -75,10 +67,7 @@ function landlordChanges(rents: readonly MonarchTxn[]): readonly Sign[] {
 /** Signs that are close to the first of them belong to the same move. */
 function movesAmong(signs: readonly Sign[]): readonly Sign[] {
   const moves: Sign[] = [];
-  for (const sign of sorted(
-    signs,
-    rising(({ date }) => date),
-  )) {
+  for (const sign of oldestFirst(signs)) {
     const move = moves.at(-1);
     if (move && daysBetween(move.date, sign.date) <= daysOfOneMove) {
       moves[moves.length - 1] = { date: move.date, txns: [...move.txns, ...sign.txns] };

@@ -1,6 +1,7 @@
 import { falling, groupBy, rising, sorted } from "platform";
 import type { RentalProperty, ScheduleELine } from "../../models/index.ts";
 import { businessIdOf, type MonarchTxn } from "../../monarch/index.ts";
+import { newestFirst } from "../in_order.ts";
 import { placeCategory } from "../rentals/placement.ts";
 import { rentalByAccount, rentalsOfBusiness } from "../rentals/rental_of_txn.ts";
 import { categoriesNamed } from "./categories_named.ts";
@@ -105,9 +106,3 @@ const hasBegun = ({ placedInService: start }: RentalProperty, { date }: MonarchT
 
 const isTransfer = ({ categoryId }: MonarchTxn, categories: QuestionSources["categories"]) =>
   categories.get(categoryId ?? "")?.groupType === "transfer";
-
-const newestFirst = (transactions: readonly MonarchTxn[]) =>
-  sorted(
-    transactions,
-    falling(({ date }) => date),
-  );

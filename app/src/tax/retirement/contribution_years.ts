@@ -1,5 +1,6 @@
-import { rising, sorted, sum } from "platform";
+import { sum } from "platform";
 import type { DatedAmount } from "../dated_amount.ts";
+import { oldestFirst } from "../in_order.ts";
 
 /** A contribution to an IRA. */
 export interface Contribution extends DatedAmount {
@@ -21,10 +22,7 @@ export function forcedContributionYears(
   const roomIn = (year: number) =>
     limitOf(year) - sum(contributions, (it) => (yearFor(it) === year ? it.amount : 0));
 
-  const undecided = sorted(
-    contributions.filter(({ year }) => year === undefined),
-    rising(({ date }) => date),
-  );
+  const undecided = oldestFirst(contributions.filter(({ year }) => year === undefined));
   for (const { id, date, amount } of undecided) {
     const year = Number(date.slice(0, 4));
     const isLater = (it: Contribution) =>

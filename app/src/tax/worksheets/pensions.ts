@@ -1,6 +1,7 @@
 import { groupBy, rising, roundHalfAway, sorted, sum } from "platform";
 import { value } from "../../models/index.ts";
 import { type MonarchTxn, TxnIndex } from "../../monarch/index.ts";
+import { oldestFirst } from "../in_order.ts";
 import { ssaText } from "../retirement/social_security.ts";
 
 /** Tells payments of pensions and annuities by the text of a transaction. */
@@ -86,10 +87,7 @@ export function pensionsIn(from: {
   const payers = [...groupBy(deposits, payerId)].map(([id, txns]) => ({
     id,
     name: pensionName(txns[0]),
-    deposits: sorted(
-      txns,
-      rising(({ date }) => date),
-    ),
+    deposits: oldestFirst(txns),
   }));
   return sorted(
     payers,

@@ -1,0 +1,76 @@
+import { falling, groupBy, sorted } from "platform";
+import { oldestFirst } from "../in_order.ts";
+import type { LoanBalance } from "./balance_on.ts";
+import { monthlyInterest, payOnce, toCents } from "./monthly_interest.ts";
+
+/** A balance within a loan's schedule. */
+export interface ChainPoint extends LoanBalance {
+  /** How many scheduled payments lie between the first point and this one. */
+  readonly place: number;
+}
+
+/** Balances that scheduled payments lead to from one another. */
+export interface LoanChain {
+  /** The scheduled payment, interest and principal together. */
+  readonly payment: number;
+  readonly points: readonly [ChainPoint, ...ChainPoint[]];
+}
+
+/** The last such chain that began by a day; undefined when no payment explains the balances. */
+export function loanChain(history: readonly LoanBalance[], rate: number, by: string): LoanChain | undefined {
+  const balances = distinctBalances(history);
+  const payment = usualPayment(balances, rate);
+  if (payment === undefined) return undefined;
+  const points = chainsOf(balances, payment, rate).findLast(
+    ([first, ...more]) => more.length > 0 && first.date <= by,
+  );
+  return points && { payment, points };
+}
+
+/** By day, without those that only repeat the one before. */
+function distinctBalances(history: readonly LoanBalance[]): readonly LoanBalance[] {
+  const distinct: LoanBalance[] = [];
+  for (const { date, balance } of oldestFirst(history)) {
+    const owed = toCents(Math.abs(balance));
+    const last = distinct.at(-1);
+    if (!last || Math.abs(last.balance - owed) > 0.005) distinct.push({ date, balance: owed });
+  }
+  return distinct;
+}
+
+/** The payment that explains more than one fall of the balance, and more than any other does. */
+function usualPayment(balances: readonly LoanBalance[], rate: number): number | undefined {
+  const payments = balances.slice(1).flatMap(({ balance }, i) => {
+    const before = balances[i]!.balance;
+    return before > balance ? [toCents(before - balance + monthlyInterest(before, rate))] : [];
+  });
+  const often = [...groupBy(payments, (payment) => payment).values()].filter((same) => same.length > 1);
+  const byNumber = sorted(
+    often,
+    falling((same) => same.length),
+  );
+  return byNumber[0]?.[0];
+}
+
+function chainsOf(balances: readonly LoanBalance[], payment: number, rate: number) {
+  const chains: [ChainPoint, ...ChainPoint[]][] = [];
+  for (const point of balances) {
+    const last = chains.at(-1)?.at(-1);
+    const steps = last && paymentsBetween(last.balance, point.balance, payment, rate);
+    if (steps === undefined) chains.push([{ ...point, place: 0 }]);
+    else chains.at(-1)!.push({ ...point, place: last!.place + steps });
+  }
+  return chains;
+}
+
+/** Ten years without any balance in between are enough to look through. */
+const mostSteps = 120;
+
+function paymentsBetween(from: number, to: number, payment: number, rate: number): number | undefined {
+  let balance = from;
+  for (let steps = 1; steps <= mostSteps && balance > to - 1; steps++) {
+    balance = payOnce(balance, payment, rate).left;
+    if (Math.abs(balance - to) <= 0.02) return steps;
+  }
+  return undefined;
+}
