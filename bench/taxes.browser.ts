@@ -34,9 +34,9 @@ const rentals = [1, 2, 3, 4, 4].map(
 );
 
 const { allTransactions, categories } = syncedMonarch();
-/** Every fifth transaction is that of a rental. */
+/** Each rental has some 80 transactions a year. */
 const transactions = allTransactions.map((txn, i) =>
-  i % 5 > 0 ? txn : new MonarchTxn({ ...txn, businessId: `${1 + (i % 4)}` }),
+  i % 25 > 0 ? txn : new MonarchTxn({ ...txn, businessId: `${1 + (i % 4)}` }),
 );
 /** A balance for each day of three years. */
 const loan = Array.from({ length: 1096 }, (_, i) => {
