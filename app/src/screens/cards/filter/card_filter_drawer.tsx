@@ -2,6 +2,7 @@ import CloseIcon from "@mui/icons-material/Close";
 import { OrvIconButton, OrvSheetFrame, showOrvSheet, useLayer } from "orv_ui";
 import type { ValueNotifier } from "platform";
 import type { CardFilter } from "../../../models/index.ts";
+import styles from "./card_filter_drawer.module.css";
 import { FilterFields } from "./filter_fields.tsx";
 import { ClearFilterButton, ShownCards } from "./filter_parts.tsx";
 
@@ -21,7 +22,11 @@ function CardFilterDrawer({ chosen }: { chosen: ValueNotifier<CardFilter> }) {
           <OrvIconButton icon={<CloseIcon />} label="Close" onTap={leave} />
         </>
       }
-      footer={<ShownCards chosen={chosen} />}
+      footer={
+        <div className={styles.foot}>
+          <ShownCards chosen={chosen} />
+        </div>
+      }
     >
       <FilterFields chosen={chosen} />
     </OrvSheetFrame>

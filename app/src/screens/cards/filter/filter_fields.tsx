@@ -1,6 +1,7 @@
 import { OrvChoicesField, OrvRangeField, optionsOf, SearchField } from "orv_ui";
 import { today, type ValueNotifier } from "platform";
 import { useListened } from "platform/react";
+import type { ComponentProps } from "react";
 import { CardFilter, CardHolder, CardNetwork, FeeState, Formats } from "../../../models/index.ts";
 import styles from "./filter_fields.module.css";
 import { useFilteredCards } from "./use_filtered_cards.ts";
@@ -63,43 +64,53 @@ export function FilterFields({ chosen }: { chosen: ValueNotifier<CardFilter> }) 
         onChange={(_, state) => onChange(filter.toggleFxFee(state))}
       />
       {years && (
-        <div>
-          <OrvRangeField
-            label="Opened"
-            low={years.low}
-            high={years.high}
-            value={filter.openedYears}
-            onChange={(openedYears) => onChange(filter.copyWith({ openedYears }))}
-          />
-          <OrvChoicesField
-            label="Others"
-            hideLabel
-            options={[{ value: "includeUndated", label: "No open date" }]}
-            values={filter.includeUndated ? ["includeUndated"] : []}
-            onChange={() => onChange(filter.copyWith({ includeUndated: !filter.includeUndated }))}
-          />
-        </div>
+        <RangeFilter
+          label="Opened"
+          low={years.low}
+          high={years.high}
+          value={filter.openedYears}
+          onChange={(openedYears) => onChange(filter.copyWith({ openedYears }))}
+          others="No open date"
+          withOthers={filter.includeUndated}
+          onOthers={(includeUndated) => onChange(filter.copyWith({ includeUndated }))}
+        />
       )}
       {highestLimit !== undefined && (
-        <div>
-          <OrvRangeField
-            label="Credit limit"
-            low={0}
-            high={highestLimit}
-            step={1000}
-            format={Formats.money}
-            value={filter.creditLimits}
-            onChange={(creditLimits) => onChange(filter.copyWith({ creditLimits }))}
-          />
-          <OrvChoicesField
-            label="Others"
-            hideLabel
-            options={[{ value: "includeNoLimit", label: "No credit limit" }]}
-            values={filter.includeNoLimit ? ["includeNoLimit"] : []}
-            onChange={() => onChange(filter.copyWith({ includeNoLimit: !filter.includeNoLimit }))}
-          />
-        </div>
+        <RangeFilter
+          label="Credit limit"
+          low={0}
+          high={highestLimit}
+          step={1000}
+          format={Formats.money}
+          value={filter.creditLimits}
+          onChange={(creditLimits) => onChange(filter.copyWith({ creditLimits }))}
+          others="No credit limit"
+          withOthers={filter.includeNoLimit}
+          onOthers={(includeNoLimit) => onChange(filter.copyWith({ includeNoLimit }))}
+        />
       )}
+    </div>
+  );
+}
+
+interface RangeFilterProps extends ComponentProps<typeof OrvRangeField> {
+  /** The cards that have no such value. */
+  others: string;
+  withOthers: boolean;
+  onOthers: (withOthers: boolean) => void;
+}
+
+function RangeFilter({ others, withOthers, onOthers, ...range }: RangeFilterProps) {
+  return (
+    <div>
+      <OrvRangeField {...range} />
+      <OrvChoicesField
+        label={`${range.label}, others`}
+        hideLabel
+        options={[{ value: others, label: others }]}
+        values={withOthers ? [others] : []}
+        onChange={() => onOthers(!withOthers)}
+      />
     </div>
   );
 }
