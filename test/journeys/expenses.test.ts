@@ -12,7 +12,7 @@ test("by touch alone, a new user adds bills with a photo, pays them and claims t
   };
   const openExpenses = () => tap("Expenses");
   await page.goto("/");
-  await tap("Continue offline");
+  await tap(/^Continue offline/);
   await openExpenses();
   await page.getByText("No HSA expenses yet").waitFor();
 
@@ -38,6 +38,7 @@ test("by touch alone, a new user adds bills with a photo, pays them and claims t
   await page.getByLabel("Amount received").fill("40");
   await tap("Record");
   await page.getByText("$5.50 to claim").waitFor();
+  await page.getByRole("dialog").waitFor({ state: "detached" });
 
   await page.reload();
   await openExpenses();
