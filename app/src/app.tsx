@@ -11,13 +11,10 @@ import { corvaneUpdater } from "./updater.ts";
 
 export { corvaneGate };
 
+const personalData = async () => (await import("./auth/personal_data.ts")).personalData;
 corvaneGate.register({
-  // Monarch still has all of it, so nothing is lost.
-  async remove() {
-    const { MonarchService } = await import("./monarch/index.ts");
-    await MonarchService.instance.signOut();
-    return true;
-  },
+  unsent: async () => (await personalData()).unsent(),
+  remove: async (givenUp) => (await personalData()).remove(givenUp),
 });
 
 /** The root: theme, updates, the one host of pages and dialogs, and the gate to the records. */

@@ -1,6 +1,7 @@
 import { ChangeNotifier } from "./change_notifier.ts";
 
-type PreferenceKey = `corvane.${string}`;
+const prefix = "corvane.";
+type PreferenceKey = `${typeof prefix}${string}`;
 
 /**
  * Settings that belong to this browser, not to the account: small values, kept as JSON text.
@@ -10,7 +11,7 @@ export class Preferences extends ChangeNotifier {
   constructor() {
     super();
     globalThis.addEventListener?.("storage", ({ key }) => {
-      if (key === null || key.startsWith("corvane.")) this.notify(); // null: all of them went
+      if (key === null || key.startsWith(prefix)) this.notify(); // null: all of them went
     });
   }
 
@@ -34,6 +35,13 @@ export class Preferences extends ChangeNotifier {
 
   delete(key: PreferenceKey): boolean {
     return this.#change(() => localStorage.removeItem(key));
+  }
+
+  /** Deletes all of them. */
+  clear(): boolean {
+    return this.#change(() => {
+      for (const key of Object.keys(localStorage)) if (key.startsWith(prefix)) localStorage.removeItem(key);
+    });
   }
 
   #change(change: () => void): boolean {

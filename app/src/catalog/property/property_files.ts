@@ -19,17 +19,22 @@ export class PropertyFiles {
     return recordsIn(await this.#cache.readFile(file));
   }
 
-  /** Beside what other tabs have stored meanwhile. */
-  async add(address: string, record: PropertyRecord): Promise<void> {
+  /** Beside what other tabs have stored meanwhile. Stores nothing once the signal says so. */
+  async add(address: string, record: PropertyRecord, signal: AbortSignal): Promise<void> {
     for (;;) {
       const stored = (await this.#cache.view([file])).get(file);
+      if (signal.aborted) return;
       const records = withRecord(recordsIn(stored?.text), address, record);
       const text = JSON.stringify(Object.fromEntries([...records].map(([key, { json }]) => [key, json])));
       if (await this.#cache.change([{ path: file, write: text }], { [file]: stored?.revision })) return;
     }
   }
 
-  /** Tells when another tab has stored something. */
+  async clear(): Promise<void> {
+    await this.#cache.clear();
+  }
+
+  /** Tells when another tab has stored or removed something. */
   listen(listener: () => void): void {
     this.#cache.listen(listener);
   }

@@ -91,3 +91,28 @@ test("two tabs keep each other's records", async () => {
   const stored = JSON.parse((await new MemoryStorage(files).readFile("records.json"))!);
   expect(Object.keys(stored).sort()).toEqual([normalized, "9 elm st, cary, nc 27511"]);
 });
+
+test("records go with whoever looked them up, in every tab, also one that is on its way", async () => {
+  const files = new MemoryFiles();
+  const answer = { json: record(2025) };
+  const [one, other] = [openTab(files, answer, answer, answer), openTab(files)];
+  await vi.waitFor(() => expect(other.records.kept).toEqual(new Map()));
+  one.records.recordFor(typed);
+  await vi.waitFor(() => expect(other.records.kept.size).toBe(1));
+
+  let goOn = () => {};
+  const token = new Promise<string>((resolve) => {
+    goOn = () => resolve("ana");
+  });
+  one.records.connect({ ...accessOf("ana"), accessToken: () => token });
+  one.records.recordFor("9 Elm St, Cary, NC 27511");
+  await one.records.forget();
+  goOn();
+  await vi.waitFor(() => expect(other.records.kept.size).toBe(0));
+  await vi.waitFor(() => expect(one.asked()).toHaveLength(2));
+
+  one.records.connect(accessOf("ben"));
+  one.records.recordFor(typed);
+  await vi.waitFor(() => expect([...other.records.kept.keys()]).toEqual([normalized]));
+  expect([...one.records.kept.keys()]).toEqual([normalized]);
+});

@@ -54,6 +54,8 @@ export class PropertyRecords extends ChangeNotifier {
   #loading: Promise<void> | undefined;
   readonly #lookups = new Map<string, PropertyLookup>();
   readonly #asked = new Set<string>();
+  /** Ends what is under way for somebody who has left. */
+  #leaving = new AbortController();
   /** What could not be asked for, as nobody was signed in. */
   readonly #unsent = new Set<Question>();
 
@@ -101,6 +103,25 @@ export class PropertyRecords extends ChangeNotifier {
     return this.#records ?? none;
   }
 
+  /** Removes everything from the device: where somebody lives is nothing for whoever uses it next. */
+  async forget(): Promise<void> {
+    const files = await this.#open();
+    this.#forgetShown();
+    await files.clear();
+  }
+
+  #forgetShown(): void {
+    this.#leaving.abort();
+    this.#leaving = new AbortController();
+    this.#records = none;
+    this.#lookups.clear();
+    this.#asked.clear();
+    this.#unsent.clear();
+    this.lastAsked = undefined;
+    this.problem = undefined;
+    this.notify();
+  }
+
   #load(): Promise<void> {
     this.#loading ??= this.#read().catch((error) => {
       warnUnread(error);
@@ -116,10 +137,17 @@ export class PropertyRecords extends ChangeNotifier {
   #open(): Promise<PropertyFiles> {
     this.#files ??= this.#openCache().then((cache) => {
       const files = new PropertyFiles(cache);
-      files.listen(() => this.#read().catch(warnUnread));
+      files.listen(() => this.#follow(files).catch(warnUnread));
       return files;
     });
     return this.#files;
+  }
+
+  /** Another tab only ever adds records, or forgets all of them. */
+  async #follow(files: PropertyFiles): Promise<void> {
+    const stored = await files.read();
+    if (stored.size === 0) this.#forgetShown();
+    else this.#show(stored);
   }
 
   #show(stored: PropertiesByAddress): void {
@@ -142,20 +170,23 @@ export class PropertyRecords extends ChangeNotifier {
   }
 
   async #lookUp(question: Question): Promise<void> {
+    const { signal } = this.#leaving;
     this.#lookups.set(question.address, "asking");
-    const failure = await this.#fetch(question).catch((error): Failure => {
+    const failure = await this.#fetch(question, signal).catch((error): Failure => {
       console.warn("Looking up a property failed: ", error);
       return "unavailable";
     });
+    if (signal.aborted) return;
     if (failure) this.#lookups.set(question.address, failure);
     this.problem = failure === "noRecord" ? undefined : failure;
     this.notify();
   }
 
-  async #fetch(question: Question): Promise<Failure | undefined> {
+  async #fetch(question: Question, signal: AbortSignal): Promise<Failure | undefined> {
     const { address, year } = question;
     const query = new URLSearchParams({ address, ...(year === undefined ? {} : { year: `${year}` }) });
     const answer = await askService(this.#client, this.#access, `/v1/property?${query}`);
+    if (signal.aborted) return undefined;
     if (!answer) {
       this.#unsent.add(question);
       return "unavailable";
@@ -167,7 +198,7 @@ export class PropertyRecords extends ChangeNotifier {
     if (!record) return "unavailable";
     this.#records = withRecord(this.#records ?? none, address, record);
     this.#lookups.delete(address);
-    await (await this.#open()).add(address, record);
+    await (await this.#open()).add(address, record, signal);
     return undefined;
   }
 }

@@ -1,5 +1,5 @@
 import { preferences } from "platform";
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { ReviewMarks } from "./review_marks.ts";
 
 const key = "corvane.subscriptions.monarch";
@@ -29,11 +29,17 @@ test("two tabs keep each other's marks", () => {
   expect([...one.marks]).toEqual(["after:1", "after:2", "after:3"]);
 });
 
-test("without a value that can be read there are no marks, and new ones hold", () => {
+test("a mark that can't be stored holds; those that are removed go", () => {
   localStorage.setItem(key, "{");
   const marks = new ReviewMarks(key);
   expect(marks.marks.size).toBe(0);
+  vi.spyOn(preferences, "write").mockReturnValueOnce(false);
   marks.add("after:1");
-  preferences.delete(key);
-  expect(marks.marks.has("after:1")).toBe(true);
+  preferences.write("corvane.other", 1);
+  expect([...marks.marks]).toEqual(["after:1"]);
+  marks.add("after:2");
+  preferences.clear();
+  expect([...marks.marks]).toEqual([]);
+  marks.add("after:3");
+  expect(stored()).toEqual(["after:3"]);
 });

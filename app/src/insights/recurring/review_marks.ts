@@ -10,12 +10,15 @@ export class ReviewMarks extends ChangeNotifier {
 
   readonly #key: PreferenceKey;
   #marks: ReadonlySet<string>;
+  #areStored: boolean;
 
   constructor(key: PreferenceKey) {
     super();
     this.#key = key;
-    this.#marks = new Set(this.#stored);
-    preferences.listen(() => this.#show(this.#stored));
+    const stored = this.#stored;
+    this.#marks = new Set(stored);
+    this.#areStored = stored !== undefined;
+    preferences.listen(() => this.#follow());
   }
 
   /** That the subscription is still running, though its last charge was on that day. */
@@ -40,11 +43,22 @@ export class ReviewMarks extends ChangeNotifier {
 
   add(mark: string): void {
     if (this.#marks.has(mark)) return;
-    this.#show([...this.#stored, mark]);
+    this.#show([...(this.#stored ?? []), mark]);
     preferences.write(this.#key, [...this.#marks]);
   }
 
-  /** Marks only ever come in addition: one that couldn't be stored holds until the app is closed. */
+  /** All marks go at once, with the person who set them. */
+  #follow(): void {
+    const stored = this.#stored;
+    const haveGone = this.#areStored && !stored;
+    this.#areStored = stored !== undefined;
+    if (haveGone) {
+      this.#marks = new Set();
+      this.notify();
+    } else this.#show(stored ?? []);
+  }
+
+  /** Else they only ever come in addition: one that couldn't be stored holds until the app is closed. */
   #show(marks: readonly string[]): void {
     const all = new Set([...this.#marks, ...marks]);
     if (all.size === this.#marks.size) return;
@@ -52,7 +66,7 @@ export class ReviewMarks extends ChangeNotifier {
     this.notify();
   }
 
-  get #stored(): readonly string[] {
-    return preferences.read(this.#key, (json) => asList(json, asText)) ?? [];
+  get #stored(): readonly string[] | undefined {
+    return preferences.read(this.#key, (json) => asList(json, asText));
   }
 }

@@ -1,4 +1,4 @@
-import { memoLast } from "platform";
+import { memoLast, preferences, sameMembers } from "platform";
 import type { MonarchAccount, MonarchStream, MonarchTxn } from "../models/index.ts";
 import { MonarchOwnerPrefs } from "../settings/monarch_owner_prefs.ts";
 import { MonarchRecords } from "./monarch_records.ts";
@@ -9,6 +9,11 @@ import { type TaxScope, type TaxView, taxViewOf } from "./tax_view.ts";
 export abstract class MonarchReader extends MonarchRecords {
   #ownerFilter = MonarchOwnerPrefs.readOwners();
   #businessShares = MonarchOwnerPrefs.readShares();
+
+  constructor() {
+    super();
+    preferences.listen(() => this.#followPreferences());
+  }
 
   /** The accounts of the owners that the user wants to see; so are `transactions` and `streams`. */
   get accounts(): readonly MonarchAccount[] {
@@ -63,6 +68,18 @@ export abstract class MonarchReader extends MonarchRecords {
   /** What belongs on the return of the scope that `taxScopeFor` gives. */
   taxView(scope: TaxScope | undefined): TaxView {
     return this.#taxView(scope, this.allAccounts, this.allTransactions, this.#shown, this.#shownOwners);
+  }
+
+  /** Another tab may have chosen otherwise, or whoever chose has left. */
+  #followPreferences(): void {
+    const [owners, shares] = [MonarchOwnerPrefs.readOwners(), MonarchOwnerPrefs.readShares()];
+    const isSame =
+      sameMembers([...owners], [...this.#ownerFilter]) &&
+      sameMembers([...shares].flat(), [...this.#businessShares].flat());
+    if (isSame) return;
+    this.#ownerFilter = owners;
+    this.#businessShares = shares;
+    this.notify();
   }
 
   get #shown() {
