@@ -62,7 +62,7 @@ export const tabs: readonly Tab[] = [
     label: "Finances",
     Icon: FinancesIcon,
     SelectedIcon: FinancesSelected,
-    Screen: comingTab("Finances", FinancesIcon, "Net worth, cash flow and where the money goes."),
+    Screen: lazyScreen(async () => (await import("../finances/finances_screen.tsx")).FinancesScreen),
   },
   {
     label: "Taxes",

@@ -1,0 +1,91 @@
+import { memoLast, shortMonthNames } from "platform";
+import {
+  type DaySpan,
+  type FlowRow,
+  MonarchReports,
+  type MonarchService,
+  type MonarchTxn,
+  type PieNode,
+  type PieReport,
+} from "../../../monarch/index.ts";
+import { showMonarchTransaction } from "../../../widgets/monarch/transactions/transaction_sheet.tsx";
+import type { FlowSide } from "../charts/money_flow/flow_block.ts";
+
+/** The groups of income and of spending, and the transactions behind them. */
+export interface MoneyFlow {
+  readonly income: PieReport;
+  readonly spending: PieReport;
+  rowsFor(side: FlowSide, group?: PieNode, part?: PieNode): readonly FlowRow[];
+}
+
+/** It stays the same object until the span or the bank data changes. */
+export const moneyFlowOf = (monarch: MonarchService, span: DaySpan): MoneyFlow =>
+  moneyFlow(
+    monarch.transactions,
+    monarch.categories,
+    monarch.accounts,
+    monarch.businesses,
+    monarch.slotsFor("income"),
+    monarch.slotsFor("expense"),
+    span.start,
+    span.end,
+  );
+
+const moneyFlow = memoLast(
+  (
+    transactions: MonarchService["transactions"],
+    categories: MonarchService["categories"],
+    accounts: MonarchService["accounts"],
+    businesses: MonarchService["businesses"],
+    incomeSlots: ReadonlyMap<string, number>,
+    expenseSlots: ReadonlyMap<string, number>,
+    start: string,
+    end: string,
+  ): MoneyFlow => {
+    const span = { start, end };
+    const sideOf = (type: "income" | "expense", slots: ReadonlyMap<string, number>) => {
+      const totals = MonarchReports.categoryTotals(transactions, categories, accounts, type, span);
+      return MonarchReports.cashFlow(totals, categories, businesses, slots);
+    };
+    const accountNames = new Map(accounts.map(({ id, name }) => [id, name]));
+    const rowOf = (txn: MonarchTxn, sign: 1 | -1): FlowRow => ({
+      date: dateOf(txn),
+      title: txn.merchant ?? "Unnamed",
+      detail: [
+        txn.businessName,
+        categories.get(txn.categoryId ?? "")?.name,
+        accountNames.get(txn.accountId ?? ""),
+        txn.pending && "Pending",
+      ]
+        .filter(Boolean)
+        .join(" · "),
+      amount: sign * txn.amount,
+      onTap: () => void showMonarchTransaction(txn),
+    });
+    return {
+      income: sideOf("income", incomeSlots),
+      spending: sideOf("expense", expenseSlots),
+      rowsFor(side, group, part) {
+        if (!group) return []; // what is left is no transaction
+        const [type, sign] = side === "left" ? (["income", 1] as const) : (["expense", -1] as const);
+        const isWanted = pickedBy(group, part);
+        return MonarchReports.transactionsIn(transactions, categories, accounts, type, span, isWanted).map(
+          (txn) => rowOf(txn, sign),
+        );
+      },
+    };
+  },
+);
+
+/** Whether a transaction of some group and part belongs to what is picked; the parts of "Other" are groups. */
+function pickedBy(group: PieNode, part: PieNode | undefined) {
+  if (group.isOther) {
+    const folded = new Set((part ? [part] : group.parts).map(({ id }) => id));
+    return (groupId: string) => folded.has(groupId);
+  }
+  return (groupId: string, partId: string) => groupId === group.id && (!part || partId === part.id);
+}
+
+/** 5 Mar. A pick can have thousands of transactions, so the day isn't read as one. */
+const dateOf = ({ date }: MonarchTxn) =>
+  `${Number(date.slice(8, 10))} ${shortMonthNames[Number(date.slice(5, 7)) - 1] ?? ""}`;
