@@ -14,6 +14,7 @@ export default defineConfig({
         test: {
           name: "node",
           ...patience,
+          isolate: false, // or each file would load the whole house anew, which takes four times as long as the tests
           include: ["{packages,app,host,test,scripts}/**/*.test.{ts,tsx}"],
           exclude: [...elsewhere, ...inTheBrowser, "test/journeys/**"],
           setupFiles: ["packages/platform/src/temporal.ts"],
@@ -36,7 +37,6 @@ export default defineConfig({
           include: ["test/journeys/**/*.test.ts"],
           globalSetup: "test/journeys/harness_build.ts",
           ...patience,
-          sequence: { groupOrder: 1 }, // after the others, so that their load doesn't slow the app
         },
       },
     ],
