@@ -1,4 +1,4 @@
-import type { Page } from "playwright-core";
+import type { Locator, Page } from "playwright-core";
 import { build, type Rolldown } from "vite";
 import { openDevice, startHost } from "../test/journeys/harness.ts";
 
@@ -40,10 +40,10 @@ export async function slowDown(page: Page, rate: number): Promise<void> {
  * Milliseconds from a tap on the button until a frame is drawn in which the page has what the selector names. The wait for the
  * screen's next frame is left out: it is the same for fast and slow work, and would hide a good part of both.
  */
-export async function timeOfTap(page: Page, button: string, selector: string): Promise<number> {
+export async function timeOfTap(page: Page, button: string | Locator, selector: string): Promise<number> {
   await page.waitForTimeout(100); // nobody taps faster, and the last tap may have left work
   const time = page.evaluate(timeUntilDrawn, selector);
-  await page.getByRole("button", { name: button, exact: true }).tap();
+  await (typeof button === "string" ? page.getByRole("button", { name: button, exact: true }) : button).tap();
   await page.locator(selector).first().waitFor();
   return time;
 }

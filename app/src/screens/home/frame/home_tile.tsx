@@ -1,6 +1,6 @@
 import CloseIcon from "@mui/icons-material/Close";
 import { OrvIconButton, OrvTile, type OrvTone, useAction } from "orv_ui";
-import type { ReactNode } from "react";
+import { memo, type ReactNode } from "react";
 import type { MonarchTxn } from "../../../monarch/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { MonarchBadge } from "../../../widgets/monarch/monarch_badge.tsx";
@@ -31,16 +31,13 @@ interface Props {
 export function HomeTile(props: Props) {
   const { itemKey, icon, tone, title, amount, facts, txn, guess, actions, children } = props;
   const onTap = props.onTap ?? (txn && (() => showMonarchTransaction(txn)));
-  const [dismiss] = useAction("Could not dismiss", async () =>
-    showDone("Dismissed", await CorvaneStore.instance.dismiss(itemKey)),
-  );
   return (
     <OrvTile
       icon={icon}
       tone={tone}
       title={title}
       pills={amount !== undefined && <b className={styles.amount}>{amount}</b>}
-      end={<OrvIconButton icon={<CloseIcon />} label="Dismiss" onTap={dismiss} />}
+      end={<DismissButton itemKey={itemKey} />}
       onTap={onTap}
       actions={actions}
     >
@@ -53,3 +50,10 @@ export function HomeTile(props: Props) {
     </OrvTile>
   );
 }
+
+const DismissButton = memo(function DismissButton({ itemKey }: { itemKey: string }) {
+  const [dismiss] = useAction("Could not dismiss", async () =>
+    showDone("Dismissed", await CorvaneStore.instance.dismiss(itemKey)),
+  );
+  return <OrvIconButton icon={<CloseIcon />} label="Dismiss" onTap={dismiss} />;
+});
