@@ -122,6 +122,22 @@ test("signs the user out when Monarch ends the session, and keeps the data for t
   expect(service.transactions).toEqual([]);
 });
 
+test("a device that can't be read for a moment holds up no later sync", async () => {
+  const { monarch, service } = await signedIn();
+  vi.spyOn(console, "error").mockImplementationOnce(() => {});
+  monarch.refusals.set("GetTransactionsList", 401);
+  monarch.before = async (operation) => {
+    if (operation === "GetTransactionsList")
+      vi.spyOn(monarch.vault, "read").mockRejectedValueOnce(new Error("The disk is tired."));
+  };
+  await service.sync();
+  expect(service.status.syncing).toBe(false);
+  expect(service.status.error).toMatch("Monarch ended this session");
+  monarch.before = () => undefined;
+  await service.sync();
+  expect(service.phase).toBe("signedOut");
+});
+
 test("tells a wrong password, and asks for a code", async () => {
   const monarch = new FakeMonarch();
   const service = monarch.openTab();

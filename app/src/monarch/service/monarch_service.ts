@@ -179,11 +179,12 @@ export class MonarchService extends MonarchReader {
   }
 
   async #failed(device: MonarchDevice, { session }: Sync, error: unknown): Promise<void> {
-    if (error instanceof MonarchUnauthorized) {
-      await device.end(session);
-      this.#showWhatIsOn(device);
-    }
     this.status.fail(error instanceof MonarchError ? error.message : `Sync failed: ${wordsFor(error)}`);
+    if (!(error instanceof MonarchUnauthorized)) return;
+    await device.end(session).then(
+      () => this.#showWhatIsOn(device),
+      (error) => console.error("Forgetting the session failed; the next sync does it: ", error),
+    );
   }
 }
 
