@@ -229,7 +229,7 @@ test("removes only a file that nobody can read, and then fetches everything", as
   const again = monarch.openTab();
   await again.start();
   expect(again.notes.syncedFrom).toBeUndefined();
-  await again.sync();
+  await again.syncIfStale(); // the last sync was just now, but a month is missing
   expect(ids(again.transactions)).toBe("1 2 3");
 });
 

@@ -123,11 +123,11 @@ export class MonarchService extends MonarchReader {
     await device.clear().finally(() => this.show("signedOut", noData));
   }
 
-  /** Syncs when the last time is an hour ago. */
+  /** Syncs when the last time is an hour ago, or something is missing. */
   async syncIfStale(): Promise<void> {
     await this.start();
-    const { lastSync } = this.notes;
-    const isFresh = lastSync && lastSync.until(this.#clock()).total("seconds") < freshFor;
+    const { lastSync, syncedFrom } = this.notes;
+    const isFresh = syncedFrom && lastSync && lastSync.until(this.#clock()).total("seconds") < freshFor;
     if (!isFresh) await this.sync();
   }
 
