@@ -1,4 +1,5 @@
 import { sum } from "platform";
+import { exact } from "../rounding.ts";
 import { TaxRules } from "../years/tax_rules.ts";
 import type { Filing } from "./filing.ts";
 import type { Income } from "./income.ts";
@@ -70,7 +71,7 @@ export function deductionsOf(filing: Filing, income: Income): Deductions {
     nonItemizerCharity,
     total,
     qbi,
-    taxableIncome: Math.max(0, agi - total - (qbi?.deduction ?? 0)),
+    taxableIncome: exact(Math.max(0, agi - total - (qbi?.deduction ?? 0))),
   };
 }
 
@@ -94,7 +95,7 @@ function itemizedDeductions(
   const mortgageInterest = entered("mortgageInterest");
   const charity = above(entered("charity"), rules.itemizedFloorShareOfAgi);
   const medical = above(entered("medical"), rules.medicalFloorShareOfAgi);
-  const full = salt + mortgageInterest + charity + medical;
+  const full = exact(salt + mortgageInterest + charity + medical);
   const lost = lostOf(full);
   return {
     stateIncomeTaxPaid,

@@ -69,6 +69,17 @@ const cases: readonly [
     25_067,
   ],
   [
+    "cents that add up to a limit don't exceed it",
+    {
+      year: 2025,
+      wages: 199_999.7,
+      amounts: { interest: 0.1, otherIncome: 0.2 },
+      taxYear: { dependents: 1, childrenUnder17: 1 },
+    },
+    (it) => it.credits?.credit,
+    2200,
+  ],
+  [
     "a loss on a rental that was sold has no limit",
     { year: 2025, wages: 50_000, sales: [exampleSale(-10_000, {})] },
     (it) => it.agi,

@@ -1,4 +1,5 @@
 import { sum } from "platform";
+import { exact } from "../rounding.ts";
 import { type CapitalGains, capitalGains } from "./capital_gains.ts";
 import type { Filing } from "./filing.ts";
 import { type HsaSummary, hsaSummary } from "./hsa_summary.ts";
@@ -68,6 +69,6 @@ export function incomeOf(filing: Filing): Income {
     total,
     hsa,
     adjustments,
-    agi: total - adjustments,
+    agi: exact(total - adjustments),
   };
 }

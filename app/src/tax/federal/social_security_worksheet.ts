@@ -1,5 +1,5 @@
-import { roundHalfAway } from "platform";
 import type { FilingStatus } from "../../models/index.ts";
+import { toWholeDollars } from "../rounding.ts";
 
 interface Benefits {
   /** Net of repayments. */
@@ -34,6 +34,6 @@ export function socialSecurityWorksheet(status: FilingStatus, from: Benefits): S
   const over = Math.max(0, provisionalIncome - base);
   const half = Math.min(benefits, over, additional) / 2;
   const most = 0.85 * Math.max(0, over - additional);
-  const taxable = roundHalfAway(Math.min(half + most, 0.85 * benefits));
+  const taxable = toWholeDollars(Math.min(half + most, 0.85 * benefits));
   return { ...from, benefits, provisionalIncome, base, additional, taxable };
 }

@@ -1,5 +1,6 @@
-import { roundHalfAway, sum } from "platform";
+import { sum } from "platform";
 import type { RentalProperty } from "../../models/index.ts";
+import { toWholeDollars } from "../rounding.ts";
 import { rentalRecoveryMonths } from "../years/tax_year_figures.ts";
 
 type Day = Temporal.PlainDate;
@@ -66,6 +67,3 @@ export function depreciationBefore(property: RentalProperty, year: number): numb
   const years = Array.from({ length: Math.max(0, year - first) }, (_, i) => first + i);
   return sum(years, (it) => depreciationFor(property, it));
 }
-
-/** Without the tiny errors of binary fractions first, or half a dollar would sometimes be less than half. */
-const toWholeDollars = (amount: number) => roundHalfAway(roundHalfAway(amount, 6));

@@ -1,5 +1,6 @@
 import { roundHalfAway, sum } from "platform";
 import type { FederalReturn } from "../federal/federal_return.ts";
+import { toFormShare } from "../rounding.ts";
 import { wholeDollars } from "../whole_dollars.ts";
 import type { StateRules } from "../years/state_rules.ts";
 import { residentCredit } from "./resident_credit.ts";
@@ -99,7 +100,7 @@ function partOfYear(frame: StateFrame): StateResult {
   const dependentExemption = rules.dependentExemption * federal.dependents;
 
   const afterAdjustments = all - federal.adjustments;
-  const ratio = afterAdjustments > 0 ? between0And1(roundHalfAway(stateIncome / afterAdjustments, 4)) : 0;
+  const ratio = afterAdjustments > 0 ? between0And1(toFormShare(stateIncome / afterAdjustments)) : 0;
   const stateTaxAddback = addbackOf(rules, federal);
   const federalDeduction = federal.itemizes ? federal.itemized : federal.standardDeduction;
   const deduction =

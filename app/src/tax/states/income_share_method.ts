@@ -1,5 +1,6 @@
-import { roundHalfAway, sum } from "platform";
+import { sum } from "platform";
 import type { FederalReturn } from "../federal/federal_return.ts";
+import { toFormShare } from "../rounding.ts";
 import type { StateRules } from "../years/state_rules.ts";
 import { residentCredit } from "./resident_credit.ts";
 import { type Adjustments, adjustmentsFor } from "./state_adjustments.ts";
@@ -76,10 +77,9 @@ function deductionFor(rules: StateRules, federal: FederalReturn) {
   return { itemized: itemized > standard, deduction: Math.max(itemized, standard) };
 }
 
-/** To four decimals, as the schedule has it. */
 function incomeShare(income: readonly IncomeEntry[], { additions, subtractions }: Adjustments): number {
   const all = sum(income, ({ total }) => total) + sum(additions, amountOf) - sum(subtractions, amountOf);
   if (all <= 0) return 0;
   const here = sumHere(income) + sumHere(additions) - sumHere(subtractions);
-  return Math.max(0, roundHalfAway(here / all, 4));
+  return Math.max(0, toFormShare(here / all));
 }

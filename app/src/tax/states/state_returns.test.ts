@@ -106,8 +106,15 @@ const cases: readonly Case[] = [
     "N.C. takes its share to four decimals",
     { year: 2025, wages: 100_000, homes: { NC: "2020-01-01", SC: "2025-06-01" } },
     "NC",
-    (it) => it.working?.ratio,
-    0.4137,
+    (it) => it.working?.taxable,
+    36_095.325, // 0.4137 of 87,250
+  ],
+  [
+    "half of a ten-thousandth counts as a whole one",
+    { year: 2025, wages: 69_995, homes: inDc, rentals: [rentalIn("NC", 30_005)] },
+    "NC",
+    (it) => it.working?.taxable,
+    26_183.725, // 0.3001 of 87,250
   ],
   [
     "profits of a rental count whole where the losses of another nearly cancel them",

@@ -1,5 +1,5 @@
-import { roundHalfAway } from "platform";
 import { type FilingStatus, value } from "../../models/index.ts";
+import { exact, toWholeDollars } from "../rounding.ts";
 import type { FederalFigures } from "./federal_figures.ts";
 import { federalJson } from "./federal_json.ts";
 import { byYear } from "./known_years.ts";
@@ -27,10 +27,10 @@ export class TaxRules extends value<FederalFigures>() {
 
   /** The tax as the instructions ask for it: read off the tax table where that holds, else by the brackets. */
   ordinaryTax(status: FilingStatus, taxableIncome: number): number {
-    if (!(taxableIncome >= firstRow.from)) return 0;
-    if (taxableIncome >= this.usedBelow) return this.bracketTax(status, taxableIncome);
-    const tax = this.bracketTax(status, this.#middleOfRow(taxableIncome));
-    return roundHalfAway(roundHalfAway(tax, 2)); // in cents first: halves of a dollar are to be exact
+    const income = exact(taxableIncome); // or it could fall into the row before its own
+    if (!(income >= firstRow.from)) return 0;
+    if (income >= this.usedBelow) return this.bracketTax(status, income);
+    return toWholeDollars(this.bracketTax(status, this.#middleOfRow(income)));
   }
 
   /** How much state and local tax can be deducted. */
