@@ -1,5 +1,5 @@
 import ChevronIcon from "@mui/icons-material/ChevronRight";
-import { OrvRow } from "orv_ui";
+import { OrvLongList, OrvRow } from "orv_ui";
 import { plural } from "platform";
 import { memo } from "react";
 import { Formats } from "../../../../models/index.ts";
@@ -25,21 +25,23 @@ export const FlowRows = memo(function FlowRows({ title, rows, noun }: Props) {
         <span>{plural(rows.length, noun)}</span>
       </header>
       {rows.length === 0 && <p>{`No ${noun}s.`}</p>}
-      {rows.slice(0, limit).map((row, i) => (
-        <OrvRow
-          // biome-ignore lint/suspicious/noArrayIndexKey: rows have no id, and the list is never reordered
-          key={i}
-          icon={row.date && <span className={styles.date}>{row.date}</span>}
-          title={row.title}
-          detail={row.detail}
-          amount={`${row.amount < 0 ? "−" : ""}${Formats.money(Math.abs(row.amount))}`}
-          onTap={row.onTap}
-          end={row.onTap && <ChevronIcon />}
-        />
-      ))}
+      <OrvLongList items={rows.slice(0, limit)}>{(row, i) => <Row key={i} row={row} />}</OrvLongList>
       {more > 0 && (
         <p>{`${plural(more, `older ${noun}`)} not shown. Pick a shorter period or a single category to see them.`}</p>
       )}
     </section>
+  );
+});
+
+const Row = memo(function Row({ row: { date, title, detail, amount, onTap } }: { row: FlowRow }) {
+  return (
+    <OrvRow
+      icon={date && <span className={styles.date}>{date}</span>}
+      title={title}
+      detail={detail}
+      amount={`${amount < 0 ? "−" : ""}${Formats.money(Math.abs(amount))}`}
+      onTap={onTap}
+      end={onTap && <ChevronIcon />}
+    />
   );
 });

@@ -37,7 +37,7 @@ export default function MoneyFlows() {
   const cash = { style: "cash", rowsFor } as const;
   return (
     <>
-      <Specimen name="A year, by month">
+      <Specimen name="A year, by month" wide>
         <MoneyFlowReport
           {...cash}
           {...year}

@@ -60,47 +60,51 @@ export function MoneyFlowReport(props: MoneyFlowReportProps) {
   if (leftTotal <= 0 && rightTotal <= 0) return <p className={styles.empty}>{figures.emptyText}</p>;
   return (
     <div className={styles.report}>
-      <ChartHeadline figure={figures.figure} line={figures.line} />
-      <div className={styles.totals}>
-        <span>{figures.totalOf("left")}</span>
-        <span>{figures.totalOf("right")}</span>
+      <div>
+        <ChartHeadline figure={figures.figure} line={figures.line} />
+        <div className={styles.totals}>
+          <span>{figures.totalOf("left")}</span>
+          <span>{figures.totalOf("right")}</span>
+        </div>
+        <div ref={follow} className={styles.chart}>
+          {layout && (
+            <>
+              {/* biome-ignore lint/a11y: the keyboard has the buttons below */}
+              <div
+                className={styles.taps}
+                onClick={({ nativeEvent: { offsetX, offsetY } }) =>
+                  tap(blockAt(layout.blocks, offsetX, offsetY))
+                }
+              >
+                <FlowDrawing
+                  layout={layout}
+                  width={box!.width}
+                  height={box!.height}
+                  pick={kept}
+                  fonts={chartFonts(box!.scale)}
+                  factor={figures.factor}
+                />
+              </div>
+              <FlowButtons blocks={layout.blocks} pick={kept} figures={figures} onTap={tap} />
+            </>
+          )}
+        </div>
       </div>
-      <div ref={follow} className={styles.chart}>
-        {layout && (
-          <>
-            {/* biome-ignore lint/a11y: the keyboard has the buttons below */}
-            <div
-              className={styles.taps}
-              onClick={({ nativeEvent: { offsetX, offsetY } }) =>
-                tap(blockAt(layout.blocks, offsetX, offsetY))
-              }
-            >
-              <FlowDrawing
-                layout={layout}
-                width={box!.width}
-                height={box!.height}
-                pick={kept}
-                fonts={chartFonts(box!.scale)}
-                factor={figures.factor}
-              />
-            </div>
-            <FlowButtons blocks={layout.blocks} pick={kept} figures={figures} onTap={tap} />
-          </>
+      <div>
+        <p className={styles.caption} aria-live="polite">
+          {picked ? (
+            <>
+              <b>{picked.label}</b> {figures.shareOf(picked)}
+            </>
+          ) : (
+            `Tap a group or a block to highlight it and list its ${figures.row}s.`
+          )}
+        </p>
+        {side && group && extraFor?.(side, group)}
+        {picked && (group || rows.length > 0) && (
+          <FlowRows title={picked.label} rows={rows} noun={figures.row} />
         )}
       </div>
-      <p className={styles.caption} aria-live="polite">
-        {picked ? (
-          <>
-            <b>{picked.label}</b> {figures.shareOf(picked)}
-          </>
-        ) : (
-          `Tap a group or a block to highlight it and list its ${figures.row}s.`
-        )}
-      </p>
-      {side && group && extraFor?.(side, group)}
-      {picked && (group || rows.length > 0) && (
-        <FlowRows title={picked.label} rows={rows} noun={figures.row} />
-      )}
     </div>
   );
 }

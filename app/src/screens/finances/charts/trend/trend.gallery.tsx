@@ -21,7 +21,7 @@ const slump = [5200, 4100, -900, -3000, 250, 1800].map((value, i) => ({ date: `2
 export default function Trends() {
   return (
     <>
-      <Specimen name="Net worth">
+      <Specimen name="Net worth" wide>
         <TrendReport {...others} {...trendOf("netWorth", "last12Months")} />
       </Specimen>
       <Specimen name="Liabilities, two years">

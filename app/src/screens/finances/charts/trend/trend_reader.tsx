@@ -70,13 +70,15 @@ export function TrendReader({ follow, layout, children, ...props }: Props) {
   );
 }
 
+/** Moves in layers of its own, so that the drawing below isn't painted anew. */
 function Cursor({ layout, at, color }: { layout: TrendLayout; at: number; color: string }) {
   const { plot, places } = layout;
   const { x, y } = places[at]!;
+  const height = plot.bottom - plot.top;
   return (
-    <svg className={styles.cursor} aria-hidden>
-      <line x1={x} x2={x} y1={plot.top} y2={plot.bottom} />
-      <circle cx={x} cy={y} r="5.5" fill={color} />
-    </svg>
+    <>
+      <i className={styles.cursor} style={{ height, transform: `translate(${x}px, ${plot.top}px)` }} />
+      <i className={styles.dot} style={{ background: color, transform: `translate(${x}px, ${y}px)` }} />
+    </>
   );
 }
