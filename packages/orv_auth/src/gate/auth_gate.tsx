@@ -54,7 +54,7 @@ export function AuthGate({ gate, tagline, version, releasedLabel, children, ...b
         email={account?.email ?? account?.displayName}
         busy={isBusy}
         onAllow={signIn}
-        onLocal={() => gate.useThisDeviceOnly()}
+        onLocal={() => gate.stayOnThisDevice()}
         onSwitchAccount={() => gate.signOut()}
       />
     );

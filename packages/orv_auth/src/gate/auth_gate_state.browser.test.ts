@@ -29,7 +29,7 @@ test("without Drive nothing is written for an account until the user says how to
   browser.google.answer = undefined;
   await tab.signIn();
   expect(tab.error).toBe("Drive access is needed to sync. You can continue offline instead.");
-  await tab.useThisDeviceOnly();
+  await tab.stayOnThisDevice();
   expect([tab.status, tab.isDisconnected]).toEqual(["ready", true]);
   expect(tab.error).toBe("Drive access is needed to sync.");
   await browser.save(tab, "a");

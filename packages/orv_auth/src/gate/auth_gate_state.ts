@@ -180,7 +180,7 @@ export class AuthGateState extends ChangeNotifier {
   }
 
   /** Leaves Drive for later; it is tried again at every start. */
-  async useThisDeviceOnly(): Promise<void> {
+  async stayOnThisDevice(): Promise<void> {
     const [newcomer, error] = [this.#newcomer, this.error];
     if (!newcomer) return;
     await this.#asUser(() => this.#tab.change((now) => ownedBy(newcomer, now)), says("Could not start: "));

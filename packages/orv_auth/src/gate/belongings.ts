@@ -3,7 +3,7 @@
  * It is asked also in a run of the app that has never opened it, and again when the user stays after all.
  */
 export interface Belongings {
-  /** Sends what is nowhere else yet. It may fail, and nobody waits for it for long. */
+  /** Sends what is nowhere else yet. It may fail, and nobody waits for it for long. Without it, nothing is ever sent. */
   send?(): Promise<unknown>;
   /** What would be lost: a name for each thing, with what the user calls it, such as "edit". */
   unsent?(): Promise<ReadonlyMap<string, string>>;

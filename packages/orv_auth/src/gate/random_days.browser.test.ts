@@ -44,7 +44,7 @@ async function live(browser: OneBrowser, { what, answer, givesUp, ...step }: Ste
       return tab.account && tab.signOut();
     },
     chooseLocal: () => status === "needsLogin" && tab.chooseLocal(),
-    notNow: () => status === "needsDriveAccess" && tab.useThisDeviceOnly(),
+    notNow: () => status === "needsDriveAccess" && tab.stayOnThisDevice(),
     withdraw: () => {
       google.grant = undefined;
     },

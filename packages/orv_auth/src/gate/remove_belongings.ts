@@ -14,15 +14,17 @@ export async function removeBelongings(store: OpenStore, others: readonly Belong
   for (;;) {
     await store.engine.catchUp();
     if (navigator.onLine) {
-      if ((await unsentIn(all)).some((things) => things.size > 0)) {
+      if ((await unsentIn(all)).some((things, i) => things.size > 0 && all[i]!.send)) {
         showSnack("Sending your last edits to Drive…");
       }
       // A bad line must not hold the user up; what is on its way goes on.
       await atMost(10_000, Promise.allSettled(all.map((one) => one.send?.())));
     }
     const unsent = await unsentIn(all);
-    const kinds = unsent.flatMap((things) => [...things.values()]);
-    if (kinds.length > 0 && !(await confirmUnsent(kinds))) return false;
+    const kindsOf = (isSent: boolean) =>
+      unsent.flatMap((things, i) => (Boolean(all[i]!.send) === isSent ? [...things.values()] : []));
+    const losses = { unsent: kindsOf(true), onlyHere: kindsOf(false) };
+    if (unsent.some((things) => things.size > 0) && !(await confirmUnsent(losses))) return false;
     if (!(await leaveLayers()) || store.engine.end) return false;
     if (await removeAll(all, unsent)) return true;
     // Another tab has just written something that nobody was asked about.

@@ -6,7 +6,17 @@ test.each([
   [["edit", "edit", "edit"], "3 edits haven’t reached Google Drive yet.", "so they would be lost."],
   [["receipt", "edit", "edit"], "2 edits and one receipt haven’t reached Google Drive yet.", "so they would"],
 ])("%j: %s", (kinds, start, end) => {
-  const { text } = unsentQuestion(kinds);
+  const { text } = unsentQuestion({ unsent: kinds, onlyHere: [] });
   expect(text.startsWith(start)).toBe(true);
   expect(text).toContain(end);
+});
+
+test("of what is never synced, nobody hears that syncing would save it", () => {
+  const onlyHere = ["trend event", "trend event"];
+  expect(unsentQuestion({ unsent: [], onlyHere }).text).toBe(
+    "2 trend events exist only on this device. Signing out deletes what is here.",
+  );
+  expect(unsentQuestion({ unsent: ["edit"], onlyHere }).text).toMatch(
+    /^One edit hasn’t .* 2 trend events exist only on this device and would go in any case\.$/,
+  );
 });

@@ -1,25 +1,40 @@
 import { confirmLoss } from "orv_ui";
 import { plural } from "platform";
 
-/** Asks whether to sign out although something has not reached Drive yet; see `unsentQuestion`. */
-export function confirmUnsent(kinds: readonly string[]): Promise<boolean> {
+/** What a sign-out would lose; of each thing it says what it is, such as "edit". */
+export interface Losses {
+  /** On its way to Drive. */
+  readonly unsent: readonly string[];
+  /** Never sent anywhere. */
+  readonly onlyHere: readonly string[];
+}
+
+/** Asks whether to sign out although something would be lost; see `unsentQuestion`. */
+export function confirmUnsent(losses: Losses): Promise<boolean> {
   return confirmLoss({
-    ...unsentQuestion(kinds),
+    ...unsentQuestion(losses),
     action: "Sign out anyway",
     cancel: "Stay signed in",
   });
 }
 
-/** `kinds` tells of each thing what it is, such as "edit". */
-export function unsentQuestion(kinds: readonly string[]): { title: string; text: string } {
+export function unsentQuestion({ unsent, onlyHere }: Losses): { title: string; text: string } {
+  const kept = `${counted(onlyHere)} ${onlyHere.length === 1 ? "exists" : "exist"} only on this device`;
+  if (unsent.length === 0) return { title: "Sign out?", text: `${kept}. Signing out deletes what is here.` };
+  const isOne = unsent.length === 1;
+  const question = `${counted(unsent)} ${isOne ? "hasn’t" : "haven’t"} reached Google Drive yet. Signing out deletes this device’s copy, so ${isOne ? "it" : "they"} would be lost. Stay signed in and connect to sync first, or sign out anyway.`;
+  return {
+    title: "Sign out without syncing?",
+    text: onlyHere.length > 0 ? `${question} ${kept} and would go in any case.` : question,
+  };
+}
+
+/** "One receipt and 2 edits" */
+function counted(kinds: readonly string[]): string {
   const named = [...new Set(kinds)].sort().map((kind) => {
     const count = kinds.filter((other) => other === kind).length;
     return count === 1 ? `one ${kind}` : plural(count, kind);
   });
-  const isOne = kinds.length === 1;
-  const what = new Intl.ListFormat("en-GB").format(named);
-  return {
-    title: "Sign out without syncing?",
-    text: `${what[0]?.toUpperCase()}${what.slice(1)} ${isOne ? "hasn’t" : "haven’t"} reached Google Drive yet. Signing out deletes this device’s copy, so ${isOne ? "it" : "they"} would be lost. Stay signed in and connect to sync first, or sign out anyway.`,
-  };
+  const text = new Intl.ListFormat("en-GB").format(named);
+  return `${text[0]?.toUpperCase() ?? ""}${text.slice(1)}`;
 }
