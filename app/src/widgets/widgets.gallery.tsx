@@ -24,7 +24,9 @@ const Dot = ({ color }: { color: string }) => (
 );
 const Row = ({ name }: { name: string }) => <div style={{ padding: "14px 20px" }}>{name}</div>;
 const rowsOf = (count: number) =>
-  Array.from({ length: count }, (_, i) => <Row key={i} name={`${names[i % names.length]} ${i + 1}`} />);
+  Array.from({ length: count }, (_, i) => `${names[i % names.length]} ${i + 1}`).map((name) => (
+    <Row key={name} name={name} />
+  ));
 
 export default function Widgets() {
   const [favorite, setFavorite] = useState(true);

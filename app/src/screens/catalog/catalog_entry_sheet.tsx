@@ -44,6 +44,7 @@ export function CatalogEntrySheet({ entry }: { entry: CatalogEntry }) {
         {rates.length === 0 && <p>No rates in the catalog.</p>}
         <ul>
           {rates.map((rate, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: what is published has no ids, and doesn't change
             <Line key={index} rotates={rate.canonical === "Rotating quarterly"}>
               {catalogRateLabel(entry, rate)}
             </Line>
@@ -54,6 +55,7 @@ export function CatalogEntrySheet({ entry }: { entry: CatalogEntry }) {
         {benefits.length === 0 && <p>None in the catalog.</p>}
         <ul>
           {benefits.map((benefit, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: nor have these
             <Line key={index}>{catalogBenefitLabel(benefit)}</Line>
           ))}
         </ul>

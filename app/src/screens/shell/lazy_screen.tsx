@@ -19,6 +19,7 @@ export function lazyScreen(load: () => Promise<ComponentType>): ComponentType {
       fetched.value = NotFetched;
     }
   };
+  // biome-ignore lint/correctness/noComponentHookFactories: made once for each tab, where the tabs are listed
   return function LazyScreen() {
     const Screen = useListened(fetched, ({ value }) => value);
     useEffect(() => {
