@@ -1,4 +1,4 @@
-import { roundHalfAway, sum } from "platform";
+import { memoLast, oncePerKey, roundHalfAway, sum } from "platform";
 import { type CardBenefit, type SignupBonus, value } from "../../models/index.ts";
 import type { MonarchAccount, MonarchCategory, MonarchTxn } from "../../monarch/index.ts";
 import { BonusProgress } from "./bonus_progress.ts";
@@ -18,6 +18,17 @@ export class CardMonarch extends value<{
   /** The day from which on the transactions are complete. */
   syncedFrom: string | undefined;
 }>() {
+  // Both are asked for again with every edit of the records, which doesn't change them.
+  /** In dollars; takes the first and the last day, "2026-01-05 to 2026-03-05". */
+  readonly #spentFrom = oncePerKey((days: `${string} to ${string}`) => {
+    const [from = "", to = ""] = days.split(" to ");
+    const spending = this.transactions.filter(
+      (txn) => txn.date >= from && txn.date <= to && this.isSpending(txn),
+    );
+    return Math.max(0, roundHalfAway(-sum(spending, (txn) => txn.amount), 2));
+  });
+  readonly #statementCredits = memoLast(() => this.transactions.filter((txn) => this.isStatementCredit(txn)));
+
   /** None for a bonus without a spend requirement, and while the day of the opening is unknown. */
   bonusProgress(
     bonus: SignupBonus,
@@ -30,11 +41,8 @@ export class CardMonarch extends value<{
     const deadline = bonus.deadlineFrom(openedAt)?.toString();
     const windowClosed = deadline !== undefined && deadline <= now;
     const to = windowClosed ? deadline : now;
-    const spending = this.transactions.filter(
-      (txn) => txn.date >= from && txn.date <= to && this.isSpending(txn),
-    );
     return new BonusProgress({
-      spent: Math.max(0, roundHalfAway(-sum(spending, (txn) => txn.amount), 2)),
+      spent: this.#spentFrom(`${from} to ${to}`),
       required,
       partial: this.syncedFrom !== undefined && this.syncedFrom > from,
       windowClosed,
@@ -44,7 +52,7 @@ export class CardMonarch extends value<{
   /** The statement credits of the past year. */
   creditsUsed(benefits: readonly CardBenefit[], today: Temporal.PlainDate): CreditsUsed {
     const from = monthsBefore(today, 12).add({ days: 1 }).toString();
-    const credits = this.transactions.filter((txn) => txn.date >= from && this.isStatementCredit(txn));
+    const credits = this.#statementCredits().filter((txn) => txn.date >= from);
     return CreditsUsed.of(credits, benefits);
   }
 
