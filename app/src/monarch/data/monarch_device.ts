@@ -44,6 +44,7 @@ export class MonarchDevice {
 
   /** Signs somebody in; the data of anybody else goes. */
   async begin(session: MonarchSession): Promise<void> {
+    await this.read(); // another tab may have signed somebody else in just now
     if (this.data.notes.email !== session.email) await this.#files.clear();
     await this.#vault.write(session);
     await this.#files.beginSession();

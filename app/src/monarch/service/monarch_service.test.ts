@@ -1,3 +1,4 @@
+import { MemoryStorage } from "orv_db";
 import { expect, test, vi } from "vitest";
 import { MonarchNeedsCode } from "../api/monarch_error.ts";
 import { FakeMonarch } from "../testing/fake_monarch.ts";
@@ -217,6 +218,19 @@ test("of two tabs that want to sync, one asks Monarch", async () => {
   await Promise.all([service.sync(), other.sync()]);
   expect(monarch.asked.filter((operation) => operation === "GetAccounts")).toHaveLength(1);
   expect(other.notes).toEqual(service.notes);
+});
+
+test("never takes for the user's own what somebody else has synced while this tab slept", async () => {
+  const { monarch, service } = await signedIn();
+  const storage = new MemoryStorage(monarch.files);
+  vi.spyOn(storage, "listen").mockReturnValue(() => {});
+  const asleep = monarch.openTab(async () => storage);
+  await asleep.start();
+  monarch.transactions = [txn("ben's", "2024-03-01")];
+  await service.signIn("ben@example.com", "pw", "");
+  monarch.transactions = [txn("ana's", "2026-03-01")];
+  await asleep.signIn("ana@example.com", "pw", "");
+  expect([asleep.notes.email, ids(asleep.allTransactions)]).toEqual(["ana@example.com", "ana's"]);
 });
 
 test("removes only a file that nobody can read, and then fetches everything", async () => {
