@@ -233,6 +233,19 @@ test("never takes for the user's own what somebody else has synced while this ta
   expect([asleep.notes.email, ids(asleep.allTransactions)]).toEqual(["ana@example.com", "ana's"]);
 });
 
+test("fetches everything when that was asked for, though another tab has synced less meanwhile", async () => {
+  const { monarch, service } = await signedIn();
+  monarch.transactions = [txn("edited", "2024-01-01")];
+  monarch.before = async (operation) => {
+    if (operation !== "GetCategories") return;
+    monarch.before = () => undefined;
+    const cache = new MemoryStorage(monarch.files);
+    await cache.writeFile("meta", (await cache.readFile("meta"))!);
+  };
+  await service.sync("all");
+  expect(ids(service.allTransactions)).toBe("edited");
+});
+
 test("removes only a file that nobody can read, and then fetches everything", async () => {
   const { monarch } = await signedIn();
   const file = monarch.files.all.get("txn/2026-01")!;

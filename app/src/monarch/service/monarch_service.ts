@@ -158,7 +158,8 @@ export class MonarchService extends MonarchReader {
     this.status.end();
   }
 
-  async #fetch(device: MonarchDevice, { session, span, notes, signal }: Sync): Promise<void> {
+  async #fetch(device: MonarchDevice, sync: Sync): Promise<void> {
+    const { session, span, notes, signal } = sync;
     await device.read();
     this.#showWhatIsOn(device);
     signal.throwIfAborted();
@@ -174,7 +175,8 @@ export class MonarchService extends MonarchReader {
       onProgress: (fetched, total) => this.status.advance({ fetched, total }),
     });
     signal.throwIfAborted();
-    if (!(await device.save(data, since))) await device.read();
+    // Another tab may have synced less than was asked for here, or has signed somebody out, which ends this.
+    if (!(await device.save(data, since))) return this.#fetch(device, sync);
     this.#showWhatIsOn(device);
   }
 
