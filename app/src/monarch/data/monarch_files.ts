@@ -28,12 +28,13 @@ export class MonarchFiles {
 
   /** Reads what is new. A file that nobody can make sense of goes, and the next sync fetches everything. */
   async read(): Promise<void> {
-    const gone = new Set(this.#revisions.keys());
+    const present = new Set<string>();
     const changed = await this.#cache.view(everything, (files) => {
-      for (const { path } of files) gone.delete(path);
+      for (const { path } of files) present.add(path);
       return files.filter(({ path, revision }) => revision !== this.#revisions.get(path));
     });
-    if (changed.size === 0 && gone.size === 0) return;
+    const gone = [...this.#revisions.keys()].filter((path) => !present.has(path));
+    if (changed.size === 0 && gone.length === 0) return;
     const files = new Map(filesOf(this.#data));
     const broken: string[] = [];
     for (const path of gone) {

@@ -1,4 +1,5 @@
 import { MemoryStorage } from "orv_db";
+import { lifecycle } from "platform";
 import { expect, test, vi } from "vitest";
 import { MonarchNeedsCode } from "../api/monarch_error.ts";
 import { FakeMonarch } from "../testing/fake_monarch.ts";
@@ -209,6 +210,27 @@ test("tabs hear of each other's syncs, sign-ins and sign-outs", async () => {
   await vi.waitFor(() => expect([other.phase, ids(other.transactions)]).toEqual(["ready", "4"]));
 });
 
+test("shows nothing of somebody who has signed out while a tab slept or had only begun", async () => {
+  const { monarch } = await signedIn();
+  const open = async (meanwhile = () => {}) => {
+    const storage = new MemoryStorage(monarch.files);
+    vi.spyOn(storage, "listen").mockImplementation(() => {
+      meanwhile();
+      return () => {};
+    });
+    const tab = monarch.openTab(async () => storage);
+    await tab.start();
+    return tab;
+  };
+  const asleep = await open();
+  const beginning = await open(() => monarch.files.all.clear());
+  await vi.waitFor(() => expect([beginning.phase, beginning.allAccounts]).toEqual(["signedOut", []]));
+  expect(asleep.phase).toBe("ready");
+  lifecycle.value = "hidden";
+  lifecycle.value = "resumed";
+  await vi.waitFor(() => expect([asleep.phase, asleep.allAccounts]).toEqual(["signedOut", []]));
+});
+
 test("of two tabs that want to sync, one asks Monarch", async () => {
   const { monarch, service } = await signedIn();
   const other = monarch.openTab();
@@ -263,10 +285,9 @@ test("removes only a file that nobody can read, and then fetches everything", as
 test("loses nothing when the device can't be read for a moment", async () => {
   const { monarch } = await signedIn();
   const next = monarch.openTab();
-  const reading = vi.spyOn(monarch.vault, "read").mockRejectedValueOnce(new Error("The disk is tired."));
+  vi.spyOn(monarch.vault, "read").mockRejectedValueOnce(new Error("The disk is tired."));
   await next.start();
   expect(next.phase).toBe("unavailable");
   await next.start();
   expect([next.phase, ids(next.transactions)]).toEqual(["ready", "1 2 3"]);
-  expect(reading).toHaveBeenCalledTimes(2);
 });

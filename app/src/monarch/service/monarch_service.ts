@@ -1,4 +1,4 @@
-import { now, withTabLock, wordsFor } from "platform";
+import { lifecycle, now, withTabLock, wordsFor } from "platform";
 import { MonarchApi } from "../api/monarch_api.ts";
 import { MonarchError, MonarchNeedsCode, MonarchUnauthorized } from "../api/monarch_error.ts";
 import { type MonarchCache, openMonarchCache } from "../cache/monarch_cache.ts";
@@ -81,12 +81,15 @@ export class MonarchService extends MonarchReader {
     const device = new MonarchDevice(cache, this.#vault);
     await device.read();
     this.#showWhatIsOn(device);
-    cache.listen(() => {
+    const follow = () =>
       device.read().then(
         () => this.#showWhatIsOn(device),
         (error) => console.error("Reading what another tab has changed failed: ", error),
       );
-    });
+    cache.listen(follow);
+    // A tab that was asleep has heard nothing, nor has this one until now.
+    lifecycle.listen(() => lifecycle.value === "resumed" && follow());
+    void follow();
     return device;
   }
 
