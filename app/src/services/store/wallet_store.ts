@@ -54,14 +54,25 @@ export abstract class WalletStore extends StoreBase {
     });
   }
 
-  /** Gives a Monarch account to one card, or to none, and takes it from every other. */
-  linkMonarchAccount(link: MonarchLink, card: CreditCard | undefined): Promise<Step> {
-    return this.write(this.#linking(link, card?.id));
+  /**
+   * Gives a Monarch account to one card, or to none, and takes it from every other: whose link says the same, or
+   * leads there in other words, as `isLinked` knows.
+   */
+  linkMonarchAccount(
+    link: MonarchLink,
+    card: CreditCard | undefined,
+    isLinked: (card: CreditCard) => boolean = () => false,
+  ): Promise<Step> {
+    return this.write(this.#linking(link, card?.id, isLinked));
   }
 
-  *#linking({ last4, accountId }: MonarchLink, id: string | undefined): Iterable<DraftOp> {
+  *#linking(
+    { last4, accountId }: MonarchLink,
+    id: string | undefined,
+    isLinked: (card: CreditCard) => boolean,
+  ): Iterable<DraftOp> {
     const holdsIt = (card: CreditCard) =>
-      isSame(last4, card.last4) || isSame(accountId, card.monarchAccountId);
+      isSame(last4, card.last4) || isSame(accountId, card.monarchAccountId) || isLinked(card);
     const linked = (link: MonarchLink) => (card: CreditCard) =>
       card.copyWithJson({ last4: link.last4 ?? null, monarchAccountId: link.accountId ?? null });
     for (const other of this.cards)

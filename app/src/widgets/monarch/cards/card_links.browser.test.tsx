@@ -20,17 +20,21 @@ const links = () =>
   });
 const tap = (name: string | RegExp) => page.getByRole("button", { name }).click();
 
+/** What the bank tells, at first not the number of the second account. */
+const fillAccounts = (mask?: string) =>
+  fillMonarch({
+    accounts: [
+      exampleAccount({ ...credit, id: "a1", name: "Summit One", mask: "1111" }),
+      exampleAccount({ ...credit, id: "a2", name: "Summit Two", mask }),
+    ],
+  });
+
 beforeEach(async () => {
   const { engine } = await openStore();
   cards.attach(engine);
   await cards.saveCard(exampleCard({ id: "travel", name: "Travel", last4: "1111" }), undefined);
   await cards.saveCard(exampleCard({ id: "dining", name: "Dining" }), undefined);
-  fillMonarch({
-    accounts: [
-      exampleAccount({ ...credit, id: "a1", name: "Summit One", mask: "1111" }),
-      exampleAccount({ ...credit, id: "a2", name: "Summit Two" }),
-    ],
-  });
+  fillAccounts();
   show(<p>The app</p>);
 });
 
@@ -58,4 +62,9 @@ test("an account is given to another card, which the list of links shows at once
   await tap("Summit One");
   await tap("Unlink");
   await expect.poll(links).toEqual(["a2", undefined]);
+
+  fillAccounts("2222");
+  await tap("Summit Two");
+  await tap("Unlink");
+  await expect.poll(links).toEqual([undefined, undefined]);
 });

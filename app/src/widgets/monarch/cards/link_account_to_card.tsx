@@ -17,7 +17,9 @@ function CardsSheet({ account, wallet }: { account: MonarchAccount; wallet: Mona
   const { cards } = CorvaneStore.instance;
   const current = wallet.cardFor(account, cards);
   const [link] = useAction("Could not save", async (card: CreditCard | undefined) => {
-    await CorvaneStore.instance.linkMonarchAccount(wallet.linkFor(account), card);
+    // A card may still name it by its id, though the bank tells its number by now.
+    const isLinked = (card: CreditCard) => wallet.accountFor(card)?.id === account.id;
+    await CorvaneStore.instance.linkMonarchAccount(wallet.linkFor(account), card, isLinked);
     close();
   });
 
