@@ -12,7 +12,7 @@ interface Props<T> extends FieldProps {
   options: readonly OrvOption<T>[];
   isChosen: (value: T) => boolean;
   onToggle: (value: T, chosen: boolean) => void;
-  look: "chips" | "segments" | "tags";
+  look: "chips" | "segments" | "switch" | "tags";
   /** The label is read out, not shown, where the surroundings say as much. */
   hideLabel?: boolean;
   /** One must be chosen and isn't. */

@@ -12,8 +12,11 @@ interface OneProps<T> extends ButtonProps<T> {
   value: T | undefined;
   onChange: (value: T) => void;
   required?: boolean;
-  /** Segments fill the width in one row: for two or three short options. */
-  look?: "chips" | "segments";
+  /**
+   * Segments fill the width in one row: for two or three short options. A switch is a quieter row of them, which changes
+   * how something is shown.
+   */
+  look?: "chips" | "segments" | "switch";
 }
 
 /** A choice of one among a few, all in sight. For longer lists there is `OrvChoiceField`. */

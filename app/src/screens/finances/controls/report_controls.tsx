@@ -37,7 +37,7 @@ const rates = optionsOf(FlowRate).map((option) => ({
   ...option,
   label: option.value === "total" ? "Totals" : `Per ${option.label.toLowerCase()}`,
 }));
-const compact = [{ value: "compact", label: "Compact" }];
+const compact = [{ value: "compact", label: "Compact", color: "var(--orv-muted)" }];
 
 /** What the report is about, and how it is shown. Only what matters to the report is there. */
 export function ReportControls({ prefs, onChange }: Props) {
@@ -60,7 +60,7 @@ export function ReportControls({ prefs, onChange }: Props) {
           <OrvChoiceButtons
             label="Rewards"
             hideLabel
-            look="segments"
+            look="switch"
             options={rewardsViews}
             value={rewardsView}
             onChange={(rewardsView) => onChange({ rewardsView })}
@@ -70,7 +70,7 @@ export function ReportControls({ prefs, onChange }: Props) {
             <OrvChoiceButtons
               label="View"
               hideLabel
-              look="segments"
+              look="switch"
               options={views}
               value={view}
               onChange={(view) => onChange({ view })}
@@ -78,7 +78,7 @@ export function ReportControls({ prefs, onChange }: Props) {
             <OrvChoiceButtons
               label="Side"
               hideLabel
-              look="segments"
+              look="switch"
               options={sidesOf(kind)}
               value={side}
               onChange={(side) => onChange(kind === "netWorth" ? { netWorthSide: side } : { flowSide: side })}
@@ -86,7 +86,7 @@ export function ReportControls({ prefs, onChange }: Props) {
           </>
         )}
       </div>
-      <div className={styles.line}>
+      <div className={styles.words}>
         {!(kind === "netWorth" && isBreakdown) && (
           <ChoiceMenu
             label="Period"

@@ -1,20 +1,27 @@
-import CardIcon from "@mui/icons-material/CreditCard";
 import { OrvRow } from "orv_ui";
 import { roundHalfAway } from "platform";
 import type { CardEarnings } from "../../../insights/index.ts";
 import { Formats, RewardKind } from "../../../models/index.ts";
 import { backRate, wholeDollars } from "./reward_words.ts";
+import { RewardsBar } from "./rewards_bar.tsx";
 
-/** What a card earned, in what it gives: dollars, points or miles. */
-export function CardEarningsRow({ earnings }: { earnings: CardEarnings }) {
-  const { card, spend, units } = earnings;
+interface Props {
+  earnings: CardEarnings;
+  /** Dollars earned by the card that earned the most. */
+  most: number;
+}
+
+/** What a card earned, in what it gives: dollars, points or miles. The bar compares them all in dollars. */
+export function CardEarningsRow({ earnings, most }: Props) {
+  const { card, spend, earned, units } = earnings;
   const amount = roundHalfAway(units);
   return (
     <OrvRow
-      icon={<CardIcon />}
       title={card.name}
       detail={`${wholeDollars(spend)} spent · ${backRate(earnings)}% back`}
       amount={card.rewardKind === "cash" ? Formats.money(amount) : RewardKind[card.rewardKind].amount(amount)}
-    />
+    >
+      <RewardsBar earned={earned} most={most} />
+    </OrvRow>
   );
 }

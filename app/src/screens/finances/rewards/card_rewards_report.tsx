@@ -1,9 +1,10 @@
 import { useListened } from "platform/react";
 import { CardCatalog } from "../../../catalog/index.ts";
-import { MonarchRewards, MonarchWallet } from "../../../insights/index.ts";
+import { MonarchRewards, MonarchWallet, type RewardsReport } from "../../../insights/index.ts";
 import { type DaySpan, MonarchService, type RewardsView } from "../../../monarch/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { MonarchReviewHeading } from "../../../widgets/monarch/cards/monarch_review_heading.tsx";
+import { ChartMessage } from "../charts/chart_message.tsx";
 import { CardEarningsRow } from "./card_earnings_row.tsx";
 import styles from "./card_rewards_report.module.css";
 import { CategoryEarningsRow } from "./category_earnings_row.tsx";
@@ -23,26 +24,20 @@ export function CardRewardsReport({ span, today, view, periodLabel }: Props) {
   useListened(CardCatalog.instance, ({ version }) => version); // its rates count, too
   if (!wallet || !cards.some(MonarchWallet.isLinked)) {
     return (
-      <p className={styles.empty}>
-        Link your cards to their Monarch accounts (Monarch, in the profile menu) to see what they earned.
-      </p>
+      <ChartMessage text="Link your cards to their Monarch accounts (Monarch, in the profile menu) to see what they earned." />
     );
   }
   const rewards = MonarchRewards.of(wallet, cards, today);
   const report = rewards.report(span.start, lastDayOf(span, today));
   if (report.cards.length === 0) {
-    return <p className={styles.empty}>{`No spending on linked cards in ${periodLabel.toLowerCase()}.`}</p>;
+    return <ChartMessage text={`No spending on linked cards in ${periodLabel.toLowerCase()}.`} />;
   }
   return (
     <div className={styles.report}>
       <RewardsHeadline report={report} />
       <section>
         <MonarchReviewHeading text={view === "byCard" ? "By card" : "By category"} />
-        {view === "byCard"
-          ? report.cards.map((earnings) => <CardEarningsRow key={earnings.card.id} earnings={earnings} />)
-          : report.categories.map((earnings) => (
-              <CategoryEarningsRow key={earnings.category ?? ""} earnings={earnings} rewards={rewards} />
-            ))}
+        {view === "byCard" ? <Cards report={report} /> : <Categories report={report} rewards={rewards} />}
       </section>
       <p className={styles.footnote}>
         Estimates from Monarch's categories and your cards' rates, with each card's points or miles at the
@@ -52,6 +47,18 @@ export function CardRewardsReport({ span, today, view, periodLabel }: Props) {
       </p>
     </div>
   );
+}
+
+function Cards({ report: { cards } }: { report: RewardsReport }) {
+  const most = Math.max(...cards.map(({ earned }) => earned));
+  return cards.map((earnings) => <CardEarningsRow key={earnings.card.id} earnings={earnings} most={most} />);
+}
+
+function Categories({ report, rewards }: { report: RewardsReport; rewards: MonarchRewards }) {
+  const most = Math.max(...report.categories.map(({ earned, missed }) => earned + missed));
+  return report.categories.map((earnings) => (
+    <CategoryEarningsRow key={earnings.category ?? ""} earnings={earnings} rewards={rewards} most={most} />
+  ));
 }
 
 /** Today, or the last day of the span when that is over. */

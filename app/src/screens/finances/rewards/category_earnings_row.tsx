@@ -2,14 +2,17 @@ import { OrvRow } from "orv_ui";
 import type { CategoryEarnings, MonarchRewards } from "../../../insights/index.ts";
 import styles from "./category_earnings_row.module.css";
 import { aboutDollars, adviceText, isWorthATalk, spentText, wholeDollars } from "./reward_words.ts";
+import { RewardsBar } from "./rewards_bar.tsx";
 
 interface Props {
   earnings: CategoryEarnings;
   rewards: MonarchRewards;
+  /** Dollars earned and missed where that is the most. */
+  most: number;
 }
 
 /** What one kind of spending earned, and which card to use for it. */
-export function CategoryEarningsRow({ earnings, rewards }: Props) {
+export function CategoryEarningsRow({ earnings, rewards, most }: Props) {
   const { category = "Everything else", earned, missed } = earnings;
   const advice = adviceText(earnings, rewards);
   return (
@@ -25,6 +28,8 @@ export function CategoryEarningsRow({ earnings, rewards }: Props) {
       amountNote={
         isWorthATalk(missed) && <span className={styles.missed}>{`+${wholeDollars(missed)} missed`}</span>
       }
-    />
+    >
+      <RewardsBar earned={earned} missed={missed} most={most} />
+    </OrvRow>
   );
 }
