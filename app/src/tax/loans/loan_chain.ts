@@ -10,21 +10,28 @@ export interface ChainPoint extends LoanBalance {
 }
 
 /** Balances that scheduled payments lead to from one another. */
-export interface LoanChain {
+export type LoanChain = readonly [ChainPoint, ...ChainPoint[]];
+
+export interface LoanChains {
   /** The scheduled payment, interest and principal together. */
   readonly payment: number;
-  readonly points: readonly [ChainPoint, ...ChainPoint[]];
+  /** In order; an extra payment on the principal ends one. */
+  readonly chains: readonly LoanChain[];
 }
 
-/** The last such chain that began by a day; undefined when no payment explains the balances. */
-export function loanChain(history: readonly LoanBalance[], rate: number, by: string): LoanChain | undefined {
+/** Those that began by a day; undefined when no payment explains the balances. */
+export function loanChains(
+  history: readonly LoanBalance[],
+  rate: number,
+  by: string,
+): LoanChains | undefined {
   const balances = distinctBalances(history);
   const payment = usualPayment(balances, rate);
   if (payment === undefined) return undefined;
-  const points = chainsOf(balances, payment, rate).findLast(
+  const chains = chainsOf(balances, payment, rate).filter(
     ([first, ...more]) => more.length > 0 && first.date <= by,
   );
-  return points && { payment, points };
+  return { payment, chains };
 }
 
 /** By day, without those that only repeat the one before. */
@@ -52,7 +59,7 @@ function usualPayment(balances: readonly LoanBalance[], rate: number): number | 
   return byNumber[0]?.[0];
 }
 
-function chainsOf(balances: readonly LoanBalance[], payment: number, rate: number) {
+function chainsOf(balances: readonly LoanBalance[], payment: number, rate: number): readonly LoanChain[] {
   const chains: [ChainPoint, ...ChainPoint[]][] = [];
   for (const point of balances) {
     const last = chains.at(-1)?.at(-1);

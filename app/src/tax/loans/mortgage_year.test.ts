@@ -9,14 +9,14 @@ const rate = 6;
 const payment = 1798.65;
 
 /** What is owed after a number of payments, in whole cents on the way. */
-function owed(payments: number): number {
-  let cents = 30_000_000;
+function owed(payments: number, from = 300_000): number {
+  let cents = Math.round(from * 100);
   for (let i = 0; i < payments; i++) cents -= 179_865 - Math.round(cents * 0.005);
   return cents / 100;
 }
-const interestOf = (first: number, last: number) => {
+const interestOf = (first: number, last: number, from = 300_000) => {
   let cents = 0;
-  for (let i = first; i <= last; i++) cents += Math.round(owed(i - 1) * 0.5);
+  for (let i = first; i <= last; i++) cents += Math.round(owed(i - 1, from) * 0.5);
   return cents / 100;
 };
 
@@ -92,6 +92,16 @@ test("the schedule is rebuilt from a few balances and the days of the payments",
   // The year after, long past the last balance.
   const next = yearOf({ year: 2026, history, paymentDays: [...paymentDays, month(12), month(13)] });
   expect(next).toMatchObject({ interest: interestOf(13, 24), how: { payments: 2, toCome: 10 } });
+});
+
+test("an extra payment on the principal lowers the interest of the months after it, not of those before", () => {
+  const left = owed(6) - 50_000; // paid on 10 June
+  const history = [
+    ...seen({ "2025-01-05": 1, "2025-02-05": 2, "2025-06-05": 6 }),
+    ...[0, 1, 2].map((i) => ({ date: month(5 + i, 12), balance: owed(i, left) })),
+  ];
+  const { interest } = yearOf({ history, paymentDays });
+  expect(interest).toBeCloseTo(interestOf(1, 6) + interestOf(1, 6, left), 6);
 });
 
 test("payments at the end of a month stay at its end", () => {

@@ -1,6 +1,6 @@
 import { roundHalfAway, sum } from "platform";
 import type { LoanBalance } from "./balance_on.ts";
-import { loanChain } from "./loan_chain.ts";
+import { type LoanChain, loanChains } from "./loan_chain.ts";
 import { payOnce, toCents } from "./monthly_interest.ts";
 import { alignment, paymentsUntil } from "./payment_days.ts";
 
@@ -31,27 +31,29 @@ interface LoanTraces {
 /**
  * Rebuilds a loan's schedule from a few balances and the days of the payments. The payment that explains most
  * falls of the balance is the scheduled one; the balances that it leads from one to the next tell where in the
- * schedule the loan stood, and the days when. Undefined when they don't fit together.
+ * schedule the loan stood, and the days when. Undefined when the latest of them don't fit together.
  */
 export function scheduleYear(traces: LoanTraces): ScheduledYear | undefined {
   const { history, paymentDays, rate, start, end } = traces;
-  const chain = loanChain(history, rate, end);
-  if (!chain || paymentDays.length === 0) return undefined;
-  const { payment, points } = chain;
+  const found = loanChains(history, rate, end);
+  if (!found || paymentDays.length === 0) return undefined;
+  const { payment, chains } = found;
   const known = paymentsUntil(end, paymentDays);
-  const offset = alignment(points, known);
-  if (offset === undefined) return undefined;
+  const aligned = chains.map((points) => ({ first: points[0], offset: alignment(points, known) }));
+  if (aligned.at(-1)?.offset === undefined) return undefined;
+  const anchors = aligned.filter((anchor): anchor is Anchor => anchor.offset !== undefined);
 
-  /** What was owed once the payment of that number was made. */
-  const balanceAfter = (place: number) => {
-    let balance = points[0].balance;
+  /** What was owed once the payment of that number was made, going by the balances known on a day. */
+  const balanceAfter = (place: number, day: string) => {
+    const { first, offset } = anchors.findLast((anchor) => anchor.first.date <= day) ?? anchors[0]!;
+    let { balance } = first;
     for (let i = offset; i < place; i++) balance = payOnce(balance, payment, rate).left;
     for (let i = offset; i > place; i--) balance = balanceBefore(payment, balance, rate);
     return balance;
   };
   const paid = [...known.days.entries()]
     .filter(([, day]) => day >= start && day < end)
-    .map(([i]) => ({ isMade: i < known.made, before: balanceAfter(i - 1) }))
+    .map(([i, day]) => ({ isMade: i < known.made, before: balanceAfter(i - 1, day) }))
     .filter(({ before }) => before > 0)
     .map(({ isMade, before }) => ({ isMade, ...payOnce(before, payment, rate) }));
   const payments = paid.filter(({ isMade }) => isMade).length;
@@ -62,6 +64,12 @@ export function scheduleYear(traces: LoanTraces): ScheduledYear | undefined {
     interest: toCents(sum(paid, ({ interest }) => interest)),
     principal: toCents(sum(paid, ({ principal }) => principal)),
   };
+}
+
+/** A balance, and the number of the payment after which it was seen. */
+interface Anchor {
+  readonly first: LoanChain[0];
+  readonly offset: number;
 }
 
 /** The balance that one scheduled payment brings down to `after`. */
