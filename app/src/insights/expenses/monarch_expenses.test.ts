@@ -87,6 +87,32 @@ test("finds what came back from the health savings account, once", () => {
   ]);
 });
 
+test("money back is written down once, by whichever of its two sides", () => {
+  const ana = { ownerId: "ana" };
+  const service = fillMonarch(
+    {
+      accounts: [exampleAccount({ id: "checking" }), exampleAccount({ id: "hsa", name: "HSA", ...ana })],
+      categories,
+      transactions: [
+        exampleTxn({ id: "left", date: "2026-01-05", amount: -80, accountId: "hsa", categoryId: "move" }),
+        exampleTxn({ id: "arrived", date: "2026-01-07", amount: 80, merchant: "HSA" }),
+      ],
+    },
+    new MonarchService(),
+  );
+  const found = (...linkedTo: readonly string[]) =>
+    MonarchExpenses.of(service)!
+      .refunds(
+        today,
+        linkedTo.map((monarchTxnId) => exampleReimbursement({ amount: 80, monarchTxnId })),
+      )
+      .map(({ txn }) => txn.id);
+  expect([found(), found("arrived"), found("left")]).toEqual([["arrived"], [], []]);
+  service.setOwnerFilter(new Set(["ana"]));
+  expect([found(), found("arrived"), found("left")]).toEqual([["left"], [], []]);
+  service.setOwnerFilter(new Set());
+});
+
 test.each([
   ["Dentist", "Health", true],
   ["Physiotherapy", "Other", true],

@@ -4,11 +4,12 @@ import type { MonarchAccount, MonarchCategory, MonarchService, MonarchTxn } from
 import { billsPaidBy } from "./bills_paid_by.ts";
 import { ExpenseCharge } from "./expense_charge.ts";
 import { ExpenseRefund } from "./expense_refund.ts";
-import { daysApart, isNear, isSameAmount } from "./is_near.ts";
+import { isNear } from "./is_near.ts";
 import { isHsaAccount, isMedical, namesHsa } from "./medical.ts";
+import { moneyBackIn } from "./money_back.ts";
 
 type Txns = readonly MonarchTxn[];
-type Sources = Pick<MonarchService, "accounts" | "categories" | "transactions">;
+type Sources = Pick<MonarchService, "allAccounts" | "allTransactions" | "categories" | "transactions">;
 
 /** Money that goes into a health savings account or is invested there, and what it earns. */
 const intoHsaWords =
@@ -18,18 +19,21 @@ const intoHsaWords =
 export class MonarchExpenses {
   readonly #accounts: ReadonlyMap<string, MonarchAccount>;
   readonly #categories: ReadonlyMap<string, MonarchCategory>;
-  readonly #transactions: Txns;
+  readonly #shown: Txns;
+  // Whom the user looks at doesn't change what an account is, nor what came back from it.
+  readonly #all: Txns;
 
-  constructor({ accounts, categories, transactions }: Sources) {
-    this.#accounts = new Map(accounts.map((account) => [account.id, account]));
+  constructor({ allAccounts, allTransactions, categories, transactions }: Sources) {
+    this.#accounts = new Map(allAccounts.map((account) => [account.id, account]));
     this.#categories = categories;
-    this.#transactions = transactions;
+    this.#shown = transactions;
+    this.#all = allTransactions;
   }
 
   /** None while there is no bank data to see. It stays the same object until the data changes. */
   static of(monarch: MonarchService): MonarchExpenses | undefined {
     if (monarch.phase !== "ready" || monarch.accounts.length === 0) return undefined;
-    return expensesOf(monarch.accounts, monarch.categories, monarch.transactions);
+    return expensesOf(monarch.allAccounts, monarch.allTransactions, monarch.categories, monarch.transactions);
   }
 
   /** What came back and is linked to no reimbursement, newest first. */
@@ -39,9 +43,9 @@ export class MonarchExpenses {
       (record) => record.kind === "hsa" && record.monarchTxnId === undefined,
     );
     return this.#pastYear(today.toString())
-      .refunds.filter((txn) => !linked.has(txn.id))
+      .refunds.filter(({ ids }) => !ids.some((id) => linked.has(id)))
       .map(
-        (txn) =>
+        ({ txn }) =>
           new ExpenseRefund({
             txn,
             account: this.accountOf(txn),
@@ -92,10 +96,18 @@ export class MonarchExpenses {
   /** Newest first. It depends on the bank data alone, so an edit of the records doesn't go through them again. */
   readonly #pastYear = memoLast((today: string) => {
     const from = Temporal.PlainDate.from(today).subtract({ days: 365 }).toString();
-    const recent = this.#transactions.filter((txn) => txn.date >= from);
+    const recent = this.#shown.filter((txn) => txn.date >= from);
+    const shown = new Set(recent);
+    const refunds = this.#all.filter((txn) => txn.date >= from && this.isReimbursement(txn));
     return {
-      charges: newestFirst(recent.filter((txn) => this.#isCharge(txn))),
-      refunds: newestFirst(withoutTwins(recent.filter((txn) => this.isReimbursement(txn)))),
+      charges: sorted(
+        recent.filter((txn) => this.#isCharge(txn)),
+        falling((txn) => txn.date),
+      ),
+      refunds: sorted(
+        moneyBackIn(refunds, (txn) => shown.has(txn)),
+        falling(({ txn }) => txn.date),
+      ),
     };
   });
 
@@ -119,26 +131,13 @@ export class MonarchExpenses {
 }
 
 const expensesOf = memoLast(
-  (accounts: Sources["accounts"], categories: Sources["categories"], transactions: Sources["transactions"]) =>
-    new MonarchExpenses({ accounts, categories, transactions }),
+  (
+    allAccounts: Sources["allAccounts"],
+    allTransactions: Sources["allTransactions"],
+    categories: Sources["categories"],
+    transactions: Sources["transactions"],
+  ) => new MonarchExpenses({ allAccounts, allTransactions, categories, transactions }),
 );
-
-const newestFirst = (txns: Txns) =>
-  sorted(
-    txns,
-    falling((txn) => txn.date),
-  );
 
 const linkedIn = (records: readonly (Payment | Reimbursement)[]) =>
   new Set(records.map((record) => record.monarchTxnId));
-
-/** Money that both left a health savings account and arrived stays as what arrived. */
-function withoutTwins(refunds: Txns): Txns {
-  const arrived = refunds.filter((txn) => txn.amount > 0);
-  const hasArrived = (left: MonarchTxn) =>
-    arrived.some(
-      (txn) =>
-        isSameAmount(txn.amount, -left.amount) && daysApart(Temporal.PlainDate.from(txn.date), left) < 6,
-    );
-  return refunds.filter((txn) => txn.amount > 0 || !hasArrived(txn));
-}
