@@ -28,6 +28,9 @@ export interface FlowBlock extends Box {
   readonly value: number;
 }
 
+/** No two blocks of a chart have the same. */
+export const keyOf = ({ kind, side, group, part }: FlowBlock) => [kind, side, group?.id, part?.id].join("/");
+
 const strip = 26;
 const flow = 34;
 

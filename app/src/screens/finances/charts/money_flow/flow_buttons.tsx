@@ -1,7 +1,6 @@
 import { memo } from "react";
-import type { FlowBlock } from "./flow_block.ts";
+import { type FlowBlock, keyOf } from "./flow_block.ts";
 import styles from "./flow_buttons.module.css";
-import { keyOf } from "./flow_drawing.tsx";
 import type { FlowFigures } from "./flow_figures.ts";
 import { type FlowPick, isLit } from "./flow_pick.ts";
 

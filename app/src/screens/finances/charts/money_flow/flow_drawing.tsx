@@ -2,9 +2,10 @@ import { memo, useId } from "react";
 import type { ChartFonts } from "../chart_font.ts";
 import { textColorOn } from "../slot_colors.ts";
 import { type LabelLine, labelOf, stripLabelOf } from "./block_label.ts";
-import { columnsIn, type FlowBlock } from "./flow_block.ts";
+import { arrowsIn } from "./flow_arrows.ts";
+import { columnsIn, type FlowBlock, keyOf } from "./flow_block.ts";
 import styles from "./flow_drawing.module.css";
-import type { FlowLayout, FlowSpan } from "./flow_layout.ts";
+import type { FlowLayout } from "./flow_layout.ts";
 import { type FlowPick, isLit, outlineOf } from "./flow_pick.ts";
 
 interface Props {
@@ -62,8 +63,6 @@ export const FlowDrawing = memo(function FlowDrawing({ layout, width, height, pi
   );
 });
 
-export const keyOf = ({ kind, side, group, part }: FlowBlock) => [kind, side, group?.id, part?.id].join("/");
-
 /** What goes from one side to the other, in the middle. */
 function FlowStrip({ layout, width, fill }: { layout: FlowLayout; width: number; fill: string }) {
   const { x, width: across } = columnsIn(width).flow;
@@ -78,16 +77,6 @@ function FlowStrip({ layout, width, fill }: { layout: FlowLayout; width: number;
       ))}
     </>
   );
-}
-
-/** Arrows to the right: the higher the flow, the more of them. */
-export function arrowsIn({ y, height }: FlowSpan, middle: number): string {
-  if (height < 18) return "";
-  const count = Math.max(1, Math.floor(height / 90));
-  return Array.from({ length: count }, (_, i) => {
-    const at = y + (height * (i + 0.5)) / count;
-    return `M${middle - 4} ${at - 7}l8 7l-8 7`;
-  }).join("");
 }
 
 interface BlockProps {

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { PieNode, PieReport } from "../../../../monarch/index.ts";
 import { exampleReport } from "../testing/example_report.ts";
+import { arrowsIn } from "./flow_arrows.ts";
 import type { Box, FlowBlock } from "./flow_block.ts";
 import { layOutFlow } from "./flow_layout.ts";
 
@@ -70,4 +71,13 @@ test("without any money nothing has a height", () => {
   for (const compact of [true, false]) {
     expect(layOutFlow(sides(nothing, nothing), compact, size).blocks).toEqual([]);
   }
+});
+
+test.each([
+  [17, []],
+  [18, [109]],
+  [180, [145, 235]],
+])("a flow that is %d high has arrows at %j", (height, places) => {
+  const tips = [...arrowsIn({ y: 100, height }, 50).matchAll(/M46 ([\d.]+)l8 7l-8 7/g)];
+  expect(tips.map(([, top]) => Number(top) + 7)).toEqual(places);
 });

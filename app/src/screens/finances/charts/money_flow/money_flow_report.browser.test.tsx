@@ -62,3 +62,24 @@ test("the keyboard comes to the groups, then into the one that it has picked", a
   await userEvent.keyboard("{Enter}");
   await sees("right Groceries 0");
 });
+
+test("a hidden chart is laid out when it is shown", async () => {
+  function Tab() {
+    const [isHidden, setHidden] = useState(true);
+    return (
+      <>
+        <button type="button" onClick={() => setHidden(false)}>
+          Finances
+        </button>
+        <div hidden={isHidden}>
+          <MoneyFlowReport left={income} right={spending()} style="cash" compact rowsFor={rowsFor} />
+        </div>
+      </>
+    );
+  }
+  show(<Tab />);
+  await block("Finances").click();
+  await expect.element(block("Pay: ")).toBeInTheDocument();
+  const { width, height } = document.querySelector("[class*=chart] svg")!.getBoundingClientRect();
+  expect([width, height]).toEqual([380, 440]);
+});

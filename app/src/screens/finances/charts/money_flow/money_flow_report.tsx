@@ -2,6 +2,7 @@ import { type ReactNode, useCallback, useMemo, useState } from "react";
 import type { FlowRate, FlowRow, FlowStyle, PieNode, PieReport } from "../../../../monarch/index.ts";
 import { chartFonts } from "../chart_font.ts";
 import { ChartHeadline } from "../chart_headline.tsx";
+import { ChartMessage } from "../chart_message.tsx";
 import { useChartBox } from "../use_chart_box.ts";
 import type { FlowBlock, FlowSide } from "./flow_block.ts";
 import { FlowButtons } from "./flow_buttons.tsx";
@@ -57,11 +58,11 @@ export function MoneyFlowReport(props: MoneyFlowReportProps) {
   const rows = useMemo(() => (side ? rowsFor(side, group, part) : []), [side, group, part, rowsFor]);
   const tap = useCallback((block: FlowBlock | undefined) => setPick((old) => pickAfterTap(old, block)), []);
 
-  if (leftTotal <= 0 && rightTotal <= 0) return <p className={styles.empty}>{figures.emptyText}</p>;
+  if (leftTotal <= 0 && rightTotal <= 0) return <ChartMessage text={figures.emptyText} />;
   return (
     <div className={styles.report}>
+      <ChartHeadline figure={figures.figure} line={figures.line} />
       <div>
-        <ChartHeadline figure={figures.figure} line={figures.line} />
         <div className={styles.totals}>
           <span>{figures.totalOf("left")}</span>
           <span>{figures.totalOf("right")}</span>

@@ -1,5 +1,6 @@
 import { useCallback, useMemo, useState } from "react";
 import type { PieReport } from "../../../../monarch/index.ts";
+import { ChartMessage } from "../chart_message.tsx";
 import { Pie } from "./pie.tsx";
 import { PieLegend } from "./pie_legend.tsx";
 import { type PiePick, pickAfterTap, pickBefore, pickedIn, signatureOf } from "./pie_pick.ts";
@@ -31,7 +32,7 @@ export function SunburstReport({ report, title, value, caption }: SunburstReport
   );
   const back = useCallback(() => setPick(pickBefore), []);
 
-  if (report.isEmpty) return <p className={styles.empty}>Nothing to show for this period.</p>;
+  if (report.isEmpty) return <ChartMessage text="Nothing to show for this period." />;
   const common = { report, wedges, pick, onTap: tap, onBack: back };
   return (
     <div className={styles.report}>

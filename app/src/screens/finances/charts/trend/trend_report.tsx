@@ -10,6 +10,7 @@ import {
 } from "../../../../monarch/index.ts";
 import { chartFonts } from "../chart_font.ts";
 import { ChartHeadline } from "../chart_headline.tsx";
+import { ChartMessage } from "../chart_message.tsx";
 import { useChartBox } from "../use_chart_box.ts";
 import { trendColors } from "./trend_colors.ts";
 import { TrendDrawing } from "./trend_drawing.tsx";
@@ -52,7 +53,7 @@ export function TrendReport(props: TrendReportProps) {
     return layOutTrend({ points, step, isFlow, events, box, fonts: chartFonts(box.scale) });
   }, [series, points, step, events, box, isEmpty]);
 
-  if (isEmpty) return <p className={styles.empty}>{emptyText}</p>;
+  if (isEmpty) return <ChartMessage text={emptyText} />;
   const color = trendColors[series];
   const { figure, note, mood } = trendHeadline(series, points, step);
   return (
@@ -61,7 +62,8 @@ export function TrendReport(props: TrendReportProps) {
         name={TrendSeries[series].label}
         color={color}
         figure={figure}
-        line={<span data-mood={mood} className={styles.note}>{`${note} · ${periodLabel}`}</span>}
+        line={`${note} · ${periodLabel}`}
+        mood={mood}
       />
       <TrendReader {...{ follow, layout, series, points, step, color, onAddEvent }}>
         {layout && <TrendDrawing layout={layout} box={box!} color={color} fonts={chartFonts(box!.scale)} />}
