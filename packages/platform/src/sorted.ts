@@ -18,6 +18,7 @@ export const falling = <T>(key: (item: T) => Key): SortOrder<T> => ({ key, sign:
  */
 export function sorted<T>(items: Iterable<T>, ...orders: readonly SortOrder<T>[]): T[] {
   const list = [...items];
+  if (list.length < 2) return list;
   const columns = orders.map(({ key, sign }) => ({ keys: list.map((item) => key(item)), sign }));
   const places = [...list.keys()].sort((a, b) => {
     for (const { keys, sign } of columns) {
