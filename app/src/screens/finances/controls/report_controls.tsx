@@ -37,7 +37,9 @@ const rates = optionsOf(FlowRate).map((option) => ({
   ...option,
   label: option.value === "total" ? "Totals" : `Per ${option.label.toLowerCase()}`,
 }));
-const compact = [{ value: "compact", label: "Compact", color: "var(--orv-muted)" }];
+const compact = [
+  { value: "compact", label: "Compact", color: "color-mix(in srgb, var(--orv-text), var(--orv-muted))" },
+];
 
 /** What the report is about, and how it is shown. Only what matters to the report is there. */
 export function ReportControls({ prefs, onChange }: Props) {

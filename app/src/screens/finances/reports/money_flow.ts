@@ -1,4 +1,4 @@
-import { memoLast, shortMonthNames } from "platform";
+import { memoLast, shortMonthNames, sum } from "platform";
 import {
   type DaySpan,
   type FlowRow,
@@ -11,10 +11,12 @@ import {
 import { showMonarchTransaction } from "../../../widgets/monarch/transactions/transaction_sheet.tsx";
 import type { FlowSide } from "../charts/money_flow/flow_block.ts";
 
-/** The groups of income and of spending, and the transactions behind them. */
+/** The groups of income, on the left, and of spending, with the transactions behind them. */
 export interface MoneyFlow {
-  readonly income: PieReport;
-  readonly spending: PieReport;
+  readonly left: PieReport;
+  readonly right: PieReport;
+  /** What more came back of than was spent lowers the spending here, but is in no group. */
+  readonly totals: { readonly [side in FlowSide]: number };
   rowsFor(side: FlowSide, group?: PieNode, part?: PieNode): readonly FlowRow[];
 }
 
@@ -45,8 +47,12 @@ const moneyFlow = memoLast(
     const span = { start, end };
     const sideOf = (type: "income" | "expense", slots: ReadonlyMap<string, number>) => {
       const totals = MonarchReports.categoryTotals(transactions, categories, accounts, type, span);
-      return MonarchReports.cashFlow(totals, categories, businesses, slots);
+      return {
+        report: MonarchReports.cashFlow(totals, categories, businesses, slots),
+        total: sum(totals.values(), (total) => total),
+      };
     };
+    const [income, spending] = [sideOf("income", incomeSlots), sideOf("expense", expenseSlots)];
     const accountNames = new Map(accounts.map(({ id, name }) => [id, name]));
     const rowOf = (txn: MonarchTxn, sign: 1 | -1): FlowRow => ({
       date: dateOf(txn),
@@ -63,8 +69,9 @@ const moneyFlow = memoLast(
       onTap: () => void showMonarchTransaction(txn),
     });
     return {
-      income: sideOf("income", incomeSlots),
-      spending: sideOf("expense", expenseSlots),
+      left: income.report,
+      right: spending.report,
+      totals: { left: income.total, right: spending.total },
       rowsFor(side, group, part) {
         if (!group) return []; // what is left is no transaction
         const [type, sign] = side === "left" ? (["income", 1] as const) : (["expense", -1] as const);

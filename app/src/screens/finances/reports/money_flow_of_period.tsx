@@ -14,14 +14,5 @@ interface Props {
 /** Income against spending. */
 export function MoneyFlowOfPeriod({ span, today, ...look }: Props) {
   const flow = useListened(MonarchService.instance, (monarch) => moneyFlowOf(monarch, span));
-  return (
-    <MoneyFlowReport
-      {...look}
-      style="cash"
-      left={flow.income}
-      right={flow.spending}
-      days={MonarchReports.daysCovered(span, today)}
-      rowsFor={flow.rowsFor}
-    />
-  );
+  return <MoneyFlowReport {...look} style="cash" {...flow} days={MonarchReports.daysCovered(span, today)} />;
 }

@@ -12,12 +12,12 @@ import {
 import { linkAccountToCard } from "../../../widgets/monarch/cards/link_account_to_card.tsx";
 import type { FlowSide } from "../charts/money_flow/flow_block.ts";
 
-/** What the household owns and owes today, as far as it is the user's. */
+/** What the household owns, on the left, and owes today, as far as it is the user's, with the accounts behind it. */
 export interface NetWorth {
-  readonly assets: PieReport;
-  readonly liabilities: PieReport;
-  /** An overdrawn account counts here, but is in no group. */
-  readonly totals: { readonly assets: number; readonly liabilities: number; readonly net: number };
+  readonly left: PieReport;
+  readonly right: PieReport;
+  /** An overdrawn account lowers what is owned here, but is in no group. */
+  readonly totals: { readonly [side in FlowSide]: number };
   rowsFor(side: FlowSide, group?: PieNode, part?: PieNode): readonly FlowRow[];
 }
 
@@ -59,10 +59,11 @@ const netWorth = memoLast(
         counted.filter(isIn).map((account) => rowOf(account, signed)),
         falling(({ amount }) => Math.abs(amount)),
       );
+    const { assets, liabilities } = MonarchReports.netWorthTotals(shown);
     return {
-      assets: MonarchReports.netWorth(shown, false),
-      liabilities: MonarchReports.netWorth(shown, true),
-      totals: MonarchReports.netWorthTotals(shown),
+      left: MonarchReports.netWorth(shown, false),
+      right: MonarchReports.netWorth(shown, true),
+      totals: { left: assets, right: liabilities },
       rowsFor(side, group, part) {
         if (!group) return [...rowsOf(({ isAsset }) => isAsset), ...rowsOf(({ isAsset }) => !isAsset, true)];
         return rowsOf((account) => {
