@@ -180,7 +180,10 @@ test("the invitation to connect Monarch stays away once dismissed, until Monarch
 test("nobody is told that all is done before there is data to know it from", async () => {
   const monarch = fillMonarch({ notes: { lastSync: undefined } });
   monarch.status.begin();
+  monarch.show("starting", dataFrom({}));
   await openScreen(<HomeScreen />, {});
+  await expect.element(page.getByLabelText("Reading your data")).toBeVisible();
+  monarch.show("ready", { ...dataFrom({}), notes: {} });
   await sees("Fetching your bank data");
   monarch.status.fail("Monarch could not be reached.");
   monarch.status.end();

@@ -1,4 +1,5 @@
 import LinearProgress from "@mui/material/LinearProgress";
+import Skeleton from "@mui/material/Skeleton";
 import { showSnack } from "orv_ui";
 import { useListened } from "platform/react";
 import { useEffect } from "react";
@@ -21,19 +22,30 @@ export function HomeScreen() {
   }, []);
   return (
     <TabPage title="Home" onRefresh={phase === "ready" ? refresh : undefined}>
-      {(isSyncing || phase === "starting") && (
-        <LinearProgress className={styles.progress} aria-label="Fetching bank data" />
-      )}
-      {/* What the bank data says of a credit changes what is left of it: nothing is shown that would jump at once. */}
-      {phase !== "starting" && (
-        <div className={styles.column}>
-          {phase === "signedOut" && <Invitation />}
-          <HomeList />
-        </div>
-      )}
+      {isSyncing && <LinearProgress className={styles.progress} aria-label="Syncing" />}
+      <div className={styles.column}>
+        {/* The bank data changes what is left of a credit: until it is read, nothing is shown that would jump at once. */}
+        {phase === "starting" ? (
+          <Waiting />
+        ) : (
+          <>
+            {phase === "signedOut" && <Invitation />}
+            <HomeList />
+          </>
+        )}
+      </div>
     </TabPage>
   );
 }
+
+/** Where the first things to do will stand. */
+const Waiting = () => (
+  <div role="status" aria-label="Reading your data" className={styles.waiting}>
+    {[1, 2, 3, 4].map((place) => (
+      <Skeleton key={place} variant="rounded" height={120} />
+    ))}
+  </div>
+);
 
 async function refresh(): Promise<void> {
   await monarch.sync();

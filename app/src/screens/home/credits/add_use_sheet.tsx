@@ -18,31 +18,40 @@ export function AddUseSheet({ item }: { item: BenefitItem }) {
     counts: true,
     addedAt: now(),
   }));
+  const fields = (
+    <>
+      <OrvFieldRow columns="1fr 1fr">
+        <OrvMoneyField
+          label="Amount"
+          required
+          error={draft.values.amount === 0 ? "Enter more than 0" : undefined}
+          {...draft.field("amount")}
+        />
+        <OrvDayField
+          label="Used on"
+          required
+          first={span.start}
+          last={span.lastDay}
+          {...draft.field("usedOn")}
+        />
+      </OrvFieldRow>
+      <OrvTextField label="Note" {...draft.text("note")} />
+    </>
+  );
   return (
     <OrvEditSheet
       title={`Add a use of ${benefit.name}`}
       saveLabel="Add use"
       onSave={() => CorvaneStore.instance.saveBenefitUse(draft.record(), undefined)}
     >
-      {others.length > 0 && <OtherCredits item={item} />}
-      <OrvSection title="By hand">
-        <OrvFieldRow columns="1fr 1fr">
-          <OrvMoneyField
-            label="Amount"
-            required
-            error={draft.values.amount === 0 ? "Enter more than 0" : undefined}
-            {...draft.field("amount")}
-          />
-          <OrvDayField
-            label="Used on"
-            required
-            first={span.start}
-            last={span.lastDay}
-            {...draft.field("usedOn")}
-          />
-        </OrvFieldRow>
-        <OrvTextField label="Note" {...draft.text("note")} />
-      </OrvSection>
+      {others.length > 0 ? (
+        <>
+          <OtherCredits item={item} />
+          <OrvSection title="By hand">{fields}</OrvSection>
+        </>
+      ) : (
+        fields
+      )}
     </OrvEditSheet>
   );
 }
