@@ -1,0 +1,75 @@
+import { expect, test } from "vitest";
+import { MonarchService, PieNode } from "../../../monarch/index.ts";
+import { exampleAccount, exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
+import { fillMonarch } from "../../../monarch/testing/fill_monarch.ts";
+import { moneyFlowOf } from "./money_flow.ts";
+
+const march = { start: "2026-03-01", end: "2026-04-01" };
+/** Of so many groups the last two have no colour. */
+const groups = ["a", "b", "c", "d", "e", "f", "g", "h", "i"];
+
+const monarch = fillMonarch(
+  {
+    accounts: [exampleAccount()],
+    categories: [
+      ...groups.map((id) => exampleCategory({ id, name: `In ${id}`, groupId: id, groupName: id })),
+      exampleCategory({ id: "a2", name: "More in a", groupId: "a", groupName: "a" }),
+      exampleCategory({ id: "pay", name: "Pay", groupId: "work", groupName: "Work", groupType: "income" }),
+    ],
+    transactions: [
+      ...groups.map((id, i) => exampleTxn({ id, categoryId: id, amount: i - 100, merchant: id })),
+      exampleTxn({ id: "refund", categoryId: "a2", amount: 30 }),
+      exampleTxn({
+        id: "oven",
+        categoryId: "a",
+        amount: -1000,
+        merchant: "Ovens",
+        businessId: "bakery",
+        businessName: "Bakery",
+      }),
+      exampleTxn({ id: "pay", categoryId: "pay", amount: 2000, merchant: undefined, pending: true }),
+    ],
+  },
+  new MonarchService(),
+);
+
+test("a pick lists its transactions: of a group, a part, a business, and of what is gathered as Other", () => {
+  const { left, right, rowsFor } = moneyFlowOf(monarch, march);
+  const group = (name: string) => right.nodes.find(({ label }) => label === name)!;
+  const titles = (name: string, part?: string) =>
+    rowsFor(
+      "right",
+      group(name),
+      group(name).parts.find(({ label }) => label === part),
+    ).map(({ title }) => title);
+  expect(titles("a")).toEqual(["a", "Corner Shop"]);
+  expect(titles("a", "In a")).toEqual(["a"]);
+  expect(titles("Business", "Bakery")).toEqual(["Ovens"]);
+  expect(titles("Other")).toEqual(["g", "h", "i"]);
+  expect(titles("Other", "h")).toEqual(["h"]);
+  expect(rowsFor("right")).toEqual([]);
+  expect(rowsFor("left", left.nodes[0])).toEqual([
+    {
+      date: "5 Mar",
+      title: "Unnamed",
+      detail: "Pay · Checking · Pending",
+      amount: 2000,
+      onTap: expect.any(Function),
+    },
+  ]);
+  expect(rowsFor("right", group("a")).map(({ amount }) => amount)).toEqual([100, -30]);
+  const gone = new PieNode({ id: "gone", label: "Gone", value: 1, parts: [] });
+  expect(rowsFor("right", gone)).toEqual([]);
+});
+
+test("money back counts in the sums, also where it is more than was spent", () => {
+  const { right, totals } = moneyFlowOf(monarch, march);
+  expect(right.total).toBe(1864);
+  expect(totals).toEqual({ left: 2000, right: 1834 });
+});
+
+test("nothing is worked out again until the span or the data changes", () => {
+  const flow = moneyFlowOf(monarch, march);
+  expect(moneyFlowOf(monarch, { ...march })).toBe(flow);
+  expect(moneyFlowOf(monarch, { ...march, end: "2026-03-02" }).left.isEmpty).toBe(true);
+});
