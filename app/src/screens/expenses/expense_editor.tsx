@@ -60,6 +60,12 @@ export function ExpenseEditorScreen(props: Props) {
       ];
     });
 
+  const missing = isPaying
+    ? draft.ticked.length === 0 && "Tick at least one service to pay for"
+    : !edited && "Add a service, or switch on the payment";
+  const paymentFields = (
+    <PaymentFields draft={draft} edit={edit} notesLabel="Payment notes" disabled={!isPaying} />
+  );
   const isNew = !payment && !service;
   const newLabel = isPaying ? "Record payment" : "Add service";
   return (
@@ -72,10 +78,10 @@ export function ExpenseEditorScreen(props: Props) {
       onSave={save}
       actions={!isNew && <ExpenseMenu service={service} payment={payment} editor={editor} />}
       more={
-        <>
-          {payment ? (
-            <OrvSection title="Payment">{null}</OrvSection>
-          ) : (
+        payment ? (
+          <OrvSection title="Payment">{paymentFields}</OrvSection>
+        ) : (
+          <>
             <OrvSwitchField
               label="Record a payment"
               note={
@@ -86,9 +92,9 @@ export function ExpenseEditorScreen(props: Props) {
               value={isPaying}
               onChange={switchPayment}
             />
-          )}
-          <PaymentFields draft={draft} edit={edit} notesLabel="Payment notes" disabled={!isPaying} />
-        </>
+            {paymentFields}
+          </>
+        )
       }
     >
       <KindField
@@ -105,15 +111,7 @@ export function ExpenseEditorScreen(props: Props) {
         draft={draft}
         edit={edit}
         isPaying={isPaying}
-        problem={
-          isPaying
-            ? draft.ticked.length === 0
-              ? "Tick at least one service to pay for"
-              : undefined
-            : edited
-              ? undefined
-              : "Add a service, or switch on the payment"
-        }
+        problem={missing || undefined}
         onAdd={hasService ? undefined : addService}
       />
       {hasService && (

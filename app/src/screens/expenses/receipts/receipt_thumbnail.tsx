@@ -6,18 +6,26 @@ import type { Receipt } from "../../../models/index.ts";
 import styles from "./receipt_thumbnail.module.css";
 import { type Thumbnail, thumbnailOf } from "./thumbnails.ts";
 
+/** A small picture of the receipt, which is read once it comes into view. */
 export function ReceiptThumbnail({ receipt }: { receipt: Receipt }) {
+  const place = useRef<HTMLSpanElement>(null);
   const [picture, setPicture] = useState<Thumbnail>();
   useEffect(() => {
     if (!receipt.isImage) return;
-    let isShown = true;
-    thumbnailOf(receipt).then((picture) => isShown && setPicture(picture));
+    let isThere = true;
+    const watcher = new IntersectionObserver((entries) => {
+      if (!entries.some((entry) => entry.isIntersecting)) return;
+      watcher.disconnect();
+      thumbnailOf(receipt).then((picture) => isThere && setPicture(picture));
+    });
+    watcher.observe(place.current!);
     return () => {
-      isShown = false;
+      isThere = false;
+      watcher.disconnect();
     };
   }, [receipt]);
   return (
-    <span className={styles.thumbnail}>
+    <span ref={place} className={styles.thumbnail}>
       {!receipt.isImage ? (
         <PdfIcon />
       ) : picture === "missing" ? (

@@ -7,19 +7,22 @@ const size = 80;
 
 export type Thumbnail = ImageBitmap | "missing" | "unreadable";
 
-/** Shrunk once, as a photo of 10 MB takes 50 MB of memory to draw. */
+/** Kept small, so that no photo is read twice. */
 const shrunk = oncePerRecord(() => ({ picture: undefined as Promise<Thumbnail> | undefined }));
+
+/** One after the other, for a photo of 10 MB takes 50 MB of memory until it is shrunk. */
+let last: Promise<Thumbnail> = Promise.resolve("missing");
 
 export async function thumbnailOf(receipt: Receipt): Promise<Thumbnail> {
   const kept = shrunk(receipt);
-  kept.picture ??= shrink(receipt);
+  kept.picture ??= last = last.then(() => shrink(receipt));
   const picture = await kept.picture;
   if (picture === "missing") kept.picture = undefined; // it may arrive
   return picture;
 }
 
 async function shrink(receipt: Receipt): Promise<Thumbnail> {
-  const bytes = await ReceiptStore.instance.read(receipt);
+  const bytes = await ReceiptStore.instance.read(receipt).catch(() => undefined);
   if (!bytes) return "missing";
   try {
     const photo = await createImageBitmap(new Blob([bytes as BlobPart], { type: receipt.mime }));
