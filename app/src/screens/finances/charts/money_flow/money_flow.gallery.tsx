@@ -38,14 +38,16 @@ export default function MoneyFlows() {
   return (
     <>
       <Specimen name="A year, by month" wide>
-        <MoneyFlowReport
-          {...cash}
-          {...year}
-          compact
-          rate="month"
-          days={daysOf("thisYear")}
-          periodLabel="This year"
-        />
+        <div style={{ containerType: "inline-size" }}>
+          <MoneyFlowReport
+            {...cash}
+            {...year}
+            compact
+            rate="month"
+            days={daysOf("thisYear")}
+            periodLabel="This year"
+          />
+        </div>
       </Specimen>
       <Specimen name="A month, aligned">
         <MoneyFlowReport {...cash} {...month} compact={false} periodLabel="This month" />

@@ -15,27 +15,30 @@ const uneven = exampleReport({
 });
 const one = exampleReport({ Pay: { "Brightwater Health": 5200 } });
 
-const Sides = ({ report, title }: { report: PieReport; title: string }) => (
-  <SunburstReport report={report} title={title} value={Formats.money(report.total)} caption="This year" />
+/** As wide as the specimen, like in the page. */
+const Side = ({ report, title }: { report: PieReport; title: string }) => (
+  <div style={{ containerType: "inline-size" }}>
+    <SunburstReport report={report} title={title} value={Formats.money(report.total)} caption="This year" />
+  </div>
 );
 
 export default function Sunbursts() {
   return (
     <>
       <Specimen name="Spending" wide>
-        <Sides report={spending} title="Spending" />
+        <Side report={spending} title="Spending" />
       </Specimen>
       <Specimen name="Assets" wide>
-        <Sides report={assets} title="Net worth" />
+        <Side report={assets} title="Net worth" />
       </Specimen>
       <Specimen name="One huge amount beside many tiny ones" wide>
-        <Sides report={uneven} title="Spending" />
+        <Side report={uneven} title="Spending" />
       </Specimen>
       <Specimen name="A single part" wide>
-        <Sides report={one} title="Income" />
+        <Side report={one} title="Income" />
       </Specimen>
       <Specimen name="Nothing">
-        <Sides report={new PieReport({ nodes: [] })} title="Income" />
+        <Side report={new PieReport({ nodes: [] })} title="Income" />
       </Specimen>
     </>
   );
