@@ -17,7 +17,7 @@ export default defineConfig({
           isolate: false, // or each file would load the whole house anew, which takes four times as long as the tests
           include: ["{packages,app,host,test,scripts}/**/*.test.{ts,tsx}"],
           exclude: [...elsewhere, ...inTheBrowser, "test/journeys/**"],
-          setupFiles: ["packages/platform/src/temporal.ts"],
+          setupFiles: ["packages/platform/src/temporal.ts", "test/as_found.ts"],
         },
       },
       {

@@ -3,7 +3,7 @@ import { createServer, type IncomingHttpHeaders, type RequestListener } from "no
 import type { AddressInfo } from "node:net";
 import { text } from "node:stream/consumers";
 import fastify from "fastify";
-import { afterEach, expect, onTestFinished, test, vi } from "vitest";
+import { afterEach, expect, onTestFinished, test } from "vitest";
 import { relay } from "./relay.ts";
 
 const secrets = { authorization: "Token hush", body: '{"password":"hush"}' };
@@ -152,7 +152,7 @@ test("only so many calls run at once", async () => {
   const service = await serve((_, response) => waiting.push(() => response.end()));
   const ask = startRelay({ monarchUrl: service });
   const calls = Array.from({ length: 24 }, () => ask("monarch", query));
-  await vi.waitFor(() => expect(waiting).toHaveLength(24));
+  await expect.poll(() => waiting).toHaveLength(24);
   expect(await ask("monarch", query)).toMatchObject({ status: 429, outcome: "busy" });
   for (const answer of waiting.splice(0)) answer();
   for (const call of calls) expect(await call).toMatchObject({ outcome: "answered" });
@@ -166,10 +166,10 @@ test("what the app gives up is given up at the service, too", async () => {
   });
   const caller = new AbortController();
   const call = await askOverHttp({ monarchUrl: service }, caller.signal);
-  await vi.waitFor(() => expect(seen).toEqual(["asked"]));
+  await expect.poll(() => seen).toEqual(["asked"]);
   caller.abort();
   await expect(call.answer).rejects.toThrow();
-  await vi.waitFor(() => expect(seen).toEqual(["asked", "given up"]));
+  await expect.poll(() => seen).toEqual(["asked", "given up"]);
 });
 
 test("a long answer travels packed", async () => {

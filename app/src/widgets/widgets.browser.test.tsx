@@ -18,14 +18,14 @@ test("a copied value says so until 1.4 seconds after the last tap", async () => 
   const isCopied = () => chip.element().hasAttribute("data-copied");
 
   await chip.click();
-  await vi.waitFor(() => expect(isCopied()).toBe(true));
+  await expect.poll(() => isCopied()).toBe(true);
   await expect.element(page.getByRole("status")).toHaveTextContent("Copied");
   vi.advanceTimersByTime(1000);
   await chip.click();
   vi.advanceTimersByTime(1000);
   expect(isCopied()).toBe(true);
   vi.advanceTimersByTime(400);
-  await vi.waitFor(() => expect(isCopied()).toBe(false));
+  await expect.poll(() => isCopied()).toBe(false);
   expect(write.mock.calls).toEqual([["TT123"], ["TT123"]]);
 });
 

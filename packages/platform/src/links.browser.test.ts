@@ -12,10 +12,9 @@ test("opens the address in a tab that cannot reach this one", async () => {
   const open = vi.spyOn(window, "open");
   const address = `${location.origin}/bill?number=1`;
   expect(await openLink(address)).toBe(true);
-  await vi.waitFor(async () => {
-    const { targetInfos } = await (cdp() as OpenTabs).send("Target.getTargets");
-    expect(targetInfos).toContainEqual(expect.objectContaining({ url: address, canAccessOpener: false }));
-  });
+  await expect
+    .poll(async () => (await (cdp() as OpenTabs).send("Target.getTargets")).targetInfos)
+    .toContainEqual(expect.objectContaining({ url: address, canAccessOpener: false }));
   open.mock.results[0]?.value.close();
 });
 

@@ -1,5 +1,5 @@
 import { MemoryFiles, MemoryStorage } from "orv_db";
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { type Answer, accessOf, answering } from "../testing/answering.ts";
 import { CardCatalog } from "./card_catalog.ts";
 
@@ -118,5 +118,5 @@ test("callers share one look, and other tabs hear of what it brought", async () 
   const looks = [catalog.refresh(ana), catalog.refresh(ana, { force: true })];
   expect(await Promise.all(looks)).toEqual(["updated", "updated"]);
   expect(tags()).toHaveLength(1);
-  await vi.waitFor(() => expect(other.length).toBe(50));
+  await expect.poll(() => other.length).toBe(50);
 });

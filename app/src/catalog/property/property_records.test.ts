@@ -1,5 +1,5 @@
 import { MemoryFiles, MemoryStorage } from "orv_db";
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { type Answer, accessOf, answering } from "../testing/answering.ts";
 import { PropertyRecords } from "./property_records.ts";
 
@@ -28,13 +28,13 @@ test("an address is looked up once, however it is typed", async () => {
     expect([records.recordFor(address), records.statusOf(address)]).toEqual([undefined, undefined]);
   expect(records.recordFor(typed)).toBeUndefined();
   expect(records.recordFor(normalized.toUpperCase())).toBeUndefined();
-  await vi.waitFor(() => expect(records.recordFor(typed)).toBeDefined());
+  await expect.poll(() => records.recordFor(typed)).toBeDefined();
   expect(asked()).toEqual([{ address: normalized }]);
   expect(records.statusOf(typed)).toBeUndefined();
 
-  await vi.waitFor(async () => expect(await new MemoryStorage(files).readFile("records.json")).toBeDefined());
+  await expect.poll(async () => new MemoryStorage(files).readFile("records.json")).toBeDefined();
   const later = openTab(files);
-  await vi.waitFor(() => expect(later.records.recordFor(typed)?.taxes.get(2025)).toBe(3000));
+  await expect.poll(() => later.records.recordFor(typed)?.taxes.get(2025)).toBe(3000);
   expect(later.asked()).toEqual([]);
 });
 
@@ -45,7 +45,7 @@ test("a year that a record lacks is asked for when the last check is 90 days ago
     { json: record(2025) },
   );
   records.recordFor(typed);
-  await vi.waitFor(() => expect(records.kept.size).toBe(1));
+  await expect.poll(() => records.kept.size).toBe(1);
   clock.now = clock.now.add({ days: 90 });
   records.recordFor(typed, { year: 2025 });
   expect(asked()).toHaveLength(1);
@@ -53,7 +53,7 @@ test("a year that a record lacks is asked for when the last check is 90 days ago
   records.recordFor(typed, { year: 2024 });
   records.recordFor(typed, { year: 2025 });
   records.recordFor(typed, { year: 2025 });
-  await vi.waitFor(() => expect(records.recordFor(typed)?.taxes.size).toBe(2));
+  await expect.poll(() => records.recordFor(typed)?.taxes.size).toBe(2);
   expect(asked().slice(1)).toEqual([{ address: normalized, year: "2025" }]);
 });
 
@@ -65,7 +65,7 @@ test.each([
 ] as const)("an answer %j means %s", async (answer, status, problem) => {
   const { records, asked } = openTab(new MemoryFiles(), answer);
   records.recordFor(typed);
-  await vi.waitFor(() => expect(records.statusOf(typed)).toBe(status));
+  await expect.poll(() => records.statusOf(typed)).toBe(status);
   records.recordFor(typed);
   expect([records.problem, asked().length]).toEqual([problem, 1]);
 });
@@ -74,10 +74,10 @@ test("what was asked for before anybody had signed in is looked up once they hav
   const { records, asked } = openTab(new MemoryFiles(), { json: record(2025) });
   records.connect(accessOf(undefined));
   records.recordFor(typed);
-  await vi.waitFor(() => expect(records.statusOf(typed)).toBe("unavailable"));
+  await expect.poll(() => records.statusOf(typed)).toBe("unavailable");
   expect(asked()).toEqual([]);
   records.connect(accessOf("ana"));
-  await vi.waitFor(() => expect(records.recordFor(typed)).toBeDefined());
+  await expect.poll(() => records.recordFor(typed)).toBeDefined();
   expect(records.problem).toBeUndefined();
 });
 
@@ -85,9 +85,9 @@ test("two tabs keep each other's records", async () => {
   const files = new MemoryFiles();
   const tabs = [openTab(files, { json: record(2024) }), openTab(files, { json: record(2025) })];
   const addresses = [typed, "9 Elm St, Cary, NC 27511"];
-  for (const { records } of tabs) await vi.waitFor(() => expect(records.kept).toEqual(new Map()));
+  for (const { records } of tabs) await expect.poll(() => records.kept).toEqual(new Map());
   tabs.forEach(({ records }, index) => void records.recordFor(addresses[index]));
-  for (const { records } of tabs) await vi.waitFor(() => expect(records.kept.size).toBe(2));
+  for (const { records } of tabs) await expect.poll(() => records.kept.size).toBe(2);
   const stored = JSON.parse((await new MemoryStorage(files).readFile("records.json"))!);
   expect(Object.keys(stored).sort()).toEqual([normalized, "9 elm st, cary, nc 27511"]);
 });
@@ -96,9 +96,9 @@ test("records go with whoever looked them up, in every tab, also one that is on 
   const files = new MemoryFiles();
   const answer = { json: record(2025) };
   const [one, other] = [openTab(files, answer, answer, answer), openTab(files)];
-  await vi.waitFor(() => expect(other.records.kept).toEqual(new Map()));
+  await expect.poll(() => other.records.kept).toEqual(new Map());
   one.records.recordFor(typed);
-  await vi.waitFor(() => expect(other.records.kept.size).toBe(1));
+  await expect.poll(() => other.records.kept.size).toBe(1);
 
   let goOn = () => {};
   const token = new Promise<string>((resolve) => {
@@ -108,11 +108,11 @@ test("records go with whoever looked them up, in every tab, also one that is on 
   one.records.recordFor("9 Elm St, Cary, NC 27511");
   await one.records.forget();
   goOn();
-  await vi.waitFor(() => expect(other.records.kept.size).toBe(0));
-  await vi.waitFor(() => expect(one.asked()).toHaveLength(2));
+  await expect.poll(() => other.records.kept.size).toBe(0);
+  await expect.poll(() => one.asked()).toHaveLength(2);
 
   one.records.connect(accessOf("ben"));
   one.records.recordFor(typed);
-  await vi.waitFor(() => expect([...other.records.kept.keys()]).toEqual([normalized]));
+  await expect.poll(() => [...other.records.kept.keys()]).toEqual([normalized]);
   expect([...one.records.kept.keys()]).toEqual([normalized]);
 });

@@ -1,5 +1,5 @@
 import { SealedEntries } from "platform";
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { MonarchVault } from "../cache/monarch_vault.ts";
 import { openMonarchCache } from "../index.ts";
 import { FakeMonarch } from "../testing/fake_monarch.ts";
@@ -22,11 +22,11 @@ test("keeps everything in this browser, whatever Monarch's ids are, until the us
   expect(next.phase).toBe("ready");
   expect([...next.history.keys()].sort()).toEqual([...ids].sort());
   expect(next.transactions).toEqual(service.transactions);
-  await vi.waitFor(() => expect(other.transactions).toEqual(service.transactions));
+  await expect.poll(() => other.transactions).toEqual(service.transactions);
 
   const device = await monarch.vault.deviceId();
   await next.signOut();
-  await vi.waitFor(() => expect([service.phase, service.allAccounts]).toEqual(["signedOut", []]));
+  await expect.poll(() => [service.phase, service.allAccounts]).toEqual(["signedOut", []]);
   expect(await monarch.vault.read()).toBeUndefined();
   expect(await monarch.vault.deviceId()).toBe(device);
   const cache = await openMonarchCache(space);

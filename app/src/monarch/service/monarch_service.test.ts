@@ -196,18 +196,18 @@ test("tabs hear of each other's syncs, sign-ins and sign-outs", async () => {
   await other.start();
   monarch.transactions = [txn("4", "2026-03-15")];
   await service.sync();
-  await vi.waitFor(() => expect(ids(other.transactions)).toBe("1 4"));
+  await expect.poll(() => ids(other.transactions)).toBe("1 4");
 
   // While the other one syncs, this one signs out.
   monarch.before = (operation) => (operation === "GetAccounts" ? service.signOut() : undefined);
   await other.sync("all");
-  await vi.waitFor(() => expect([other.phase, other.allTransactions]).toEqual(["signedOut", []]));
+  await expect.poll(() => [other.phase, other.allTransactions]).toEqual(["signedOut", []]);
   expect(monarch.files.all.size).toBe(0);
   expect(other.status.error).toBeUndefined();
 
   monarch.before = () => undefined;
   await service.signIn("ana@example.com", "pw", "");
-  await vi.waitFor(() => expect([other.phase, ids(other.transactions)]).toEqual(["ready", "4"]));
+  await expect.poll(() => [other.phase, ids(other.transactions)]).toEqual(["ready", "4"]);
 });
 
 test("shows nothing of somebody who has signed out while a tab slept or had only begun", async () => {
@@ -224,11 +224,11 @@ test("shows nothing of somebody who has signed out while a tab slept or had only
   };
   const asleep = await open();
   const beginning = await open(() => monarch.files.all.clear());
-  await vi.waitFor(() => expect([beginning.phase, beginning.allAccounts]).toEqual(["signedOut", []]));
+  await expect.poll(() => [beginning.phase, beginning.allAccounts]).toEqual(["signedOut", []]);
   expect(asleep.phase).toBe("ready");
   lifecycle.value = "hidden";
   lifecycle.value = "resumed";
-  await vi.waitFor(() => expect([asleep.phase, asleep.allAccounts]).toEqual(["signedOut", []]));
+  await expect.poll(() => [asleep.phase, asleep.allAccounts]).toEqual(["signedOut", []]);
 });
 
 test("of two tabs that want to sync, one asks Monarch", async () => {
