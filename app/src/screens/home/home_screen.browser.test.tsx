@@ -3,6 +3,7 @@ import { Activity, useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { byRoute } from "../../../../test/household/records/household_records.ts";
+import { HomeFeed } from "../../insights/index.ts";
 import { CardBenefit } from "../../models/index.ts";
 import { exampleCard, exampleService, exampleSubscription } from "../../models/testing/examples.ts";
 import {
@@ -137,6 +138,11 @@ test("a credit that is used up stays until the tab is left, and an overdrawn one
   await tap("Close");
 
   await tap("Leave");
+  const build = vi.spyOn(HomeFeed, "build");
+  const heard = new Promise<void>((hear) => store.listen(hear));
+  await store.setCardFavorite(goldCard, true);
+  await heard;
+  expect(build).not.toHaveBeenCalled(); // a hidden tab works nothing out
   await tap("Come back");
   await sees("All caught up");
   await seesNo("Used up — off Home until it resets");

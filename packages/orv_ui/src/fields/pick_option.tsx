@@ -4,7 +4,7 @@ import { useLayer } from "../layers/use_layer.ts";
 import { ListRow } from "../lists/list_row.tsx";
 import { ListSheet } from "../lists/list_sheet.tsx";
 import { OrvLongList } from "../lists/orv_long_list.tsx";
-import { keyOf, type OrvOption } from "./option.ts";
+import type { OrvOption } from "./option.ts";
 import styles from "./pick_option.module.css";
 import { SearchField } from "./search_field.tsx";
 
@@ -33,10 +33,12 @@ function OptionSheet<T>({ title, icon, options, value, note, search }: Question<
   const found = matching(options, text);
   const next = text.trim() ? found[0] : undefined;
   const row = (option: OrvOption<T>, i: number) => (
-    <div key={keyOf(option)}>
+    // Its place, as records have no text that tells them apart, and one may stand in two groups.
+    <div key={options.indexOf(option)}>
       {option.group && option.group !== found[i - 1]?.group && (
         <h3 className={styles.group}>
-          {option.group} {search && found.filter(({ group }) => group === option.group).length}
+          {option.group}
+          {search && <span>{found.filter(({ group }) => group === option.group).length}</span>}
         </h3>
       )}
       <ListRow
