@@ -24,11 +24,13 @@ async function serve(answer: RequestListener): Promise<string> {
   return `http://localhost:${(service.address() as AddressInfo).port}`;
 }
 
+const write = (line: string) => {
+  logged += line;
+};
+const logger = { level: "error", stream: { write } };
+
 function startRelay(settings: { monarchUrl?: string; catalogUrl?: string; makerUrl?: string }) {
-  const write = (line: string) => {
-    logged += line;
-  };
-  const server = fastify({ logger: { level: "error", stream: { write } } });
+  const server = fastify({ logger });
   server.register(relay, settings as Parameters<typeof relay>[1]);
   return async (name: string, asked: object) => {
     const answer = await server.inject({ method: "POST", url: `/relay/${name}`, payload: asked });
@@ -158,7 +160,7 @@ test("only so many calls run at once", async () => {
   for (const call of calls) expect(await call).toMatchObject({ outcome: "answered" });
 });
 
-test("what the app gives up is given up at the service, too", async () => {
+test("what the app gives up is given up at the service, too, and is no error", async () => {
   const seen: string[] = [];
   const service = await serve((_, response) => {
     seen.push("asked");
@@ -170,6 +172,8 @@ test("what the app gives up is given up at the service, too", async () => {
   caller.abort();
   await expect(call.answer).rejects.toThrow();
   await expect.poll(() => seen).toEqual(["asked", "given up"]);
+  await call.ended;
+  expect(logged).toBe("");
 });
 
 test("a long answer travels packed", async () => {
@@ -181,12 +185,15 @@ test("a long answer travels packed", async () => {
 });
 
 /** Where the connection itself matters. */
-async function askOverHttp(settings: object, signal?: AbortSignal): Promise<{ answer: Promise<Response> }> {
-  const host = fastify({ forceCloseConnections: true });
+async function askOverHttp(settings: object, signal?: AbortSignal) {
+  const host = fastify({ forceCloseConnections: true, logger });
+  const ended = new Promise<void>((resolve) => {
+    host.addHook("onSend", async () => resolve());
+  });
   host.register(relay, settings as Parameters<typeof relay>[1]);
   onTestFinished(() => host.close());
   const url = `${await host.listen({ port: 0 })}/relay/monarch`;
   const headers = { "content-type": "application/json" };
   const request = { method: "POST", headers, body: JSON.stringify(query) };
-  return { answer: fetch(url, signal ? { ...request, signal } : request) };
+  return { answer: fetch(url, signal ? { ...request, signal } : request), ended };
 }

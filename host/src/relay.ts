@@ -75,7 +75,8 @@ export async function relay(server: FastifyInstance, settings: Settings): Promis
 
   server.setErrorHandler<Error & { statusCode?: number }>((error, request, reply) => {
     const { statusCode: status = 500 } = error;
-    if (status === 500 || status === 502) {
+    const isGivenUp = reply.raw.destroyed; // by the app, as when the user signs out meanwhile
+    if ((status === 500 || status === 502) && !isGivenUp) {
       const { name, code } = rootOf(error);
       const { service } = request.routeOptions.config as { service?: string };
       request.log.error({ service, status, duration: Math.round(reply.elapsedTime), error: { name, code } });
