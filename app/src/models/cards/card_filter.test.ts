@@ -50,6 +50,12 @@ test("a value that is toggled joins its set at the end, or leaves it", () => {
   expect([...both.toggleNetwork("amex").networks]).toEqual(["visa"]);
 });
 
+test("an issuer is chosen, and left out again, in whatever case it is written", () => {
+  const chosen = all.toggleBank("chase ");
+  expect([chosen.hasBank("Chase"), chosen.hasBank("Northwind")]).toEqual([true, false]);
+  expect(chosen.toggleBank("Chase").isActive).toBe(false);
+});
+
 test("the panel's choices come from the cards", () => {
   expect(CardFilter.issuersOf(cards)).toEqual(["Chase"]);
   const span = (thisYear: number, ...years: number[]) =>

@@ -59,7 +59,16 @@ export class CardFilter extends value<Criteria>() {
   }
 
   toggleBank(bank: string): CardFilter {
-    return this.copyWith({ banks: toggled(this.banks, bank) });
+    return this.copyWith({ banks: toggled(this.banks, this.#spellingOf(bank) ?? bank) });
+  }
+
+  /** Whether the issuer was chosen, in whatever case it is written. */
+  hasBank(bank: string): boolean {
+    return this.#spellingOf(bank) !== undefined;
+  }
+
+  #spellingOf(bank: string): string | undefined {
+    return [...this.banks].find((chosen) => nameKey(chosen) === nameKey(bank));
   }
 
   toggleAnnualFee(state: FeeState): CardFilter {
@@ -90,17 +99,13 @@ export class CardFilter extends value<Criteria>() {
     return (
       keeps(this.holders, card.holder) &&
       keeps(this.networks, card.network) &&
-      this.#keepsBank(card.bank) &&
+      (this.banks.size === 0 || this.hasBank(card.bank)) &&
       keeps(this.annualFees, feeState(card.annualFee)) &&
       keeps(this.fxFees, feeState(card.foreignTxnFee)) &&
       isWithin(this.openedYears, card.openedAt?.year, this.includeUndated) &&
       isWithin(this.creditLimits, card.creditLimit, this.includeNoLimit) &&
       this.#finds(card)
     );
-  }
-
-  #keepsBank(bank: string): boolean {
-    return this.banks.size === 0 || [...this.banks].some((kept) => nameKey(kept) === nameKey(bank));
   }
 
   #finds(card: CreditCard): boolean {

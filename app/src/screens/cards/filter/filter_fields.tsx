@@ -45,7 +45,7 @@ export function FilterFields({ chosen }: { chosen: ValueNotifier<CardFilter> }) 
           look="tags"
           label="Issuer"
           options={issuers.map((issuer) => ({ value: issuer, label: issuer }))}
-          values={[...filter.banks]}
+          values={issuers.filter((issuer) => filter.hasBank(issuer))}
           onChange={(_, bank) => onChange(filter.toggleBank(bank))}
         />
       )}
