@@ -30,7 +30,7 @@ const removed = "removed";
 export function catalogChanges(card: CreditCard, entry: CatalogEntry): readonly CatalogChange[] {
   const changes = [
     change("Annual fee", card.annualFee, entry.annualFee, Formats.money),
-    change("Foreign transaction fee", card.foreignTxnFee, entry.fxFeePercent, Formats.percent),
+    change("Foreign transaction fee", card.foreignTxnFee, entry.fxFeePercent, percentText),
     change("Network", card.network, entry.network, (network) => CardNetwork[network].label),
     change("Paid in", card.rewardKind, entry.rewardKind, (kind) => RewardKind[kind].label),
     listChange("Earn rates", card.rewards.length, entry.rates.length, rateChanges(card, entry)),
@@ -38,6 +38,9 @@ export function catalogChanges(card: CreditCard, entry: CatalogEntry): readonly 
   ];
   return changes.filter((change) => change !== undefined);
 }
+
+/** 3.0%, 2.75% */
+const percentText = (percent: number) => `${Number.isInteger(percent) ? percent.toFixed(1) : percent}%`;
 
 function change<T>(
   label: string,

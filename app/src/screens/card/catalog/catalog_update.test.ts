@@ -43,7 +43,7 @@ test.each<[Parameters<typeof exampleCard>[0], object, string[]]>([
   [
     { foreignTxnFee: 3, network: "amex", rewardKind: "cash" },
     {},
-    ["Foreign transaction fee  3% → 0%", "Network  Amex → Visa", "Paid in  Cash back → Points"],
+    ["Foreign transaction fee  3.0% → 0.0%", "Network  Amex → Visa", "Paid in  Cash back → Points"],
   ],
   [{ annualFee: 1, rewards: [], benefits: [] }, { annualFee: null, rates: [], benefits: [] }, []],
   // The number of them says nothing of what they are worth.
@@ -82,6 +82,13 @@ test("an update takes over what the catalog knows, and leaves the user's own fac
   expect(ratesOn(updated, "2026-03-04").map((rate) => rate.rate)).toEqual([1, 5]);
   expect(CatalogRateStatus.of(updated, entry)).toMatchObject({ customized: false, catalogChanged: false });
   expect(changes(updated, entry)).toEqual([]);
+});
+
+test("what a benefit is worth to the user in a year outlasts a new period", () => {
+  const card = cardWith({ benefits: [benefit({ effectiveValue: 150 })] });
+  const entry = entryWith({ benefits: [{ name: "Travel credit", value: 25, period: "monthly" }] });
+  const [credit] = withCatalogFacts(card, entry, today).benefits;
+  expect([credit!.annualValue, credit!.annualEffectiveValue]).toEqual([300, 150]);
 });
 
 test("two benefits of one name in the catalog become two on the card", () => {

@@ -1,5 +1,6 @@
 import { catalogRates, withReplacedRates } from "../../../catalog/index.ts";
 import {
+  BenefitPeriod,
   CardBenefit,
   type CatalogBenefit,
   type CatalogEntry,
@@ -29,8 +30,23 @@ function withCatalogRates(card: CreditCard, entry: CatalogEntry, today: Temporal
 const benefitsOf = (card: CreditCard, entry: CatalogEntry): readonly CardBenefit[] =>
   matchBenefits(card.benefits, entry.benefits).map(
     ({ mine, catalog: { name, value, period } }) =>
-      new CardBenefit({ id: crypto.randomUUID(), ...mine, name, value, period, periodCount: undefined }),
+      new CardBenefit({
+        id: crypto.randomUUID(),
+        ...mine,
+        ...(mine && worthKept(mine, period)),
+        name,
+        value,
+        period,
+        periodCount: undefined,
+      }),
   );
+
+/** What a benefit is worth to the user follows its period: $150 a year must not become $150 a month. */
+function worthKept({ effectiveValue, effectivePeriod, interval, ...mine }: CardBenefit, next: BenefitPeriod) {
+  const follows = effectiveValue !== undefined && effectivePeriod === undefined;
+  if (!follows || interval.equals(BenefitPeriod[next].interval())) return undefined;
+  return { effectivePeriod: mine.period, effectivePeriodCount: mine.periodCount };
+}
 
 /** Each of the catalog's benefits with the card's of the same name. */
 export function matchBenefits(mine: readonly CardBenefit[], catalog: readonly CatalogBenefit[]) {
