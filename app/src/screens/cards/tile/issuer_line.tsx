@@ -14,11 +14,14 @@ export function IssuerLine({ card, today, isInMonarch }: Props) {
   const facts = [
     openedAt && Formats.ageBetween(openedAt, closedAt ?? today),
     closedAt && `closed ${Formats.monthYear(closedAt)}`,
-  ];
+  ].filter(Boolean);
   return (
     <div className={styles.issuer}>
       <p>{bank}</p>
-      <p>{facts.map((fact) => fact && ` · ${fact}`)}</p>
+      <p>
+        {bank && facts.length > 0 && " · "}
+        {facts.join(" · ")}
+      </p>
       <LinksPill isInMonarch={isInMonarch} isInCatalog={catalogId !== undefined} />
     </div>
   );
