@@ -21,6 +21,7 @@ export function PartLine({ lead, tone, title, detail, note, onTap }: Props) {
       icon={<FitText text={lead} className={styles.lead} />}
       tone={tone}
       title={title}
+      saysAll
       detail={detail}
       pills={
         note && (
