@@ -1,14 +1,15 @@
 import DiscardIcon from "@mui/icons-material/Close";
 import PayIcon from "@mui/icons-material/PaymentsOutlined";
 import { OrvEditPage, OrvIconButton, OrvSection, OrvSwitchField, useOrvEditor } from "orv_ui";
+import { useListened } from "platform/react";
 import { useMemo, useState } from "react";
 import { CardId, type Payment, type Service, type ServiceKind } from "../../models/index.ts";
 import { CorvaneStore } from "../../services/corvane_store.ts";
 import { ExpenseMenu } from "./expense_menu.tsx";
 import { CoveredServices } from "./payment/covered_services.tsx";
+import { PayeeField } from "./payment/payee_field.tsx";
 import { PaymentFields } from "./payment/payment_fields.tsx";
 import { usePaymentDraft } from "./payment/use_payment_draft.ts";
-import { ProviderField } from "./provider_field.tsx";
 import { KindField } from "./service/kind_field.tsx";
 import { serviceOf, useServiceDraft } from "./service/service_draft.ts";
 import { ServiceFields } from "./service/service_fields.tsx";
@@ -32,14 +33,15 @@ export function ExpenseEditorScreen(props: Props) {
     () => (hasService ? serviceOf(serviceDraft) : undefined),
     [hasService, serviceDraft.values],
   );
-  const [draft, edit] = usePaymentDraft({ ...props, edited });
+  const open = usePaymentDraft({ ...props, edited });
+  const currentKind = useListened(open, ({ value }) => value.kind);
   const [isPaying, setPaying] = useState(payment !== undefined || !hasService);
   const editor = useOrvEditor(isPaying ? "payment" : "service");
 
   const addService = () => {
     editor.form.markChanged();
     setHasService(true);
-    edit((before) => before.tick(serviceDraft.values.id, true));
+    open.value = open.value.tick(serviceDraft.values.id, true);
   };
   const discardService = () => {
     setHasService(false);
@@ -48,24 +50,19 @@ export function ExpenseEditorScreen(props: Props) {
   };
   const switchPayment = (isOn: boolean) => {
     setPaying(isOn);
-    if (isOn) edit((before) => before.tickAll());
+    if (isOn) open.value = open.value.tickAll();
   };
   const save = () =>
     CorvaneStore.instance.together((store) => {
-      const { kind, provider } = draft;
+      const { kind, provider } = open.value;
       const saved = edited?.copyWith({ kind, provider: provider.trim() });
       return [
         ...(saved ? [store.saveService(saved, service)] : []),
-        ...(isPaying ? [draft.save(store)] : []),
+        ...(isPaying ? [open.value.save(store)] : []),
       ];
     });
 
-  const missing = isPaying
-    ? draft.ticked.length === 0 && "Tick at least one service to pay for"
-    : !edited && "Add a service, or switch on the payment";
-  const paymentFields = (
-    <PaymentFields draft={draft} edit={edit} notesLabel="Payment notes" disabled={!isPaying} />
-  );
+  const paymentFields = <PaymentFields open={open} notesLabel="Payment notes" disabled={!isPaying} />;
   const isNew = !payment && !service;
   const newLabel = isPaying ? "Record payment" : "Add service";
   return (
@@ -98,22 +95,14 @@ export function ExpenseEditorScreen(props: Props) {
       }
     >
       <KindField
-        value={draft.kind}
-        onChange={(kind) => edit((before) => before.ofKind(kind))}
+        value={currentKind}
+        onChange={(kind) => {
+          open.value = open.value.ofKind(kind);
+        }}
         disabled={payment !== undefined}
       />
-      <ProviderField
-        value={draft.provider}
-        onChange={(provider) => edit((before) => before.payTo(provider))}
-        autoFocus={isNewService}
-      />
-      <CoveredServices
-        draft={draft}
-        edit={edit}
-        isPaying={isPaying}
-        problem={missing || undefined}
-        onAdd={hasService ? undefined : addService}
-      />
+      <PayeeField open={open} autoFocus={isNewService} />
+      <CoveredServices open={open} isPaying={isPaying} onAdd={hasService ? undefined : addService} />
       {hasService && (
         <OrvSection
           title={service ? "This service" : "New service"}
