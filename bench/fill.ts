@@ -12,17 +12,19 @@ import { cardOf } from "../test/household/records/card_records.ts";
 import { catalogProducts } from "../test/services/catalog_products.ts";
 
 const cardCount = 60;
+/** Of the services; the others wait for one. */
+const paymentCount = 1800;
 
 /** 5,000 records of a household that has used the app for years. */
 const kinds: readonly [type: string, count: number, route: (id: string) => string][] = [
   ["CreditCard", cardCount, CorvaneDb.cardRoute],
   ["Subscription", 140, CorvaneDb.subscriptionRoute],
-  ["Service", 1400, CorvaneDb.serviceRoute],
-  ["Payment", 1200, CorvaneDb.paymentRoute],
-  ["Reimbursement", 500, CorvaneDb.reimbursementRoute],
-  ["BenefitUse", 900, CorvaneDb.benefitUseRoute],
-  ["W2", 100, CorvaneDb.w2Route],
-  ["PayStub", 400, CorvaneDb.payStubRoute],
+  ["Service", 2000, CorvaneDb.serviceRoute],
+  ["Payment", paymentCount, CorvaneDb.paymentRoute],
+  ["Reimbursement", 200, CorvaneDb.reimbursementRoute],
+  ["BenefitUse", 300, CorvaneDb.benefitUseRoute],
+  ["W2", 50, CorvaneDb.w2Route],
+  ["PayStub", 150, CorvaneDb.payStubRoute],
   ["TravelAccount", 300, CorvaneDb.travelRoute],
 ];
 const travelKinds = Object.keys(TravelKind);
@@ -48,6 +50,13 @@ export default async function fill(): Promise<void> {
 /** What sets some records apart from the example of their type. */
 const own: { readonly [type: string]: (i: number) => object } = {
   TravelAccount: (i) => ({ name: `Account ${i}`, kind: travelKinds[i % 4], favorite: i === 1 }),
+  Service: (i) => ({
+    provider: `Clinic ${i % 10}`,
+    date: Temporal.Now.plainDateISO()
+      .subtract({ days: 2 * i })
+      .toString(),
+    paymentId: i < paymentCount ? `${i}` : null,
+  }),
   CreditCard: (i) =>
     cardOf(`${i}`, catalogProducts[i]!, {
       name: `Card ${i}`,
@@ -68,18 +77,25 @@ const own: { readonly [type: string]: (i: number) => object } = {
 
 const endingOf = (card: number) => `${1000 + card}`;
 
-/** 30,000 transactions of the last years, paid with the cards in turn. */
+/** 30,000 transactions of the last years, paid with the cards in turn, and 175,000 balances. */
 async function fillBank(): Promise<void> {
   const monarch = new FakeMonarch(new MonarchVault());
   monarch.now = Temporal.Now.plainDateTimeISO();
   const service = monarch.openTab(openMonarchCache);
-  const { accounts, categories, transactions } = householdBank(monarch.now.toPlainDate().toString());
+  const { accounts, balances, categories, transactions } = householdBank(
+    monarch.now.toPlainDate().toString(),
+  );
   const credit = accounts.find(({ type }) => type.name === "credit")!;
-  monarch.accounts = Array.from({ length: cardCount }, (_, i) => ({
-    ...credit,
-    id: `${i}`,
-    mask: endingOf(i),
-  }));
+  const copies = (count: number, account: (typeof accounts)[number]) =>
+    Array.from({ length: count }, (_, i) => ({
+      ...account,
+      id: `${account.id} ${i}`,
+      balances: balances[account.id]!,
+    }));
+  const cards = copies(cardCount, credit).map((card, i) => ({ ...card, id: `${i}`, mask: endingOf(i) }));
+  const others = accounts.filter(({ type }) => type.name !== "credit").flatMap((it) => copies(5, it));
+  monarch.accounts = [...cards, ...others];
+  monarch.balances = Object.fromEntries([...cards, ...others].map((it) => [it.id, it.balances]));
   monarch.categories = categories;
   const kept = transactions.filter(({ date }) => date >= service.horizon.toString());
   monarch.transactions = Array.from({ length: 30_000 }, (_, i) => ({
