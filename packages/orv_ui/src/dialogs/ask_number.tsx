@@ -1,5 +1,5 @@
 import Button from "@mui/material/Button";
-import { type FocusEvent, type ReactNode, useState } from "react";
+import { type ReactNode, useState } from "react";
 import { OrvEditDialog } from "../editor/orv_edit_frames.tsx";
 import { useEditorAround } from "../editor/use_orv_editor.tsx";
 import { OrvNumberField } from "../fields/orv_number_field.tsx";
@@ -35,9 +35,6 @@ export function askNumber(question: NumberQuestion): Promise<NumberAnswer | unde
   return openDialog<NumberAnswer>(<NumberDialog {...question} />);
 }
 
-/** So that typing replaces the number. */
-const selectAll = ({ target }: FocusEvent) => target instanceof HTMLInputElement && target.select();
-
 function NumberDialog(props: NumberQuestion) {
   const { title, label = title, suggestion, saveLabel = "Save", onSave, ...field } = props;
   const [value, setValue] = useState(props.value);
@@ -54,10 +51,7 @@ function NumberDialog(props: NumberQuestion) {
       removeLabel="Clear"
       onRemove={canClear ? () => answer(undefined) : undefined}
     >
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: the field inside is what is used */}
-      <div onFocus={selectAll}>
-        <OrvNumberField {...field} label={label} value={value} onChange={setValue} autoFocus />
-      </div>
+      <OrvNumberField {...field} label={label} value={value} onChange={setValue} autoFocus />
       {suggestion && <Suggestion label={suggestion.label} take={() => answer(suggestion.value)} />}
     </OrvEditDialog>
   );

@@ -33,6 +33,7 @@ export function OrvNumberField(props: NumberFieldProps) {
       problem={typed.problem}
       saysAtOnce={!mayBecomeNumber(typed.text)}
       missing={required && value === undefined}
+      selects={input.autoFocus} // 95 would become 95120
       keyboard={{ inputMode: signed ? "text" : whole ? "numeric" : "decimal", autoComplete: "off" }}
     />
   );

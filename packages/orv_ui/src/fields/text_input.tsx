@@ -30,6 +30,8 @@ interface Props extends TextInputProps {
   lines?: number;
   end?: ReactNode;
   keyboard?: InputHTMLAttributes<HTMLInputElement>;
+  /** Coming into the field selects what it holds, so that typing replaces it. */
+  selects?: boolean | undefined;
   inputRef?: RefObject<HTMLInputElement | null>;
 }
 
@@ -62,7 +64,10 @@ export function TextInput(props: Props) {
         markChanged();
         onText(event.target.value);
       }}
-      onFocus={() => setLeft(false)}
+      onFocus={({ target }) => {
+        setLeft(false);
+        if (props.selects) target.select();
+      }}
       onBlur={() => {
         setLeft(true);
         props.onLeave?.();
