@@ -3,19 +3,21 @@ import { now, pickFiles, wordsFor } from "platform";
 import { Receipt } from "../../../models/index.ts";
 import { ReceiptStore } from "../../../services/receipt_store.ts";
 
-const mimes: { readonly [extension: string]: string } = {
-  jpg: "image/jpeg",
-  jpeg: "image/jpeg",
-  png: "image/png",
-  heic: "image/heic",
-  webp: "image/webp",
-  gif: "image/gif",
-  pdf: "application/pdf",
-};
-const accepted = Object.keys(mimes).map((extension) => `.${extension}`);
+const mimes = new Map(
+  Object.entries({
+    jpg: "image/jpeg",
+    jpeg: "image/jpeg",
+    png: "image/png",
+    heic: "image/heic",
+    webp: "image/webp",
+    gif: "image/gif",
+    pdf: "application/pdf",
+  }),
+);
+const accepted = Array.from(mimes.keys(), (extension) => `.${extension}`);
 
 export const mimeOf = (fileName: string): string =>
-  mimes[/\.([^.]*)$/.exec(fileName)?.[1]?.toLowerCase() ?? ""] ?? "application/octet-stream";
+  mimes.get(/\.([^.]*)$/.exec(fileName)?.[1]?.toLowerCase() ?? "") ?? "application/octet-stream";
 
 /**
  * Lets the user choose files and stores them, one after the other. Fails at the end when some could not be stored, and
