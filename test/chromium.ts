@@ -6,7 +6,9 @@ export const inChromium = {
   enabled: true,
   headless: true,
   screenshotFailures: false,
-  connectTimeout: 300_000, // a busy machine takes its time
   provider: playwright({ launchOptions: { executablePath: chromiumPath() } }),
   instances: [{ browser: "chromium" as const, viewport: { width: 412, height: 915 } }],
 };
+
+/** For the head of a configuration: Vitest doesn't heed it where it is said of one project. */
+export const patientBrowser = { connectTimeout: 600_000 }; // only ends what hangs: a busy machine takes its time
