@@ -25,6 +25,17 @@ test.each([
   await expect.element(page.getByText("Travel")).toHaveStyle({ color });
 });
 
+test("a text that somebody typed keeps its lines, and has no room around it", async () => {
+  show(
+    <OrvTheme accent={galleryAccent}>
+      <p style={{ font: "14px/20px sans-serif" }}>{"Call in March\nAsk for Ana"}</p>
+    </OrvTheme>,
+  );
+  const text = page.getByText("Call in March");
+  await expect.poll(() => text.element().getBoundingClientRect().height).toBe(40);
+  await expect.element(text).toHaveStyle({ margin: "0px" });
+});
+
 test("the theme is built once, however often it is drawn", async () => {
   const adjust = vi.fn((theme: Theme) => theme);
   function App() {

@@ -31,6 +31,8 @@ export function OrvTheme({ accent, palette = darkPalette, adjust = unchanged, ch
             scrollbarColor: `${palette.colors.faint} transparent`,
           },
           "*": { scrollbarWidth: "thin" },
+          // Whatever holds texts leaves room between them. What people typed keeps its lines, and long words break.
+          p: { margin: 0, overflowWrap: "break-word", whiteSpace: "pre-line" },
         }}
       />
     ),
