@@ -57,6 +57,19 @@ test("a summary alone in its panel is shown whole, and leaves a list below it ha
   expect(above!.clientHeight).toBeLessThanOrEqual(300);
 });
 
+test("a summary unfolds only what there is", async () => {
+  show(
+    <>
+      <OrvSummary figure="$412" line="12 services" />
+      <OrvSummary figure="$30" line="2 cards" label="Of the cards">
+        Fees
+      </OrvSummary>
+    </>,
+  );
+  await page.getByRole("button").click(); // fails when there are two
+  await expect.element(page.getByText("Fees")).toBeVisible();
+});
+
 test("a page says when its record is gone, but not while it is being closed", async () => {
   const name = new ValueNotifier<string | undefined>("Gold");
   const seen: (string | undefined)[] = [];

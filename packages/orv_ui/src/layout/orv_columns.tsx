@@ -8,7 +8,10 @@ interface ColumnsProps {
   gap?: number;
 }
 
-/** Two equal columns, no wider than is comfortable to read; one below the other where the window is narrow. */
+/**
+ * What a page tells, no wider than is comfortable to read, with room between its parts: one column, or two equal ones
+ * that stand one below the other where the window is narrow.
+ */
 export function OrvTwoColumns({ left, right, gap = 20 }: ColumnsProps) {
   return (
     <div className={styles.columns} style={{ gap }}>

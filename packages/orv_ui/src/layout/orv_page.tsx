@@ -18,7 +18,10 @@ interface Props {
   children: ReactNode;
 }
 
-/** The content of a page: a bar with the way back, the title and the actions, above what scrolls. */
+/**
+ * The content of a page: a bar with the way back, the title and the actions, above what scrolls. Facts, texts and
+ * sections stand in an `OrvTwoColumns`, also when one column is enough.
+ */
 export function OrvPage({ title, actions, floating, onRefresh, refreshLabel, children }: Props) {
   const refresh = useRefresh(onRefresh, refreshLabel);
   const { leave, titleId } = useLayer();

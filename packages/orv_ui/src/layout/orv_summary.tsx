@@ -14,13 +14,14 @@ interface Props {
   line: ReactNode | ((isOpen: boolean) => ReactNode);
   /** What the summary tells, for the button that unfolds it. */
   label?: string;
+  /** What a tap unfolds. */
+  children?: ReactNode;
   /** Without it the summary stays open, as it does beside a list on a wide window. */
   folds?: boolean;
-  children: ReactNode;
 }
 
-/** The totals above a list: one line or one number, which a tap unfolds. */
-export function OrvSummary({ figure, unit, line, label = "Totals", folds = true, children }: Props) {
+/** The totals above a list: one line or one number, and what else there is to say of them. */
+export function OrvSummary({ figure, unit, line, label = "Totals", children, folds = !!children }: Props) {
   const [isOpened, setOpened] = useState(false);
   const isOpen = isOpened || !folds;
   const toggle = () => setOpened(!isOpened);
@@ -47,9 +48,11 @@ export function OrvSummary({ figure, unit, line, label = "Totals", folds = true,
           </button>
         )}
       </div>
-      <Collapse in={isOpen} timeout={160} easing="ease-out" unmountOnExit>
-        <div className={styles.more}>{children}</div>
-      </Collapse>
+      {children && (
+        <Collapse in={isOpen} timeout={160} easing="ease-out" unmountOnExit>
+          <div className={styles.more}>{children}</div>
+        </Collapse>
+      )}
     </section>
   );
 }
