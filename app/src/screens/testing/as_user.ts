@@ -16,8 +16,18 @@ const roles = [
 /** Taps what has this name for a screen reader, also when it will only be there in a moment. */
 export async function tap(name: string | RegExp): Promise<void> {
   const [first, ...others] = roles.map((role) => page.getByRole(role, { name, exact: true }));
-  await others.reduce((all, next) => all.or(next), first!).click();
+  try {
+    await others.reduce((all, next) => all.or(next), first!).click();
+  } catch (error) {
+    throw new Error(`Could not tap "${name}". There are: ${namesToTap().join(", ")}`, { cause: error });
+  }
 }
+
+const namesToTap = () =>
+  roles
+    .flatMap((role) => page.getByRole(role).elements())
+    .map((element) => element.getAttribute("aria-label") ?? element.textContent)
+    .filter(Boolean);
 
 /** Puts the text into the field with this label, in place of what is there. */
 export const type = (label: string, text: string): Promise<void> =>
