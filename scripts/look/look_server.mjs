@@ -1,8 +1,11 @@
 import { spawn } from "node:child_process";
+import { createHash } from "node:crypto";
 import { mkdirSync, openSync } from "node:fs";
 import { setTimeout as pause } from "node:timers/promises";
 
-const port = Number(process.env.LOOK_PORT ?? 8421);
+// Each checkout has a port of its own, or one would see pictures of another's app.
+const ownPort = 8500 + (createHash("sha256").update(process.cwd()).digest().readUInt16BE() % 1000);
+const port = Number(process.env.LOOK_PORT ?? ownPort);
 const log = "test-results/look/server.log";
 
 /**
