@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { show } from "../gallery/show.tsx";
+import { openDialog } from "../layers/layers.ts";
 import { OrvExplanation } from "./orv_explanation.tsx";
 
 test("explains itself on a tap until something else is tapped, and to a screen reader always", async () => {
@@ -21,4 +22,16 @@ test("explains itself on a tap until something else is tapped, and to a screen r
   await expect.element(tooltip).toBeVisible();
   await userEvent.keyboard("{Escape}");
   await expect.element(tooltip).not.toBeInTheDocument();
+});
+
+test("Escape closes the explanation, and only then what it stands in", async () => {
+  show(null);
+  void openDialog(<OrvExplanation text="Off, from Travel Card">Discount</OrvExplanation>);
+  await page.getByRole("button", { name: /Discount/ }).click();
+  await expect.element(page.getByRole("tooltip", { includeHidden: true })).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(page.getByRole("tooltip", { includeHidden: true })).not.toBeInTheDocument();
+  await expect.element(page.getByRole("dialog")).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
 });

@@ -20,6 +20,7 @@ export function OrvExplanation({ text, children = <InfoIcon /> }: Props) {
   const [isOpen, setOpen] = useState(false);
   const [wasOpen, setWasOpen] = useState(false); // a tooltip around each would slow down a long list
   const open = () => {
+    clearTimeout(timer.current); // or it would open again once it was closed
     setWasOpen(true);
     setOpen(true);
   };
@@ -35,10 +36,14 @@ export function OrvExplanation({ text, children = <InfoIcon /> }: Props) {
     const stop = new AbortController();
     const { signal } = stop;
     const close = () => setOpen(false);
+    const closeByKey = (event: KeyboardEvent) => {
+      if (event.key === "Escape") event.preventDefault(); // it doesn't close the page as well
+      close();
+    };
     const closeElsewhere = ({ target }: Event) => button.current?.contains(target as Node) || close();
     addEventListener("pointerdown", closeElsewhere, { signal, capture: true });
     addEventListener("scroll", close, { signal, capture: true });
-    addEventListener("keydown", close, { signal });
+    addEventListener("keydown", closeByKey, { signal, capture: true });
     return () => stop.abort();
   }, [isOpen]);
 
