@@ -62,6 +62,7 @@ function BonusSheet({ card, bonus }: { card: CreditCard; bonus: SignupBonus | un
       />
       <OrvIntervalField
         label="Within"
+        prefix="Within"
         noneLabel="No deadline"
         note="Counted from the day the account opened. Leave it at no deadline if the offer has none to track."
         value={within}
