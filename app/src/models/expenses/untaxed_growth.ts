@@ -8,6 +8,7 @@ export interface DatedAmount {
 
 const capitalGainsTax = 0.15;
 const leastAmount = 0.005;
+const dayInMs = 24 * 60 * 60 * 1000;
 
 /**
  * The tax saved on what money earns while it stays in a health savings account: from each outlay until
@@ -19,12 +20,11 @@ export function untaxedGrowth(
   apy: number,
   today: Temporal.PlainDate,
 ): number {
-  const saved = (amount: number, from: Temporal.PlainDate, to: Temporal.PlainDate) => {
-    const days = Math.max(0, from.until(to).days);
-    return amount * ((1 + apy) ** (days / 365) - 1) * capitalGainsTax;
-  };
+  const lastDay = dayOf(today);
+  const saved = (amount: number, from: number, to: number) =>
+    amount * ((1 + apy) ** (Math.max(0, to - from) / 365) - 1) * capitalGainsTax;
 
-  const waiting = byDay(refunds).map(({ date, amount }) => ({ date, left: amount }));
+  const waiting = byDay(refunds).map(({ day, amount }) => ({ day, left: amount }));
   let next = 0;
   let growth = 0;
   for (const outlay of byDay(outlays)) {
@@ -32,18 +32,21 @@ export function untaxedGrowth(
     while (left > leastAmount && next < waiting.length) {
       const refund = waiting[next]!;
       const part = Math.min(left, refund.left);
-      growth += saved(part, outlay.date, refund.date);
+      growth += saved(part, outlay.day, refund.day);
       left -= part;
       refund.left -= part;
       if (refund.left <= leastAmount) next++;
     }
-    if (left > leastAmount) growth += saved(left, outlay.date, today);
+    if (left > leastAmount) growth += saved(left, outlay.day, lastDay);
   }
   return growth;
 }
 
+/** As a number: for thousands of days, `until` takes a hundred times as long as a difference. */
+const dayOf = (date: Temporal.PlainDate) => Date.parse(date.toString()) / dayInMs;
+
 const byDay = (amounts: readonly DatedAmount[]) =>
   sorted(
-    amounts,
-    rising(({ date }) => date.toString()),
+    amounts.map(({ date, amount }) => ({ day: dayOf(date), amount })),
+    rising(({ day }) => day),
   );
