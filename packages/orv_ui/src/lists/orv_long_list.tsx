@@ -1,6 +1,6 @@
 import { type ReactElement, useLayoutEffect, useRef, useState } from "react";
 import { Virtualizer } from "virtua";
-import { watchSizes } from "../layout/watch_sizes.ts";
+import { resizedWhileTelling, watchSizes } from "../layout/watch_sizes.ts";
 
 interface Props<T> {
   items: readonly T[];
@@ -39,6 +39,7 @@ export function OrvLongList<T>({ items, children, rowHeight }: Props<T>) {
           scrollRef={scroller}
           startMargin={start}
           keepMounted={ends}
+          onResize={() => resizedWhileTelling(place.current!)}
           {...(rowHeight && { itemSize: rowHeight })}
         >
           {children}
