@@ -184,7 +184,7 @@ test("forgets the session even when its token can't be removed, and says so", as
   const { monarch, service } = await signedIn();
   vi.spyOn(monarch.vault, "clear").mockRejectedValue(new Error("The disk is tired."));
   await expect(service.signOut()).rejects.toThrow("The disk is tired.");
-  expect([service.phase, service.allAccounts]).toEqual(["signedOut", []]);
+  expect([service.phase, service.allAccounts, service.email]).toEqual(["signedOut", [], undefined]);
   const next = monarch.openTab();
   await next.start();
   expect([next.phase, next.allAccounts]).toEqual(["signedOut", []]);

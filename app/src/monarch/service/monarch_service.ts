@@ -123,6 +123,7 @@ export class MonarchService extends MonarchReader {
     const device = await this.#open();
     await this.#stopSync();
     this.status.fail(undefined);
+    this.#email = undefined;
     await device.clear().finally(() => this.show("signedOut", noData));
   }
 
