@@ -39,6 +39,7 @@ test("a sign-in says why it failed, keeps what was typed, and then shows the acc
   await signIn();
   await says(/^Monarch did not accept that code/);
   await expect.element(page.getByLabelText("Authenticator code")).toHaveValue("");
+  await expect.element(page.getByLabelText("Authenticator code")).toHaveFocus();
   await expect.element(page.getByLabelText("Password", { exact: true })).toHaveValue("household");
 
   monarch.refusals.clear();

@@ -3,7 +3,7 @@ import UnofficialIcon from "@mui/icons-material/InfoOutlined";
 import CodeIcon from "@mui/icons-material/PhonelinkLockOutlined";
 import Button from "@mui/material/Button";
 import { OrvPasswordField, OrvTextField } from "orv_ui";
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import type { MonarchService } from "../../monarch/index.ts";
 import { MonarchBadge } from "../../widgets/monarch/monarch_badge.tsx";
 import styles from "./monarch_sign_in.module.css";
@@ -15,8 +15,17 @@ export function MonarchSignIn({ service }: { service: MonarchService }) {
   const [password, setPassword] = useState("");
   const [code, setCode] = useState("");
   const { signIn, isBusy, problem } = useSignIn(service, () => setCode(""));
+  const form = useRef<HTMLFormElement>(null);
+  const alert = useRef<HTMLDivElement>(null);
+  // The fields are disabled meanwhile, by which the focus is lost; after a refusal there is something to type again.
+  useEffect(() => (isBusy ? () => fieldToMend(form.current)?.focus() : undefined), [isBusy]);
+  // Above an open keyboard there is no room for all of the form.
+  useEffect(() => {
+    if (problem) alert.current?.scrollIntoView({ block: "nearest" });
+  }, [problem]);
   return (
     <form
+      ref={form}
       className={styles.form}
       noValidate
       onSubmit={(event) => {
@@ -59,7 +68,7 @@ export function MonarchSignIn({ service }: { service: MonarchService }) {
         value={code}
         onChange={setCode}
       />
-      <div role="alert" className={styles.problem}>
+      <div ref={alert} role="alert" className={styles.problem}>
         {problem}
       </div>
       <Button type="submit" variant="contained" size="large" loading={isBusy}>
@@ -88,3 +97,7 @@ export function MonarchSignIn({ service }: { service: MonarchService }) {
 
 const firstEmpty = (form: HTMLFormElement) =>
   [...form.querySelectorAll("input")].find((field) => field.value.trim() === "");
+
+/** After a refusal: the code when it was wrong, as it is empty by then, else the password. */
+const fieldToMend = (form: HTMLFormElement | null) =>
+  form && (firstEmpty(form) ?? form.querySelector<HTMLInputElement>("[autocomplete=current-password]"));
