@@ -131,7 +131,7 @@ test("what was accepted stays away until something else is charged", () => {
   ];
   const issues = household.issues(subscriptions, new Set(), today);
   expect(issues.map(({ kind }) => kind)).toEqual(["after", "price", "stopped", "link"]);
-  const marks = issues.flatMap((issue) => (issue.kind === "link" ? [] : [issue.mark]));
+  const marks = issues.flatMap((issue) => (issue.kind === "link" ? [] : issue.marks));
   expect(marks).toEqual(["after:3", "price:netflix:1799", "stopped:paper:2025-10-01"]);
   expect(household.issues(subscriptions, new Set(marks), today)).toEqual([issues[3]]);
   const known = new Set(["after:1", "price:netflix:1549", "stopped:paper:2025-09-01"]);

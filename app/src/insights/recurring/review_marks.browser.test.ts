@@ -43,3 +43,13 @@ test("a mark that can't be stored holds; those that are removed go", () => {
   marks.add("after:3");
   expect(stored()).toEqual(["after:3"]);
 });
+
+test("what was accepted can be taken back, in every tab, and nothing else with it", () => {
+  const [one, other] = [new ReviewMarks(key), new ReviewMarks(key)];
+  one.add("after:1");
+  const { undo } = one.add("after:1", "after:2", "after:3");
+  other.add("after:4");
+  undo();
+  expect(stored()).toEqual(["after:1", "after:4"]);
+  for (const marks of [one, other]) expect([...marks.marks]).toEqual(["after:1", "after:4"]);
+});

@@ -1,4 +1,4 @@
-import { ChangeNotifier, preferences, roundHalfAway } from "platform";
+import { ChangeNotifier, preferences, roundHalfAway, sameMembers } from "platform";
 import { asList, asText } from "../../models/index.ts";
 
 type PreferenceKey = Parameters<typeof preferences.read>[0];
@@ -10,6 +10,8 @@ export class ReviewMarks extends ChangeNotifier {
 
   readonly #key: PreferenceKey;
   #marks: ReadonlySet<string>;
+  /** What the browser refused to store holds until the app is closed. */
+  #unstored: readonly string[] = [];
   #areStored: boolean;
 
   constructor(key: PreferenceKey) {
@@ -36,34 +38,36 @@ export class ReviewMarks extends ChangeNotifier {
     return `after:${txnId}`;
   }
 
-  /** The same object until a mark is added, here or in another tab. */
+  /** The same object until another mark is there, or one is gone. */
   get marks(): ReadonlySet<string> {
     return this.#marks;
   }
 
-  add(mark: string): void {
-    if (this.#marks.has(mark)) return;
-    this.#show([...(this.#stored ?? []), mark]);
-    preferences.write(this.#key, [...this.#marks]);
+  /** Gives how to take back exactly these. */
+  add(...marks: readonly string[]): { readonly undo: () => void } {
+    const added = marks.filter((mark) => !this.#marks.has(mark));
+    if (added.length > 0) this.#keep([...this.#all, ...added]);
+    return { undo: () => this.#keep(this.#all.filter((mark) => !added.includes(mark))) };
   }
 
-  /** All marks go at once, with the person who set them. */
+  #keep(marks: readonly string[]): void {
+    this.#unstored = marks;
+    if (preferences.write(this.#key, marks)) this.#unstored = [];
+    this.#follow();
+  }
+
   #follow(): void {
     const stored = this.#stored;
-    const haveGone = this.#areStored && !stored;
+    if (this.#areStored && !stored) this.#unstored = []; // all marks go at once, with the person who set them
     this.#areStored = stored !== undefined;
-    if (haveGone) {
-      this.#marks = new Set();
-      this.notify();
-    } else this.#show(stored ?? []);
+    const marks = this.#all;
+    if (sameMembers(marks, [...this.#marks])) return;
+    this.#marks = new Set(marks);
+    this.notify();
   }
 
-  /** Else they only ever come in addition: one that couldn't be stored holds until the app is closed. */
-  #show(marks: readonly string[]): void {
-    const all = new Set([...this.#marks, ...marks]);
-    if (all.size === this.#marks.size) return;
-    this.#marks = all;
-    this.notify();
+  get #all(): readonly string[] {
+    return [...new Set([...(this.#stored ?? []), ...this.#unstored])];
   }
 
   get #stored(): readonly string[] | undefined {

@@ -5,7 +5,7 @@ interface Issue<Kind extends string> {
   readonly kind: Kind;
   readonly subscription: Subscription;
   /** What `ReviewMarks` take so that it isn't raised again. */
-  readonly mark: string;
+  readonly marks: readonly string[];
 }
 
 export interface ChargedAfterCancel extends Issue<"after"> {
@@ -25,7 +25,7 @@ export interface ChargesStopped extends Issue<"stopped"> {
 }
 
 /** The bank data has nothing of the merchant that the subscription is linked to. */
-export type LinkMissing = Omit<Issue<"link">, "mark">;
+export type LinkMissing = Omit<Issue<"link">, "marks">;
 
 /** What the charges say is wrong with a subscription. */
 export type SubscriptionIssue = ChargedAfterCancel | PriceChanged | ChargesStopped | LinkMissing;

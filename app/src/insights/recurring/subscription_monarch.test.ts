@@ -163,3 +163,22 @@ test.each<[string, Case, string]>([
 ])("charged %s", (_, given, expected) => {
   expect(issueOf(given)).toBe(expected);
 });
+
+test("who knows that a canceled subscription was charged knows of all charges so far", () => {
+  const charged = (...months: string[]) => {
+    const transactions = months.map((month) =>
+      exampleTxn({ id: month, date: `${month}-20`, amount: -10, merchantId: "m" }),
+    );
+    const all = { streams: [], allStreams: [], transactions, allTransactions: transactions };
+    return new MonarchRecurring({ ...all, categories: new Map() });
+  };
+  const subscriptions = [exampleSubscription({ monarchMerchantId: "m", ...canceled })];
+  const issuesOf = (recurring: MonarchRecurring, marks: readonly string[]) =>
+    recurring.issues(subscriptions, new Set(marks), day("2026-03-25"));
+  const [issue] = issuesOf(charged("2026-01", "2026-02"), []);
+  const marks = issue?.kind === "after" ? issue.marks : [];
+  expect(issuesOf(charged("2026-01", "2026-02"), marks)).toEqual([]);
+  expect(issuesOf(charged("2026-01", "2026-02", "2026-03"), marks)).toMatchObject([
+    { kind: "after", charge: { id: "2026-03" } },
+  ]);
+});

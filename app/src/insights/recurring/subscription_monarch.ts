@@ -37,9 +37,14 @@ export class SubscriptionMonarch extends value<{
     if (charged || subscription.canceledAt) return charged;
     const since = this.stoppedSince(subscription, today);
     const issue = since
-      ? ({ kind: "stopped", subscription, since, mark: ReviewMarks.stopped(subscription.id, since) } as const)
+      ? ({
+          kind: "stopped",
+          subscription,
+          since,
+          marks: [ReviewMarks.stopped(subscription.id, since)],
+        } as const)
       : this.#priceChanged(subscription);
-    return issue && !marks.has(issue.mark) ? issue : undefined;
+    return issue && !issue.marks.every((mark) => marks.has(mark)) ? issue : undefined;
   }
 
   /** The day of the last charge, when the next one should have come long ago. */
@@ -53,7 +58,7 @@ export class SubscriptionMonarch extends value<{
 
   /**
    * The first charge after the cancellation counts at any price. Later ones do at the subscription's own: once the
-   * user knows of the first, an order at the same shop is no news.
+   * user knows of the first, an order at the same shop is no news. Who accepts the issue knows of all so far.
    */
   #chargedAfterCancel(
     subscription: Subscription,
@@ -61,11 +66,13 @@ export class SubscriptionMonarch extends value<{
   ): ChargedAfterCancel | undefined {
     const canceledAt = subscription.canceledAt?.toString();
     if (canceledAt === undefined) return undefined;
-    const charge = this.shownCharges
+    const charges = this.shownCharges
       .filter(({ date }) => date > canceledAt)
       .filter((charge, i) => i === 0 || this.#isAtPrice(charge, subscription))
-      .find(({ id }) => !marks.has(ReviewMarks.after(id)));
-    return charge && { kind: "after", subscription, charge, mark: ReviewMarks.after(charge.id) };
+      .filter(({ id }) => !marks.has(ReviewMarks.after(id)));
+    const [charge] = charges;
+    const known = charges.map(({ id }) => ReviewMarks.after(id));
+    return charge && { kind: "after", subscription, charge, marks: known };
   }
 
   #priceChanged(subscription: Subscription): PriceChanged | undefined {
@@ -79,7 +86,7 @@ export class SubscriptionMonarch extends value<{
       subscription,
       lastCharge,
       costAtLastCharge: this.#costAt(lastCharge, subscription),
-      mark: ReviewMarks.price(subscription.id, -lastCharge.amount),
+      marks: [ReviewMarks.price(subscription.id, -lastCharge.amount)],
     };
   }
 

@@ -60,10 +60,6 @@ function answersTo(issue: SubscriptionIssue): Answers {
   const { id, name, cost, billing } = subscription;
   const edit = async (done: string, change: (subscription: Subscription) => Subscription) =>
     showDone(done, await CorvaneStore.instance.editSubscription(id, change));
-  const accept = (label: string) => ({
-    label,
-    run: () => "mark" in issue && ReviewMarks.instance.add(issue.mark),
-  });
   switch (issue.kind) {
     case "after": {
       const canceled = subscription.canceledAt ? monarchDay(subscription.canceledAt.toString()) : "";
@@ -78,7 +74,7 @@ function answersTo(issue: SubscriptionIssue): Answers {
               subscription.copyWithJson({ canceledAt: null }),
             ),
         },
-        other: accept("Got it"),
+        other: { label: "Got it", run: () => accept(issue.marks, `${name} stays canceled`) },
       };
     }
     case "price": {
@@ -94,7 +90,10 @@ function answersTo(issue: SubscriptionIssue): Answers {
               subscription.copyWith({ cost: issue.costAtLastCharge }),
             ),
         },
-        other: accept(`Keep ${Formats.money(cost)}`),
+        other: {
+          label: `Keep ${Formats.money(cost)}`,
+          run: () => accept(issue.marks, `${name} stays at ${priceText(cost, billing)}`),
+        },
       };
     }
     case "stopped":
@@ -109,7 +108,7 @@ function answersTo(issue: SubscriptionIssue): Answers {
               subscription.copyWith({ canceledAt: now().toPlainDate() }),
             ),
         },
-        other: accept("Still running"),
+        other: { label: "Still running", run: () => accept(issue.marks, `${name} is still running`) },
       };
     case "link":
       return {
@@ -121,6 +120,9 @@ function answersTo(issue: SubscriptionIssue): Answers {
       };
   }
 }
+
+/** All is well with it: the issue isn't raised again. */
+const accept = (marks: readonly string[], done: string) => showDone(done, ReviewMarks.instance.add(...marks));
 
 /** $17.99 on 5 Mar */
 const chargeText = ({ amount, date }: MonarchTxn) =>
