@@ -62,12 +62,14 @@ export function CreditTile({ item, unfolded }: Props) {
             {Formats.money(usedAmount)} of {Formats.money(value)} used
           </p>
         )}
-        {uses.length > 0 && (
-          <HomeButton onTap={toggle}>{isOpen ? "Hide uses" : `Uses (${uses.length})`}</HomeButton>
-        )}
-        <HomeButton icon={<AddIcon />} onTap={() => showOrvSheet(<AddUseSheet item={item} />)}>
-          Add use
-        </HomeButton>
+        <div>
+          {uses.length > 0 && (
+            <HomeButton onTap={toggle}>{isOpen ? "Hide uses" : `Uses (${uses.length})`}</HomeButton>
+          )}
+          <HomeButton icon={<AddIcon />} onTap={() => showOrvSheet(<AddUseSheet item={item} />)}>
+            Add use
+          </HomeButton>
+        </div>
       </footer>
     </HomeTile>
   );

@@ -1,12 +1,11 @@
 import AddIcon from "@mui/icons-material/AddCircleOutlined";
 import { OrvActionList, OrvIconButton, OrvRow, OrvSection, useEditorAround } from "orv_ui";
 import { type BenefitItem, creditUse } from "../../../insights/index.ts";
-import { Formats } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { MonarchBadge } from "../../../widgets/monarch/monarch_badge.tsx";
-import { monarchDay } from "../../../widgets/monarch/subscriptions/monarch_day.ts";
 import { showMonarchTransaction } from "../../../widgets/monarch/transactions/transaction_sheet.tsx";
 import { txnName } from "../../../widgets/monarch/transactions/txn_words.ts";
+import { creditFacts } from "./credit_facts.ts";
 
 /** The statement credits that may be a use of the benefit although nothing says so. A tap on one takes it. */
 export function OtherCredits({ item }: { item: BenefitItem }) {
@@ -25,7 +24,7 @@ export function OtherCredits({ item }: { item: BenefitItem }) {
               />
             }
             title={txnName(credit, "Credit")}
-            detail={`${Formats.money(Math.abs(credit.amount))} · ${monarchDay(credit.date)}`}
+            detail={creditFacts(credit)}
             onTap={() =>
               editor.finish(
                 () => CorvaneStore.instance.saveBenefitUse(creditUse(item, credit, true), undefined),

@@ -2,24 +2,25 @@ import YesIcon from "@mui/icons-material/CheckCircleOutlined";
 import NoIcon from "@mui/icons-material/HighlightOff";
 import { OrvIconButton, OrvRow, OrvTone, useAction } from "orv_ui";
 import { type BenefitItem, creditUse } from "../../../insights/index.ts";
-import { Formats } from "../../../models/index.ts";
 import type { MonarchTxn } from "../../../monarch/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { MonarchBadge } from "../../../widgets/monarch/monarch_badge.tsx";
-import { monarchDay } from "../../../widgets/monarch/subscriptions/monarch_day.ts";
 import { showMonarchTransaction } from "../../../widgets/monarch/transactions/transaction_sheet.tsx";
 import { txnName } from "../../../widgets/monarch/transactions/txn_words.ts";
+import { showDone } from "../../../widgets/show_done.ts";
+import { creditFacts } from "./credit_facts.ts";
 
 /** A statement credit that seems to be a use of a benefit: the user says whether it is. */
 export function PendingCreditRow({ item, credit }: { item: BenefitItem; credit: MonarchTxn }) {
-  const [answer] = useAction("Could not save", (counts: boolean) =>
-    CorvaneStore.instance.saveBenefitUse(creditUse(item, credit, counts), undefined),
-  );
+  const [answer] = useAction("Could not save", async (counts: boolean) => {
+    const step = await CorvaneStore.instance.saveBenefitUse(creditUse(item, credit, counts), undefined);
+    showDone(`${counts ? "Counted" : "Not counted"} as a use of ${item.benefit.name}`, step);
+  });
   return (
     <OrvRow
       icon={<MonarchBadge size={20} />}
       title={txnName(credit, "Credit")}
-      detail={`${Formats.money(Math.abs(credit.amount))} · ${monarchDay(credit.date)}`}
+      detail={creditFacts(credit)}
       onTap={() => showMonarchTransaction(credit)}
       end={
         <>
