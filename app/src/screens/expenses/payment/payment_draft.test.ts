@@ -64,6 +64,14 @@ test("a service that is edited beside the payment counts as it stands on the pag
   expect(draft.with({ paidFromHsa: true }).ofKind("other")).toMatchObject({ paidFromHsa: undefined });
 });
 
+test("a service's new date moves an earlier payment, and leaves its fee", () => {
+  const visit = services[1]!;
+  const draft = PaymentDraft.of({ groups, kind, payment, edited: visit });
+  const later = draft.over(groups, visit.copyWith({ date: day("2026-03-01") }));
+  expect([later.amount, `${later.date}`]).toEqual([35, "2026-03-01"]);
+  expect(later.over(groups, visit.copyWith({ amount: 5 })).amount).toBe(5.1);
+});
+
 test("saving a note settles nothing more, and takes nothing from what was done elsewhere meanwhile", async () => {
   const { store } = await openStore();
   for (const service of services) await store.saveService(service, undefined);

@@ -27,8 +27,10 @@ interface Values {
   firstProvider: string;
   /** What the user, or the editor for a new payment, has decided; all others are as the store has them. */
   ticks: ReadonlyMap<string, boolean>;
-  /** Amount and date follow the ticks; those of a stored payment stand until something that it settles changes. */
-  follows: boolean;
+  /** The amount is what was billed; that of a stored payment stands until something else is billed. */
+  amountFollows: boolean;
+  /** Nothing is paid before it was done; the date of a stored payment stands until something that it settles changes. */
+  dateFollows: boolean;
   /** What the user has put into the field of the amount; it may be empty. */
   typed: { readonly amount: number | undefined } | undefined;
   /** The day that was chosen; undefined while the field is empty. */
@@ -61,7 +63,8 @@ export class PaymentDraft extends value<Values>() {
       provider: first.provider,
       firstProvider: first.provider,
       ticks: new Map(),
-      follows: !payment,
+      amountFollows: !payment,
+      dateFollows: !payment,
       typed: undefined,
       chosenDate: payment?.date ?? today.value,
       cardId: payment?.cardId,
@@ -78,8 +81,14 @@ export class PaymentDraft extends value<Values>() {
   /** The same over what the store has by now, and over the service beside it as it stands by now. */
   over(groups: readonly ExpenseGroup[], edited?: Service): PaymentDraft {
     if (groups === this.groups && edited === this.edited) return this;
-    const follows = this.follows || !isBilledAlike(edited, this.edited);
-    return this.with({ groups, edited, follows });
+    const isBilledAnew = edited?.amount !== this.edited?.amount;
+    const isDatedAnew = edited?.date?.toString() !== this.edited?.date?.toString();
+    return this.with({
+      groups,
+      edited,
+      amountFollows: this.amountFollows || isBilledAnew,
+      dateFollows: this.dateFollows || isBilledAnew || isDatedAnew,
+    });
   }
 
   payTo(provider: string): PaymentDraft {
@@ -104,7 +113,7 @@ export class PaymentDraft extends value<Values>() {
   }
 
   following(): PaymentDraft {
-    return this.follows ? this : this.with({ follows: true });
+    return this.with({ amountFollows: true, dateFollows: true });
   }
 
   get #isFirstProvider(): boolean {
@@ -143,18 +152,18 @@ export class PaymentDraft extends value<Values>() {
   /** What the field of the amount shows. */
   get amount(): number | undefined {
     if (this.typed) return this.typed.amount;
-    return this.follows || !this.shown ? this.billed : this.shown.amount;
+    return this.amountFollows || !this.shown ? this.billed : this.shown.amount;
   }
 
-  /** Nothing is paid before it was done. */
+  /** When the last of the ticked services was done. */
   get earliestDate(): Temporal.PlainDate | undefined {
     return this.ticked.findLast(({ date }) => date)?.date;
   }
 
   get date(): Temporal.PlainDate | undefined {
-    const { chosenDate, earliestDate, follows } = this;
+    const { chosenDate, earliestDate, dateFollows } = this;
     const isTooEarly = chosenDate && earliestDate && Temporal.PlainDate.compare(chosenDate, earliestDate) < 0;
-    return follows && isTooEarly ? earliestDate : chosenDate;
+    return dateFollows && isTooEarly ? earliestDate : chosenDate;
   }
 
   /** The payment to store. Where no amount is entered, what was billed was paid. */
@@ -183,9 +192,6 @@ export class PaymentDraft extends value<Values>() {
 
 const settledBy = (groups: readonly ExpenseGroup[], paymentId: string | undefined): readonly Service[] =>
   (paymentId !== undefined && groups.find(({ payment }) => payment?.id === paymentId)?.services) || [];
-
-const isBilledAlike = (a: Service | undefined, b: Service | undefined) =>
-  a?.amount === b?.amount && a?.date?.toString() === b?.date?.toString();
 
 /** Kept while the user types on: only one payment is edited at a time. */
 const candidatesOf = memoLast(
