@@ -37,9 +37,16 @@ export const browserPackages: UserConfig = {
       "virtua",
     ],
     rolldownOptions: {
-      // One file for what every screen needs, in place of hundreds.
+      // Two files for what every screen needs, in place of hundreds, and short ones: all tabs read them in each run. React
+      // stands apart, since Vitest rewrites whatever has "import(" in its texts.
       output: {
-        codeSplitting: { groups: [{ name: "screen", test: /node_modules\/(@mui|@emotion|react)/ }] },
+        codeSplitting: {
+          groups: [
+            { name: "react", test: /node_modules\/(react|react-dom|scheduler)\/(?!.*server)/, priority: 1 },
+            { name: "screen", test: /node_modules\/(@mui|@emotion|react-is|react-transition-group)\// },
+          ],
+        },
+        minify: { compress: false, mangle: false, codegen: true },
       },
     },
   },
