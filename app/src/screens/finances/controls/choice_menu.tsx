@@ -2,7 +2,7 @@ import DropDownIcon from "@mui/icons-material/ArrowDropDown";
 import Menu from "@mui/material/Menu";
 import MenuItem from "@mui/material/MenuItem";
 import { type OrvOption, useBackCloses } from "orv_ui";
-import { type ReactNode, useRef, useState } from "react";
+import { type ReactNode, startTransition, useRef, useState } from "react";
 import styles from "./choice_menu.module.css";
 
 interface Props<T> {
@@ -46,8 +46,8 @@ export function ChoiceMenu<T extends string>({ label, icon, options, value, onCh
             aria-checked={option.value === value}
             selected={option.value === value}
             onClick={() => {
-              close();
               onChange(option.value);
+              startTransition(close); // after the report, which the user waits for
             }}
           >
             {option.label}
