@@ -31,7 +31,7 @@ function ReceiptPreview({ receipt, content }: { receipt: Receipt; content: Blob 
             {isImage ? <ImageIcon /> : <PdfIcon />}
             <p>
               {isImage
-                ? "This browser can’t show this kind of photo. A copy opens in the viewer you already have."
+                ? "This browser can’t show this photo. A copy may open in another viewer."
                 : "PDFs open in whichever viewer you already have."}
             </p>
           </div>
