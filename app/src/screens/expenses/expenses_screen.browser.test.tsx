@@ -88,6 +88,17 @@ test("a payment's only service takes the payment along, and both can be had back
   await sees(/^Paid 5 Mar 2026/);
 });
 
+test("a payment that was undone elsewhere meanwhile can't be saved, and the editor says why", async () => {
+  await onPhone();
+  const paid = visit.copyWith({ paymentId: "p1" });
+  const { store } = await openScreen(<ExpensesScreen />, byRoute([paid, examplePayment()]));
+  await tap(/^Paid 5 Mar/);
+  await store.deletePayment(store.payment("p1")!);
+  await sees("· 1 left unpaid");
+  await tap("Save changes");
+  await sees(/^Could not save: This .* was deleted/);
+});
+
 test("files that can't be stored are named, and the others attached", async () => {
   await onPhone();
   const { store, storage } = await openScreen(<ExpensesScreen />, byRoute([visit]));
