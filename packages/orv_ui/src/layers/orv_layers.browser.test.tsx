@@ -198,6 +198,20 @@ test("a keyboard that covers the page covers no sheet and no message", async () 
   expect(page.getByText("Could not save").element().getBoundingClientRect().bottom).toBeLessThan(500);
 });
 
+test("Ctrl+Z takes back what a message offers to, but not while it belongs to a text", async () => {
+  const undo = vi.fn();
+  show(<input aria-label="Name" />);
+  showSnack("Removed Ana", { label: "Undo", run: undo });
+  await expect.element(button("Undo")).toBeVisible();
+  await page.getByLabelText("Name").click();
+  await userEvent.keyboard("{Control>}z{/Control}");
+  expect(undo).not.toHaveBeenCalled();
+  (document.activeElement as HTMLElement).blur();
+  await userEvent.keyboard("{Control>}z{/Control}");
+  expect(undo).toHaveBeenCalledOnce();
+  await expect.element(button("Undo")).not.toBeInTheDocument();
+});
+
 test("what a menu opens gets the focus, and the menu's button gets it back", async () => {
   const askFirst = () => confirmLoss({ title: "Delete?", text: "", action: "Delete" });
   show(<OrvMoreMenu items={[{ icon: null, label: "Delete", onTap: askFirst }]} />);

@@ -4,6 +4,7 @@ import { useListened } from "platform/react";
 import { useAction } from "../editor/use_action.ts";
 import styles from "./snack_bar.module.css";
 import { hideSnack, shownSnack } from "./snacks.ts";
+import { useUndoKey } from "./use_undo_key.ts";
 
 export function SnackBar() {
   const snack = useListened(shownSnack, ({ value }) => value);
@@ -12,6 +13,7 @@ export function SnackBar() {
     hideSnack();
     return action?.run();
   });
+  useUndoKey(action?.label === "Undo" ? run : undefined);
   if (!snack) return null;
   return (
     <Snackbar
