@@ -14,6 +14,8 @@ export interface StickySection<K> extends Heading {
   readonly key: K;
   /** Only those near the view are drawn. */
   readonly rows: readonly ReactElement[];
+  /** About how high one of its rows is, in pixels, where the sections differ. */
+  readonly rowHeight?: number;
 }
 
 interface ListProps<K> {
@@ -37,10 +39,10 @@ export function StickySectionList<K extends string | undefined>({
     <OrvStickySectionList
       {...list}
       headerHeight="calc(0.875rem + 18px)"
-      sections={sections.map(({ key, rows }) => ({
+      sections={sections.map(({ key, rows, rowHeight: ownHeight = rowHeight }) => ({
         key,
         body: (
-          <OrvLongList items={rows} rowHeight={rowHeight}>
+          <OrvLongList items={rows} rowHeight={ownHeight}>
             {(row) => row}
           </OrvLongList>
         ),
