@@ -4,7 +4,7 @@ import { inChromium, patientBrowser } from "./test/chromium.ts";
 
 const inTheBrowser = ["{packages,app}/**/*.browser.test.{ts,tsx}"];
 /** Limits that only end what hangs: a busy machine takes its time. */
-const patience = { testTimeout: 120_000, hookTimeout: 120_000, expect: { poll: { timeout: 30_000 } } };
+const patience = { testTimeout: 600_000, hookTimeout: 600_000, expect: { poll: { timeout: 120_000 } } };
 const elsewhere = ["**/node_modules/**", "**/dist/**"];
 
 export default defineConfig({

@@ -1,17 +1,20 @@
 import type { Page } from "playwright-core";
-import { beforeEach, describe, expect, test } from "vitest";
-import { missingTools, openWindow, servePage } from "./back_key_window.ts";
+import { beforeAll, beforeEach, describe, expect, test } from "vitest";
+import { buildPage, missingTools, openWindow, servePage } from "./back_key_window.ts";
 
 const missing = missingTools.join(" and ");
 if (missing) console.warn(`The Back key was not tested: install ${missing}.`);
 
 describe.skipIf(missing)("the Back key", () => {
+  let built: Awaited<ReturnType<typeof buildPage>>;
   let page: Page;
   let pressBack: () => void;
 
+  beforeAll(async () => {
+    built = await buildPage("test/journeys/back_key_page.tsx");
+  });
   beforeEach(async () => {
-    const address = await servePage("test/journeys/back_key_page.tsx");
-    ({ page, pressBack } = await openWindow(address));
+    ({ page, pressBack } = await openWindow(await servePage(built)));
   });
 
   const tap = (name: string) => page.getByRole("button", { name, exact: true }).last().click();

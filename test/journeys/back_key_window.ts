@@ -35,14 +35,17 @@ async function startScreen(): Promise<string> {
   return `:${String(display).trim()}`;
 }
 
-/** Builds the script and serves it as a page; gives the address. */
-export async function servePage(script: string): Promise<string> {
-  const built = (await build({
+export function buildPage(script: string): Promise<Rolldown.RolldownOutput> {
+  return build({
     configFile: false,
     logLevel: "warn",
     plugins: [react()],
     build: { write: false, rolldownOptions: { input: script } },
-  })) as Rolldown.RolldownOutput;
+  }) as Promise<Rolldown.RolldownOutput>;
+}
+
+/** Serves a built script as a page, until the test ends; gives the address. */
+export async function servePage(built: Rolldown.RolldownOutput): Promise<string> {
   const files = new Map(built.output.map((file) => [`/${file.fileName}`, file]));
   const { fileName } = built.output[0];
   const styles = built.output.filter((file) => file.fileName.endsWith(".css"));

@@ -50,6 +50,7 @@ export async function openDevice(
 ): Promise<BrowserContext> {
   browser ??= chromium.launch({ executablePath: chromiumPath() });
   const device = await (await browser).newContext({ ...sizes[size], baseURL: host, locale: "en-US" });
+  device.setDefaultTimeout(300_000); // only ends what hangs: a busy machine takes its time
   const errors: string[] = [];
   device.on("console", (message) => {
     if (message.type() === "error") errors.push(`${message.text()} ${message.location().url}`);

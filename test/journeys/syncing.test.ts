@@ -118,7 +118,7 @@ test("access that is withdrawn while the app runs stops nothing, and can be give
   await signIn(page);
   google.auth.withdraw(ana);
   await addTraveler(page, "Bo Lind");
-  await page.getByText("Not syncing").waitFor({ timeout: 15_000 });
+  await sees(page, "Not syncing");
   await allow(page, "Reconnect");
   await isSynced("Bo Lind");
 });

@@ -1,6 +1,7 @@
-import { execFileSync } from "node:child_process";
+import { execFile } from "node:child_process";
 import { cpSync, readdirSync, renameSync, rmSync, symlinkSync, truncateSync } from "node:fs";
 import { resolve } from "node:path";
+import { promisify } from "node:util";
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { limitDisk, openDevice, startHost } from "./harness.ts";
@@ -8,20 +9,19 @@ import { limitDisk, openDevice, startHost } from "./harness.ts";
 const folder = resolve(`test-results/updates-${process.pid}`);
 const served = `${folder}/served`;
 
-beforeAll(() => {
-  for (const name of ["first", "second"]) buildPage(name);
-});
+beforeAll(() => Promise.all(["first", "second"].map(buildPage)));
 afterAll(() => rmSync(folder, { recursive: true, force: true }));
 
-function buildPage(name: string) {
+async function buildPage(name: string) {
   const env = {
     ...process.env,
     NODE_ENV: "production",
     VITE_BUILD_NAME: name,
     BUILD_FOLDER: `${folder}/${name}`,
   };
-  const options = ["build", "--config", "test/journeys/update_page/vite.config.ts"];
-  execFileSync("node_modules/.bin/vite", options, { env, stdio: "inherit" });
+  const config = "test/journeys/update_page/vite.config.ts";
+  const options = ["build", "--bypass-lock", "--config", config]; // others may be building, too
+  await promisify(execFile)("node_modules/.bin/vite", options, { env });
 }
 
 /** At once, as a good release is: no page ever finds half a build. */

@@ -41,21 +41,15 @@ test("sends the whole request, and an error status is an answer", async () => {
   });
 });
 
-test.each<[string, RequestListener, string]>([
-  ["no answer", () => {}, "took longer than 0.2 seconds to answer."],
-  [
-    "a body that never ends",
-    (_, response) => response.write("half"),
-    "took longer than 0.2 seconds to answer.",
-  ],
-  ["a connection that breaks off", (_, response) => response.socket?.destroy(), "cannot be reached."],
-])("%s fails without a status and names only the host", async (_, answer, sentence) => {
+const slow = "took longer than 0.2 seconds to answer.";
+test.each<[string, RequestListener, number, string]>([
+  ["no answer", () => {}, 200, slow],
+  ["a body that never ends", (_, response) => response.write("half"), 200, slow],
+  ["a connection that breaks off", (_, { socket }) => socket?.destroy(), 60_000, "cannot be reached."],
+])("%s fails without a status and names only the host", async (_, answer, timeout, sentence) => {
   const host = await serve(answer);
-  const failure = await httpClient({
-    method: "GET",
-    url: `http://${host}/?token=secret`,
-    timeout: 200,
-  }).catch((error) => error);
+  const url = `http://${host}/?token=secret`;
+  const failure = await httpClient({ method: "GET", url, timeout }).catch((error) => error);
   expect(failure).toBeInstanceOf(HttpError);
   expect(failure.status).toBeUndefined();
   expect(failure.message).toBe(`${host} ${sentence}`);

@@ -101,11 +101,11 @@ test("signing out asks again when another tab has written something meanwhile", 
     for (const question of layers.open) questions.add(question);
   });
   browser.givesUp = true;
-  const leaving = tab.signOut();
-  await expect.poll(() => questions.size, { interval: 1 }).toBe(1);
-  browser.givesUp = false;
-  await browser.save(other, "b");
-  await leaving;
+  browser.meanwhile = async () => {
+    browser.givesUp = false;
+    await browser.save(other, "b");
+  };
+  await tab.signOut();
   stop();
   expect(questions.size).toBe(2);
   expect([tab.status, notesOf(tab)]).toEqual(["ready", ["a", "b"]]);

@@ -17,6 +17,8 @@ export class OneBrowser {
   readonly tabs: AuthGateState[] = [];
   /** What the user answers when unsent notes would be lost. */
   givesUp = false;
+  /** What happens once, while the user reads the next question. */
+  meanwhile: (() => Promise<void>) | undefined;
   /** How many calls of the storage fail, after how many that don't. */
   diskFaults = 0;
   calm = 0;
@@ -39,7 +41,12 @@ export class OneBrowser {
       asked.add(question);
       const { givesUp } = this;
       if (givesUp) for (const note of this.#unsent) this.#givenUp.add(note);
-      setTimeout(() => layers.close(question, givesUp), 20); // the user reads it
+      setTimeout(async () => {
+        const { meanwhile } = this;
+        this.meanwhile = undefined;
+        await meanwhile?.();
+        layers.close(question, givesUp);
+      }, 20); // the user reads it
     });
   }
 
