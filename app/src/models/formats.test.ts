@@ -12,6 +12,7 @@ test.each([
   [2.675, "$2.68", "$2.68"],
   [999999.995, "$1,000,000", "$1,000,000.00"],
   [-0.004, "-$0", "-$0.00"],
+  [(0.3 * 4) / 12 - 0.1, "$0", "$0.00"],
   [Number.NaN, "–", "–"],
 ])("%d dollars read %s, or exactly %s", (amount, short, exact) => {
   expect([Formats.money(amount), Formats.moneyExact(amount)]).toEqual([short, exact]);

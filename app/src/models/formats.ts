@@ -11,11 +11,14 @@ export const Formats = {
     return Formats.moneyExact(amount).replace(/\.00$/, "");
   },
 
-  /** Dollars, always with cents: $1,234.00. Below 0 the sign stays, even when less than half a cent is left. */
+  /**
+   * Dollars, always with cents: $1,234.00. Below 0 the sign stays, even when less than half a cent is left; but what
+   * floating point leaves of a difference like 0.3 / 3 - 0.1 is no amount.
+   */
   moneyExact(amount: number): string {
     if (!Number.isFinite(amount)) return "–";
     const cents = roundHalfAway(Math.abs(amount) * 100);
-    return `${amount < 0 ? "-" : ""}$${groupDigits((cents / 100).toFixed(2))}`;
+    return `${amount < -1e-9 ? "-" : ""}$${groupDigits((cents / 100).toFixed(2))}`;
   },
 
   /** Takes percent, not a fraction: 1.5 gives 1.5%. */
