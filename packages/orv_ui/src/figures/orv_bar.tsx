@@ -3,7 +3,7 @@ import { OrvTone } from "../theme/orv_tone.ts";
 import styles from "./orv_bar.module.css";
 
 interface Props {
-  /** From 0 to 1; what lies beyond is drawn as full or empty. */
+  /** From 0 to 1; what lies beyond is drawn as full or empty, and a share of nothing as empty. */
   share: number;
   /** What may be added to it, drawn faintly after it. */
   pending?: number;
@@ -17,4 +17,4 @@ export function OrvBar({ share, pending = 0, tone = "accent" }: Props) {
   return <span className={styles.bar} style={style as CSSProperties} />;
 }
 
-const percent = (share: number) => Math.min(Math.max(share, 0), 1) * 100;
+const percent = (share: number) => (share > 0 ? Math.min(share, 1) * 100 : 0);
