@@ -112,7 +112,7 @@ export function ExpenseEditorScreen(props: Props) {
             )
           }
         >
-          <ServiceFields draft={serviceDraft} />
+          <ServiceFields draft={serviceDraft} autoFocus={!isNewService && !service} />
         </OrvSection>
       )}
     </OrvEditPage>

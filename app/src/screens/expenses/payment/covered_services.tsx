@@ -32,13 +32,12 @@ export function CoveredServices({ open, isPaying = true, onAdd }: Props) {
     (store) => shown !== undefined && store.payment(shown) === undefined,
   );
 
-  const problem = isPaying
-    ? ticked.length === 0 && !isGone && "Tick at least one service to pay for" // that it is gone, the store says
-    : edited === undefined && "Add a service, or switch on the payment";
+  // A missing provider is told by its own field, and a payment that is gone by the store.
+  const isIncomplete = provider !== "" && (isPaying ? ticked.length === 0 && !isGone : edited === undefined);
+  const hint = isPaying ? "Tick at least one service to pay for" : "Add a service, or switch on the payment";
+  const problem = isIncomplete ? hint : undefined;
   const card = useRef<HTMLFieldSetElement>(null);
-  const { checked, markChanged } = useFormField(problem || undefined, () =>
-    card.current!.querySelector("input, button"),
-  );
+  const { checked, markChanged } = useFormField(problem, () => card.current!.querySelector("input, button"));
   const tick = useCallback(
     (id: string, isTicked: boolean) => {
       markChanged();
