@@ -114,6 +114,8 @@ test("what is wrong with a subscription is settled by one tap, and a new charge 
   });
   await tapOn("Gym", "Still running");
   await sees("All caught up");
+  await tap("Undo");
+  await expect.element(tile("Gym")).toBeVisible();
 });
 
 test("a credit that is used up stays until the tab is left, and an overdrawn one starts empty", async () => {
@@ -124,6 +126,8 @@ test("a credit that is used up stays until the tab is left, and an overdrawn one
     ],
   });
   const { store } = await openScreen(<InShell />, byRoute([goldCard]));
+  await tapOn("Dining credit", "Doesn't count");
+  await tap("Undo");
   await tapOn("Dining credit", "Counts");
   await sees("Used up — off Home until it resets");
   await expect.element(page.getByRole("heading", { name: "Credits to use 0" })).toBeVisible();

@@ -5,6 +5,7 @@ import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { MonarchBadge } from "../../../widgets/monarch/monarch_badge.tsx";
 import { showMonarchTransaction } from "../../../widgets/monarch/transactions/transaction_sheet.tsx";
 import { txnName } from "../../../widgets/monarch/transactions/txn_words.ts";
+import { showDone } from "../../../widgets/show_done.ts";
 import { creditFacts } from "./credit_facts.ts";
 
 /** The statement credits that may be a use of the benefit although nothing says so. A tap on one takes it. */
@@ -26,10 +27,11 @@ export function OtherCredits({ item }: { item: BenefitItem }) {
             title={txnName(credit, "Credit")}
             detail={creditFacts(credit)}
             onTap={() =>
-              editor.finish(
-                () => CorvaneStore.instance.saveBenefitUse(creditUse(item, credit, true), undefined),
-                "Could not save",
-              )
+              editor.finish(async () => {
+                const use = creditUse(item, credit, true);
+                const step = await CorvaneStore.instance.saveBenefitUse(use, undefined);
+                showDone(`Counted as a use of ${item.benefit.name}`, step);
+              }, "Could not save")
             }
             end={<AddIcon />}
           />
