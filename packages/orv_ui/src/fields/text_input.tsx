@@ -57,7 +57,6 @@ export function TextInput(props: Props) {
       error={shown !== undefined}
       helperText={noteText(note, shown)}
       multiline={lines > 1}
-      minRows={lines}
       inputRef={input}
       placeholder={props.hint}
       onChange={(event) => {
@@ -74,9 +73,14 @@ export function TextInput(props: Props) {
       }}
       slotProps={{
         formHelperText: { className: noteStyles.note },
-        htmlInput: props.keyboard,
+        htmlInput: {
+          ...props.keyboard,
+          ...(lines > 1 && { rows: lines, style: { minHeight: `${lines}lh` } }),
+        },
         inputLabel: { shrink: true }, // the hint is in sight, and nothing moves when the field is entered
         input: {
+          // Material's own would lay out the page three times for a letter; the browser lets this one grow by itself.
+          ...(lines > 1 && { inputComponent: "textarea" }),
           startAdornment: (icon || prefix) && (
             <InputAdornment position="start">{icon ?? prefix}</InputAdornment>
           ),
