@@ -23,6 +23,8 @@ export default defineConfig({
       },
       {
         ...browserPackages,
+        // Each file is a page of its own: without this, each asks for all modules anew. Who watches gets new ones.
+        server: process.argv.includes("run") ? { headers: { "Cache-Control": "max-age=3600" } } : {},
         test: {
           name: "browser",
           ...patience,

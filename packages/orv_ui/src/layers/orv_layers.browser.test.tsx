@@ -202,8 +202,8 @@ test("Ctrl+Z takes back what a message offers to, but not while it belongs to a 
   const undo = vi.fn();
   show(<input aria-label="Name" />);
   showSnack("Removed Ana", { label: "Undo", run: undo });
-  await expect.element(button("Undo")).toBeVisible();
-  await page.getByLabelText("Name").click();
+  await button("Undo").hover(); // the message stays as long as the mouse is there
+  (page.getByLabelText("Name").element() as HTMLElement).focus();
   await userEvent.keyboard("{Control>}z{/Control}");
   expect(undo).not.toHaveBeenCalled();
   (document.activeElement as HTMLElement).blur();
