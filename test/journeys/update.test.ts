@@ -1,7 +1,6 @@
-import { execFile } from "node:child_process";
+import { execFileSync } from "node:child_process";
 import { cpSync, readdirSync, renameSync, rmSync, symlinkSync, truncateSync } from "node:fs";
 import { resolve } from "node:path";
-import { promisify } from "node:util";
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { limitDisk, openDevice, startHost } from "./harness.ts";
@@ -9,10 +8,12 @@ import { limitDisk, openDevice, startHost } from "./harness.ts";
 const folder = resolve(`test-results/updates-${process.pid}`);
 const served = `${folder}/served`;
 
-beforeAll(() => Promise.all(["first", "second"].map(buildPage)));
+beforeAll(() => {
+  for (const name of ["first", "second"]) buildPage(name); // one after the other, as their age counts
+});
 afterAll(() => rmSync(folder, { recursive: true, force: true }));
 
-async function buildPage(name: string) {
+function buildPage(name: string) {
   const env = {
     ...process.env,
     NODE_ENV: "production",
@@ -21,7 +22,7 @@ async function buildPage(name: string) {
   };
   const config = "test/journeys/update_page/vite.config.ts";
   const options = ["build", "--bypass-lock", "--config", config]; // others may be building, too
-  await promisify(execFile)("node_modules/.bin/vite", options, { env });
+  execFileSync("node_modules/.bin/vite", options, { env, stdio: "inherit" });
 }
 
 /** At once, as a good release is: no page ever finds half a build. */
