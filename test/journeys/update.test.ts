@@ -122,13 +122,13 @@ function callWorker(page: Page, method: string, given: object = {}): Promise<{ e
   );
 }
 
-async function openBeforeNextRelease(expected: readonly RegExp[] = []): Promise<Page> {
+async function openBeforeNextRelease(expected: readonly RegExp[] = [], next = "second"): Promise<Page> {
   release("first");
   const host = await startHost({ CORVANE_APP_FOLDER: served });
   const page = await (await openDevice(host, "phone", expected)).newPage();
   await page.goto("/");
   await page.evaluate(() => navigator.serviceWorker.ready);
-  release("second");
+  release(next);
   return page;
 }
 
@@ -173,13 +173,12 @@ test("a build that has lost a file, which the host has no more, gives way to the
 });
 
 test("a build that was found half written is fetched when it is whole", async () => {
-  const page = await openBeforeNextRelease([/digest/]);
   cpSync(`${folder}/second`, `${folder}/half`, { recursive: true });
   for (const name of readdirSync(`${folder}/half/assets`)) {
     if (name.endsWith(".js")) truncateSync(`${folder}/half/assets/${name}`, 20);
     else rmSync(`${folder}/half/assets/${name}`); // the compressed ones, which would be served instead
   }
-  release("half");
+  const page = await openBeforeNextRelease([/digest/], "half");
   expect(await callWorker(page, "stage", { url: "/apk" })).toHaveProperty("error");
   release("second");
   expect(await callWorker(page, "stage", { url: "/apk" })).not.toHaveProperty("error");
