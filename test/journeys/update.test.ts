@@ -126,7 +126,9 @@ async function openBeforeNextRelease(expected: readonly RegExp[] = [], next = "s
   release("first");
   const host = await startHost({ CORVANE_APP_FOLDER: served });
   const page = await (await openDevice(host, "phone", expected)).newPage();
+  const looked = page.waitForResponse(/apk\.json/); // or the page would find the next release by itself
   await page.goto("/");
+  await looked;
   await page.evaluate(() => navigator.serviceWorker.ready);
   release(next);
   return page;
