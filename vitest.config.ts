@@ -30,7 +30,7 @@ export default defineConfig({
           ...patience,
           include: inTheBrowser,
           exclude: elsewhere,
-          setupFiles: ["packages/platform/src/temporal.ts"],
+          setupFiles: ["packages/platform/src/temporal.ts", "test/empty_browser.ts"],
           browser: inChromium,
         },
       },
