@@ -1,5 +1,5 @@
 import { expect } from "vitest";
-import { page } from "vitest/browser";
+import { type Locator, page } from "vitest/browser";
 
 const roles = [
   "button",
@@ -17,7 +17,7 @@ const roles = [
 export async function tap(name: string | RegExp): Promise<void> {
   const [first, ...others] = roles.map((role) => page.getByRole(role, { name, exact: true }));
   try {
-    await others.reduce((all, next) => all.or(next), first!).click();
+    await (await only(others.reduce((all, next) => all.or(next), first!))).click();
   } catch (error) {
     throw new Error(`Could not tap "${name}". There are: ${namesToTap().join(", ")}`, { cause: error });
   }
@@ -30,8 +30,15 @@ const namesToTap = () =>
     .filter(Boolean);
 
 /** Puts the text into the field with this label, in place of what is there. */
-export const type = (label: string, text: string): Promise<void> =>
-  page.getByLabelText(label, { exact: true }).fill(text);
+export async function type(label: string, text: string): Promise<void> {
+  await (await only(page.getByLabelText(label, { exact: true }))).fill(text);
+}
+
+/** Waits until there is one: an editor that is closing has the same fields as the next one. */
+async function only(found: Locator): Promise<Locator> {
+  await expect.poll(() => found.elements().length).toBe(1);
+  return found;
+}
 
 export async function sees(text: string | RegExp): Promise<void> {
   await expect.element(page.getByText(text).first()).toBeVisible();
