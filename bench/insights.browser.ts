@@ -7,7 +7,7 @@ import {
 } from "../app/src/insights/index.ts";
 import { MonarchService } from "../app/src/monarch/index.ts";
 import { fillMonarch } from "../app/src/monarch/testing/fill_monarch.ts";
-import { chargeSubscriptions, records, streams } from "./home_records.ts";
+import { chargeSubscriptions, records, streams } from "./feed.ts";
 import { measure, medianOf, timeOf } from "./measure.ts";
 import { cards, catalog, syncedMonarch, today, uses } from "./wallet.ts";
 
