@@ -56,6 +56,11 @@ export abstract class PropertyStore extends IncomeStore {
     return this.get(CorvaneDb.rentalYearRoute(rentalYearId(rentalId, year)), RentalYear);
   }
 
+  /** By `rentalYearId`. */
+  get rentalYears(): ReadonlyMap<string, RentalYear> {
+    return this.records.view(rentalYears, this.records.all(RentalYear));
+  }
+
   saveRentalYear(year: RentalYear, shown: RentalYear | undefined): Promise<Step> {
     return this.write(this.saving(CorvaneDb.rentalYearRoute(year.id), year, shown));
   }
@@ -107,4 +112,5 @@ const visible =
 
 const homes = visible<PersonalHome>(rising((home) => home.addedAt.toString()));
 const rentals = visible<RentalProperty>(rising((rental) => rental.name.toLowerCase()));
+const rentalYears = byKey<RentalYear, "id">("id");
 const taxMarks = byKey<TaxTxnMark, "txnId">("txnId");

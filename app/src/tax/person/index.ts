@@ -1,0 +1,13 @@
+export { datedGains, datedInvestment } from "./income/dated_investment.ts";
+export { effectiveW2s, expectsW2 } from "./income/effective_w2s.ts";
+export { effectiveYear } from "./income/effective_year.ts";
+export { paydays, wageBreaks } from "./income/wage_breaks.ts";
+export { ofWholeYear, ofYear } from "./of_year.ts";
+export { type HomeTotals, type HomeYear, homeTotals, homeYears } from "./property/home_years.ts";
+export { propertySales, type SaleOfYear } from "./property/property_sales.ts";
+export { rentalForms } from "./property/rental_forms.ts";
+export { baileyPensions } from "./retirement/pensions.ts";
+export { type RetirementYear, retirementYear } from "./retirement/retirement_year.ts";
+export { type SsaTotals, ssaTotals } from "./retirement/ssa_year.ts";
+export { type FederalYear, federalYear, stateYear } from "./returns/year_returns.ts";
+export { firstTaxYear, shownPerson, type TaxPerson } from "./tax_person.ts";

@@ -1,0 +1,17 @@
+import { expect, test } from "vitest";
+import { ofYear } from "./of_year.ts";
+import type { TaxPerson } from "./tax_person.ts";
+
+test("a figure is worked out anew only when something that it reads has changed", () => {
+  let runs = 0;
+  const earliest = ofYear(["firstBankYear", "transactions"], ({ firstBankYear }, year) => {
+    runs += 1;
+    return Math.max(firstBankYear, year);
+  });
+  const person = { firstBankYear: 2025, transactions: [], hasBank: true } as unknown as TaxPerson;
+
+  expect([earliest(person, 2024), earliest(person, 2026)]).toEqual([2025, 2026]);
+  expect(earliest({ ...person, hasBank: false }, 2024)).toBe(2025);
+  expect(runs).toBe(2);
+  expect(earliest({ ...person, firstBankYear: 2026 }, 2024)).toBe(2026);
+});

@@ -1,0 +1,31 @@
+import type { TaxYear } from "../../../models/index.ts";
+import { type FederalInput, inputKey } from "../../federal/federal_input.ts";
+import type { StateInputs } from "../../states/state_facts.ts";
+import { residencyIn } from "../../worksheets/residency.ts";
+import { effectiveYear } from "../income/effective_year.ts";
+import { baileyPensions } from "../retirement/pensions.ts";
+import type { RetirementYear } from "../retirement/retirement_year.ts";
+import type { TaxPerson } from "../tax_person.ts";
+
+/** What was typed for the state returns, and what the profile knows. */
+export function stateInputsOf(person: TaxPerson, year: number, { totals }: RetirementYear): StateInputs {
+  const taxYear = effectiveYear(person, year);
+  const typed = typedIn(taxYear);
+  const lastState = residencyIn(year, person.addresses).at(-1)?.state;
+  const withheld = totals.stateWithheld !== 0 && lastState ? { [lastState]: totals.stateWithheld } : {};
+  return {
+    usInterest: typed("usInterest"),
+    muniInterest: typed("muniInterest"),
+    stateTaxRefund: typed("stateTaxRefund"),
+    additions: { NC: typed("ncAdditions"), DC: typed("dcAdditions"), SC: typed("scAdditions") },
+    subtractions: { NC: typed("ncDeductions"), DC: typed("dcSubtractions"), SC: typed("scSubtractions") },
+    estimated: { NC: typed("ncEstimated"), DC: typed("dcEstimated"), SC: typed("scEstimated") },
+    children: Math.min(taxYear?.dependents ?? 0, taxYear?.childrenUnder17 ?? 0),
+    birthDate: person.profile?.birthDate,
+    baileyPensions: baileyPensions(person, year),
+    retirementWithheld: withheld,
+  };
+}
+
+const typedIn = (taxYear: TaxYear | undefined) => (member: FederalInput) =>
+  taxYear?.amount(inputKey(member)) ?? 0;

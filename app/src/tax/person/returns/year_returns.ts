@@ -1,0 +1,69 @@
+import type { FederalFacts } from "../../federal/federal_facts.ts";
+import { FederalReturn } from "../../federal/federal_return.ts";
+import type { StateReturn } from "../../states/state_return.ts";
+import { stateReturns } from "../../states/state_returns.ts";
+import { datedInvestment } from "../income/dated_investment.ts";
+import { effectiveW2s, expectsW2 } from "../income/effective_w2s.ts";
+import { effectiveYear } from "../income/effective_year.ts";
+import { paydays, wageBreaks } from "../income/wage_breaks.ts";
+import { ofWholeYear } from "../of_year.ts";
+import { soldProperties } from "../property/property_sales.ts";
+import { rentalForms } from "../property/rental_forms.ts";
+import { type RetirementYear, retirementYear } from "../retirement/retirement_year.ts";
+import { ssaTotals } from "../retirement/ssa_year.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { stateInputsOf } from "./state_inputs.ts";
+
+/** A year's federal return, with the retirement year that it rests on. */
+export interface FederalYear {
+  readonly federal: FederalReturn;
+  readonly retirement: RetirementYear;
+  /** The income by which IRA contributions are limited: that of a return without their deduction. */
+  readonly iraIncome: number;
+}
+
+/**
+ * What can be deducted for an IRA depends on the income, and the income on what is deducted. So the return is worked
+ * out without the deduction first, and once more when there is one.
+ */
+export const federalYear = ofWholeYear((person, year): FederalYear => {
+  const basisBefore = () => federalYear(person, year - 1).retirement.basisEnd;
+  const facts = factsOf(person, year);
+  const returnWith = ({ totals }: RetirementYear) => FederalReturn.compute({ ...facts, retirement: totals });
+
+  const first = returnWith(retirementYear(person, year, { basisBefore, income: undefined }));
+  const retirement = retirementYear(person, year, { basisBefore, income: first.agi });
+  const federal = retirement.totals.iraDeduction === 0 ? first : returnWith(retirement);
+  return { federal, retirement, iraIncome: first.agi };
+});
+
+function factsOf(person: TaxPerson, year: number): Omit<FederalFacts, "retirement"> {
+  return {
+    year,
+    birthDate: person.profile?.birthDate,
+    taxYear: effectiveYear(person, year),
+    w2s: effectiveW2s(person, year),
+    expectsW2: expectsW2(person, year),
+    rentals: rentalForms(person, year),
+    sales: soldProperties(person, year),
+    socialSecurity: ssaTotals(person, year),
+  };
+}
+
+/** The returns of all states that the year has to do with, the one lived in longest first. */
+export const stateYear = ofWholeYear((person, year): readonly StateReturn[] => {
+  const { federal, retirement } = federalYear(person, year);
+  return stateReturns({
+    year,
+    addresses: person.addresses,
+    workplaces: person.workplaces,
+    federal,
+    inputs: stateInputsOf(person, year, retirement),
+    datedIncome: datedInvestment(person, year),
+    paydays: paydays(person, year),
+    sales: soldProperties(person, year),
+    rentals: rentalForms(person, year),
+    w2s: effectiveW2s(person, year),
+    wageBreaks: wageBreaks(person, year),
+  });
+});

@@ -1,0 +1,153 @@
+import { memoLast, sameMembers, today } from "platform";
+import { PropertyRecords } from "../../catalog/index.ts";
+import type {
+  HomeDismissal,
+  PayStub,
+  PersonalHome,
+  RentalProperty,
+  RentalYear,
+  RetirementAccountInfo,
+  RetirementMark,
+  SaleLot,
+  TaxAddress,
+  TaxPaymentMark,
+  TaxProfile,
+  Taxpayer,
+  TaxTxnMark,
+  TaxYear,
+  W2,
+  Workplace,
+} from "../../models/index.ts";
+import {
+  type MonarchAccount,
+  type MonarchCategory,
+  MonarchService,
+  type MonarchSnapshot,
+  type MonarchTxn,
+  taxScopeFor,
+} from "../../monarch/index.ts";
+import { CorvaneStore } from "../../services/corvane_store.ts";
+
+type ById<T> = ReadonlyMap<string, T>;
+
+/**
+ * Everything that the taxes of one person, or of the household, are worked out from, as it is at one moment. It is
+ * never changed: a change of a record or of the bank data makes a new one, in which all that stayed the same is the
+ * same object. Every figure of a year is a function of it and the year, made by `ofYear`.
+ */
+export interface TaxPerson {
+  /** None for the household. */
+  readonly taxpayer: Taxpayer | undefined;
+  readonly taxpayers: readonly Taxpayer[];
+  readonly profile: TaxProfile | undefined;
+  /** What was typed and answered, by year. */
+  readonly taxYears: ReadonlyMap<number, TaxYear>;
+  readonly addresses: readonly TaxAddress[];
+  readonly workplaces: readonly Workplace[];
+  readonly w2s: readonly W2[];
+  readonly payStubs: readonly PayStub[];
+  /** By the id of the transaction that sold; so are all marks by their transaction's. */
+  readonly saleLots: ById<SaleLot>;
+  readonly homes: readonly PersonalHome[];
+  readonly rentals: readonly RentalProperty[];
+  readonly rentalYears: ById<RentalYear>;
+  readonly taxMarks: ById<TaxTxnMark>;
+  /** By account id. */
+  readonly retirementAccounts: ById<RetirementAccountInfo>;
+  readonly retirementMarks: ById<RetirementMark>;
+  readonly paymentMarks: ById<TaxPaymentMark>;
+  readonly dismissals: ById<HomeDismissal>;
+
+  /** Whether there is bank data; without it every list of it is empty. */
+  readonly hasBank: boolean;
+  /** What of the bank data belongs on this person's return. */
+  readonly accounts: readonly MonarchAccount[];
+  readonly transactions: readonly MonarchTxn[];
+  /** Among which payments to and from this person are looked for: those of joint accounts, too. */
+  readonly payments: readonly MonarchTxn[];
+  /** Everybody's: rentals are told apart by business, not by owner. */
+  readonly allAccounts: readonly MonarchAccount[];
+  readonly allTransactions: readonly MonarchTxn[];
+  readonly categories: ById<MonarchCategory>;
+  /** Names by business key. */
+  readonly businesses: ById<string>;
+  /** The balances of each account, oldest first. */
+  readonly balances: ById<readonly MonarchSnapshot[]>;
+  /** The first year of which the device has the transactions. */
+  readonly firstBankYear: number;
+
+  /** What the counties say, by `PropertyRecords.normalize(address)`. Reading it asks nobody: the tab does. */
+  readonly countyRecords: PropertyRecords["kept"];
+  readonly today: Temporal.PlainDate;
+}
+
+/** The first year that the app works out. */
+export const firstTaxYear = 2024;
+
+interface Sources {
+  readonly store: CorvaneStore;
+  readonly monarch: MonarchService;
+  readonly county: PropertyRecords;
+  readonly day: Temporal.PlainDate;
+}
+
+let last: TaxPerson | undefined;
+
+/** The person whose taxes are shown; the same object until something about them changes. */
+export function shownPerson(from: Partial<Sources> = {}): TaxPerson {
+  const person = personIn({
+    store: CorvaneStore.instance,
+    monarch: MonarchService.instance,
+    county: PropertyRecords.instance,
+    day: today.value,
+    ...from,
+  });
+  if (!last || !sameMembers(Object.values(last), Object.values(person))) last = person;
+  return last;
+}
+
+function personIn({ store, monarch, county, day }: Sources): TaxPerson {
+  const { accounts, transactions, paymentTransactions } = monarch.taxView(taxScopeFor(store));
+  return {
+    taxpayer: store.taxpayer,
+    taxpayers: store.taxpayers,
+    profile: store.taxProfile,
+    taxYears: yearsIn(store, day),
+    addresses: store.taxAddresses,
+    workplaces: store.workplaces,
+    w2s: store.w2s,
+    payStubs: store.payStubs,
+    saleLots: store.saleLots,
+    homes: store.homes,
+    rentals: store.rentals,
+    rentalYears: store.rentalYears,
+    taxMarks: store.taxMarks,
+    retirementAccounts: store.retirementAccounts,
+    retirementMarks: store.retirementMarks,
+    paymentMarks: store.paymentMarks,
+    dismissals: store.dismissals,
+    hasBank: monarch.phase === "ready",
+    accounts,
+    transactions,
+    payments: paymentTransactions,
+    allAccounts: monarch.allAccounts,
+    allTransactions: monarch.allTransactions,
+    categories: monarch.categories,
+    businesses: monarch.businesses,
+    balances: monarch.history,
+    firstBankYear: monarch.horizon.year,
+    countyRecords: county.kept,
+    today: day,
+  };
+}
+
+/** From the year before the first that is worked out, which leaves its answers to that one. */
+function yearsIn(store: CorvaneStore, day: Temporal.PlainDate): ReadonlyMap<number, TaxYear> {
+  const years = Array.from({ length: day.year - firstTaxYear + 2 }, (_, i) => firstTaxYear - 1 + i);
+  return byYear(...years.map((year) => store.taxYear(year)));
+}
+
+const byYear = memoLast((...years: readonly (TaxYear | undefined)[]): ReadonlyMap<number, TaxYear> => {
+  const known = years.filter((year) => year !== undefined);
+  return new Map(known.map((year) => [year.year, year]));
+});
