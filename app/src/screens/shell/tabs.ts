@@ -14,7 +14,6 @@ import ExpensesIcon from "@mui/icons-material/ReceiptLongOutlined";
 import TaxesSelected from "@mui/icons-material/RequestQuote";
 import TaxesIcon from "@mui/icons-material/RequestQuoteOutlined";
 import type { ComponentType } from "react";
-import { comingTab } from "./coming_tab.tsx";
 import { lazyScreen } from "./lazy_screen.tsx";
 
 export interface Tab {
@@ -68,6 +67,6 @@ export const tabs: readonly Tab[] = [
     label: "Taxes",
     Icon: TaxesIcon,
     SelectedIcon: TaxesSelected,
-    Screen: comingTab("Taxes", TaxesIcon, "Your return, worked out line by line."),
+    Screen: lazyScreen(async () => (await import("../taxes/taxes_screen.tsx")).TaxesScreen),
   },
 ];

@@ -11,7 +11,8 @@ test("a figure is worked out anew only when something that it reads has changed"
   const person = { firstBankYear: 2025, transactions: [], hasBank: true } as unknown as TaxPerson;
 
   expect([earliest(person, 2024), earliest(person, 2026)]).toEqual([2025, 2026]);
-  expect(earliest({ ...person, hasBank: false }, 2024)).toBe(2025);
+  const withoutBank: TaxPerson = { ...person, hasBank: false };
+  expect(earliest(withoutBank, 2024)).toBe(2025);
   expect(runs).toBe(2);
   expect(earliest({ ...person, firstBankYear: 2026 }, 2024)).toBe(2026);
 });

@@ -1,0 +1,15 @@
+import type { ReactNode } from "react";
+import { CheckRow } from "./check_row.tsx";
+import { checkFigure, type FigureOfForm } from "./figure_check.ts";
+
+interface Props extends FigureOfForm {
+  /** "1099-INT". */
+  tag: string;
+  beside?: ReactNode;
+  onTap: () => void;
+}
+
+/** A figure that a form will tell, and whether what was typed agrees with what is known already. */
+export function FormRow({ tag, beside, onTap, ...figure }: Props) {
+  return <CheckRow {...checkFigure(figure)} tag={tag} beside={beside} onTap={onTap} />;
+}

@@ -1,0 +1,40 @@
+import { OrvActionList } from "orv_ui";
+import { Children, type ReactNode, useId } from "react";
+import styles from "./tax_card.module.css";
+
+interface Props {
+  icon?: ReactNode;
+  title: ReactNode;
+  /** What it is about, and on which form it goes. */
+  blurb?: ReactNode;
+  /** Of what kind the account or payer is. */
+  badge?: ReactNode;
+  /** At the end of the title's line: buttons, or what it comes to. */
+  end?: ReactNode;
+  /** Below the rows: buttons that add something. */
+  actions?: ReactNode;
+  /** Rows, such as `CheckRow` and `FormRow`. */
+  children?: ReactNode;
+}
+
+/** One matter of a year's taxes: a heading, and below it a panel of rows. */
+export function TaxCard({ icon, title, blurb, badge, end, actions, children }: Props) {
+  const titleId = useId();
+  return (
+    <section className={styles.card} aria-labelledby={titleId}>
+      <header>
+        {icon && <span className={styles.icon}>{icon}</span>}
+        <div className={styles.texts}>
+          <div className={styles.heading}>
+            <h2 id={titleId}>{title}</h2>
+            {badge}
+          </div>
+          {blurb && <p>{blurb}</p>}
+        </div>
+        {end && <div className={styles.end}>{end}</div>}
+      </header>
+      {Children.toArray(children).length > 0 && <OrvActionList>{children}</OrvActionList>}
+      {actions && <footer>{actions}</footer>}
+    </section>
+  );
+}
