@@ -37,7 +37,7 @@ async function consent(): Promise<string> {
     client_id: client.id,
     redirect_uri: redirect,
     response_type: "code",
-    scope: "openid",
+    scope: "openid email",
     access_type: "offline",
     prompt: "consent",
     code_challenge: createHash("sha256").update(verifier).digest("base64url"),
@@ -54,7 +54,8 @@ test("a code becomes tokens, and the refresh token a new access token until it i
   const given = await post({ ...code, code_verifier: verifier, client_secret: "of somebody else" });
   expect(given).toMatchObject({ status: 200, refresh_token: expect.any(String) });
   const renewal = { grant_type: "refresh_token", refresh_token: given.refresh_token };
-  expect(await post(renewal)).toMatchObject({ status: 200, access_token: expect.any(String) });
+  expect(await post(renewal)).toMatchObject({ status: 200, scope: "openid email" });
+  expect(await post({ ...renewal, scope: "openid" })).toMatchObject({ status: 200, scope: "openid" });
   google.withdraw(google.accounts[0]!);
   expect(await post(renewal)).toMatchObject({ status: 400, error: "invalid_grant" });
 });

@@ -6,7 +6,7 @@ type GoogleSettings = Pick<Settings, "googleClientId" | "googleClientSecret" | "
 /** What the app may ask for, and what it sends along. */
 const grants: { readonly [type: string]: readonly string[] | undefined } = {
   authorization_code: ["code", "code_verifier", "redirect_uri"],
-  refresh_token: ["refresh_token"],
+  refresh_token: ["refresh_token", "scope"],
 };
 
 /**
@@ -30,7 +30,7 @@ export async function googleTokens(server: FastifyInstance, settings: GoogleSett
     const fields = Object.hasOwn(grants, type) ? grants[type] : undefined;
     if (!fields) return reply.code(400).send({ error: "unsupported_grant_type" });
     const form = new URLSearchParams({ grant_type: type, client_id: id, client_secret: secret });
-    for (const field of fields) form.set(field, asked.get(field) ?? "");
+    for (const field of fields) if (asked.has(field)) form.set(field, asked.get(field)!);
     const answer = await ask(googleTokenUrl, form);
     return reply.code(answer.status).send(answer.body);
   });

@@ -7,7 +7,7 @@ import { openDevice, startHost } from "./harness.ts";
 test("a card that comes from the catalog has new terms as soon as those are published", async () => {
   const google = await startGoogle();
   onTestFinished(google.close);
-  const catalog = await Catalog.start({ accepts: (token) => google.auth.holderOf(token) !== undefined });
+  const catalog = await Catalog.start({ accepts: google.auth.isIdentityOnly });
   onTestFinished(() => catalog.close());
   const host = await startHost({ ...google.environment, ...catalog.environment });
   const page = await (await openDevice(host, "desktop", [/favicon/])).newPage();

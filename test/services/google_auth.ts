@@ -36,6 +36,9 @@ export class GoogleAuth {
     return found && { account: found.account, mayUseDrive: found.scopes.includes(driveScope) };
   };
 
+  /** Whether a token tells who asks, and opens no Drive: no other service may ever get one that does. */
+  readonly isIdentityOnly = (token: string): boolean => this.holderOf(token)?.mayUseDrive === false;
+
   /** Lets every access token expire now; a refresh token still brings a new one. */
   expireAccessTokens(): void {
     this.#tokens.expireAccessTokens();

@@ -92,7 +92,11 @@ export class GoogleTokens {
   #renew(form: URLSearchParams): object {
     const grant = this.#refreshTokens.get(form.get("refresh_token") ?? "");
     if (!grant) throw new TokenRefused("invalid_grant", "Token has been expired or revoked.");
-    return this.#tokensOf(grant);
+    const scopes = form.get("scope")?.split(" ") ?? grant.scopes;
+    if (scopes.some((scope) => !grant.scopes.includes(scope))) {
+      throw new TokenRefused("invalid_scope", "Some requested scopes were not granted.");
+    }
+    return this.#tokensOf({ ...grant, scopes });
   }
 
   #tokensOf({ account, scopes }: Grant, nonce?: string): object {

@@ -1,7 +1,7 @@
 import { NetLog } from "orv_net";
 import type { HttpClient, HttpResponse } from "platform";
 
-/** Where a Google access token comes from, which the service asks for; `corvaneAuth` is one. */
+/** Where the token comes from that tells the service who asks; `corvaneAuth` is one. */
 export interface CatalogAccess {
   /** Undefined when nobody is signed in. */
   accessToken(): Promise<string | undefined>;

@@ -2,6 +2,8 @@ import { httpClient, type SealedEntries } from "platform";
 import type { DriveAccess } from "./authorized_client.ts";
 import { DriveTokenCache } from "./drive_token_cache.ts";
 import type { SignInAnswer } from "./google_protocol.ts";
+import { driveScope } from "./google_settings.ts";
+import { IdentityToken } from "./identity_token.ts";
 import { type AccountJson, OrvAccountInfo } from "./orv_account_info.ts";
 import { type RenewedAccess, renewAccess } from "./renew_access.ts";
 import { SealedJson } from "./sealed_json.ts";
@@ -12,13 +14,14 @@ interface Kept {
 }
 
 /**
- * What the user has granted in this browser: one grant for each store, sealed. Nothing is held in memory,
- * so that all tabs see the same, and none goes on after another has signed out.
+ * What the user has granted in this browser: one grant for each store, sealed. It is read anew for every use, so
+ * that all tabs see the same, and none goes on after another has signed out.
  */
 export class GoogleGrant {
   readonly #kept: SealedJson<Kept>;
   readonly #isNews: SealedJson<true>;
   readonly #driveTokens: DriveTokenCache;
+  readonly #identityToken = new IdentityToken(httpClient);
 
   constructor(entries: SealedEntries, storeName: string) {
     this.#kept = new SealedJson(entries, `${storeName}.googleGrant`);
@@ -61,15 +64,30 @@ export class GoogleGrant {
     const kept = await this.#kept.read();
     if (!kept) return undefined;
     const account = OrvAccountInfo.fromJson(kept.account);
-    const token = (await this.#driveTokens.read(account.id)) ?? (await this.#renew(kept))?.driveToken;
+    const token = (await this.#driveTokens.read(account.id)) ?? driveTokenOf(await this.#renew(kept));
     return token === undefined ? undefined : { account, token };
+  }
+
+  /** A token that tells who the user is and opens nothing; undefined when nobody is signed in. */
+  async identityToken(): Promise<string | undefined> {
+    const kept = await this.#kept.read();
+    return kept && this.#identityToken.of(kept.refreshToken);
+  }
+
+  forgetIdentityToken(token: string): Promise<void> {
+    return this.#identityToken.forget(token);
   }
 
   async #renew({ account, refreshToken }: Kept): Promise<RenewedAccess | undefined> {
     const renewed = await renewAccess(httpClient, refreshToken);
-    if (renewed?.driveToken) await this.#driveTokens.remember(renewed.driveToken, account.id ?? undefined);
+    const driveToken = driveTokenOf(renewed);
+    if (driveToken) await this.#driveTokens.remember(driveToken, account.id ?? undefined);
     if ((await this.#kept.read())?.refreshToken === refreshToken) return renewed;
     await this.#driveTokens.clear(); // another tab has signed out, or in again, while this one waited
     return undefined;
   }
 }
+
+/** Undefined when Drive was not granted. */
+const driveTokenOf = (access: RenewedAccess | undefined) =>
+  access?.scopes.includes(driveScope) ? access.token : undefined;

@@ -91,17 +91,20 @@ export class OrvAuth {
 
   /** Whether Drive may be used, without any pop-up. */
   async hasAuthorization(): Promise<boolean> {
-    return (await this.accessToken()) !== undefined;
+    return (await this.driveAccount()) !== undefined;
   }
 
-  /** Undefined when nobody is signed in, or Drive was not granted. */
-  async accessToken(): Promise<string | undefined> {
-    return (await this.#grant.driveAccess())?.token;
+  /**
+   * For services that need to know who asks. It opens nothing, least of all Drive: the token for that leaves this
+   * package in requests to Drive only. Undefined when nobody is signed in.
+   */
+  accessToken(): Promise<string | undefined> {
+    return this.#grant.identityToken();
   }
 
-  /** Takes back a token that was refused, so that the next one is fresh. */
+  /** Takes back such a token when a service has refused it, so that the next one is fresh. */
   forgetAccessToken(token: string): Promise<void> {
-    return this.#grant.forgetToken(token);
+    return this.#grant.forgetIdentityToken(token);
   }
 
   /** Whose Drive may be used, without any pop-up. Undefined when nobody is signed in, or Drive was not granted. */

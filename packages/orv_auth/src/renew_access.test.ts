@@ -1,15 +1,12 @@
 import { expect, test } from "vitest";
-import { driveScope } from "./google_settings.ts";
 import { renewAccess } from "./renew_access.ts";
 
 const renewed = (status: number, body: string) =>
   renewAccess(async () => ({ status, statusText: "", headers: {}, body, size: 0 }), "1//a");
 
-test.each([
-  ["openid", undefined],
-  [`openid ${driveScope}`, "ya29.a"],
-])("a renewal for the scopes %j opens Drive with %s", async (scope, driveToken) => {
-  expect(await renewed(200, JSON.stringify({ access_token: "ya29.a", scope }))).toEqual({ driveToken });
+test("a renewal tells what the new token opens", async () => {
+  const answer = JSON.stringify({ access_token: "ya29.a", scope: "openid email" });
+  expect(await renewed(200, answer)).toEqual({ token: "ya29.a", scopes: ["openid", "email"] });
 });
 
 test("only Google's own refusal ends a sign-in", async () => {

@@ -1,26 +1,30 @@
 import { type HttpClient, HttpError } from "platform";
-import { driveScope } from "./google_settings.ts";
 
 export interface RenewedAccess {
-  /** Undefined when Drive was not granted. */
-  readonly driveToken: string | undefined;
+  readonly token: string;
+  /** What it opens. */
+  readonly scopes: readonly string[];
 }
 
-/** Asks for a new access token, through the host. Undefined when Google no longer honours the sign-in. */
+/**
+ * Asks for a new access token, through the host: for everything that the user has granted, or for the given scopes
+ * alone. Undefined when Google no longer honours the sign-in.
+ */
 export async function renewAccess(
   send: HttpClient,
   refreshToken: string,
+  scope?: string,
 ): Promise<RenewedAccess | undefined> {
+  const form = { grant_type: "refresh_token", refresh_token: refreshToken, ...(scope && { scope }) };
   const { status, body } = await send({
     method: "POST",
     url: "/google/token",
     headers: { "Content-Type": "application/x-www-form-urlencoded" },
-    body: `${new URLSearchParams({ grant_type: "refresh_token", refresh_token: refreshToken })}`,
+    body: `${new URLSearchParams(form)}`,
   });
   const answer = parsed(body);
   if (status === 200 && typeof answer.access_token === "string") {
-    const mayUseDrive = `${answer.scope}`.split(" ").includes(driveScope);
-    return { driveToken: mayUseDrive ? answer.access_token : undefined };
+    return { token: answer.access_token, scopes: `${answer.scope}`.split(" ") };
   }
   if (answer.error === "invalid_grant") return undefined;
   throw new HttpError("The sign-in with Google could not be renewed.", { status, reason: `${answer.error}` });
