@@ -6,17 +6,23 @@ import { OrvSuggestField } from "./orv_suggest_field.tsx";
 
 const shops = ["Amazon", "Target", "Walmart"];
 const onSelected = vi.fn();
+const onBelow = vi.fn();
 
 function Field() {
   const [shop, setShop] = useState("Target");
   return (
-    <OrvSuggestField
-      label="Shop"
-      suggestions={shops}
-      value={shop}
-      onChange={setShop}
-      onSelected={onSelected}
-    />
+    <>
+      <OrvSuggestField
+        label="Shop"
+        suggestions={shops}
+        value={shop}
+        onChange={setShop}
+        onSelected={onSelected}
+      />
+      <button type="button" style={{ marginTop: 400 }} onClick={onBelow}>
+        Below
+      </button>
+    </>
   );
 }
 
@@ -34,11 +40,23 @@ test("offers what contains the typed text; a match is taken by keyboard or by a 
   await expect.poll(() => page.getByRole("option").all().length).toBe(2);
   await userEvent.keyboard("{ArrowDown}{ArrowDown}{Enter}");
   await expect.element(field).toHaveValue("Walmart");
-  await expect.element(field).not.toHaveFocus();
+  await expect.element(field).toHaveFocus();
   await field.fill("ma");
   await page.getByRole("option", { name: "Amazon" }).click();
   await expect.element(field).toHaveValue("Amazon");
   expect(onSelected.mock.calls).toEqual([["Walmart"], ["Amazon"]]);
+  await expect.element(page.getByRole("listbox")).not.toBeInTheDocument();
+});
+
+test("what lies below stays where it is, so that the next tap meets it", async () => {
+  const below = page.getByRole("button", { name: "Below" });
+  await expect.element(below).toBeVisible();
+  const { top } = below.element().getBoundingClientRect();
+  await field.fill("ma");
+  await expect.element(page.getByRole("option", { name: "Amazon" })).toBeVisible();
+  expect(below.element().getBoundingClientRect().top).toBe(top);
+  await below.click();
+  expect(onBelow).toHaveBeenCalledTimes(1);
   await expect.element(page.getByRole("listbox")).not.toBeInTheDocument();
 });
 

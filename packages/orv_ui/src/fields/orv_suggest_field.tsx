@@ -1,6 +1,7 @@
 import MoreIcon from "@mui/icons-material/ExpandMore";
 import HistoryIcon from "@mui/icons-material/History";
 import IconButton from "@mui/material/IconButton";
+import Popper from "@mui/material/Popper";
 import { useRef, useState } from "react";
 import styles from "./orv_suggest_field.module.css";
 import { showOrvSuggestionSheet } from "./suggestion_sheet.tsx";
@@ -43,7 +44,7 @@ export function OrvSuggestField(props: Props) {
     markChanged();
     onChange(text);
     onSelected?.(text);
-    field.current?.blur();
+    setOffering(false);
   };
   const latest = useRef(take);
   latest.current = take;
@@ -55,7 +56,7 @@ export function OrvSuggestField(props: Props) {
   const { id, matches, fieldProps } = useMatches(offered, take, () => setOffering(false));
 
   return (
-    <div>
+    <>
       <TextInput
         {...input}
         inputRef={field}
@@ -81,8 +82,15 @@ export function OrvSuggestField(props: Props) {
           )
         }
       />
-      {matches.length > 0 && (
-        <div id={id} role="listbox" aria-label={label} className={styles.matches}>
+      {/* It lies over what follows: nothing may move under the finger that taps elsewhere. */}
+      <Popper open={matches.length > 0} anchorEl={() => frameOf(field.current!)} placement="bottom-start">
+        <div
+          id={id}
+          role="listbox"
+          aria-label={label}
+          className={styles.matches}
+          style={{ width: field.current ? frameOf(field.current).clientWidth : 0 }}
+        >
           {matches.map((match) => (
             <button
               key={match.id}
@@ -91,7 +99,7 @@ export function OrvSuggestField(props: Props) {
               role="option"
               aria-selected={match.isActive}
               tabIndex={-1}
-              onMouseDown={(event) => event.preventDefault()} // the focus stays in the field until the click
+              onMouseDown={(event) => event.preventDefault()} // the focus stays in the field
               onClick={() => take(match.text)}
             >
               <HistoryIcon />
@@ -99,7 +107,10 @@ export function OrvSuggestField(props: Props) {
             </button>
           ))}
         </div>
-      )}
-    </div>
+      </Popper>
+    </>
   );
 }
+
+/** The field with its icons, under which the list lies. */
+const frameOf = (input: HTMLElement) => input.parentElement ?? input;
