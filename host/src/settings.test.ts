@@ -16,6 +16,9 @@ test.each([
   [{ CORVANE_CERTIFICATE: aFile, CORVANE_KEY: aFile }, "CORVANE_CERTIFICATE and CORVANE_KEY are no pair"],
   [{ CORVANE_GOOGLE_CLIENT_ID: "me" }, "CORVANE_GOOGLE_CLIENT_SECRET is missing"],
   [{ CORVANE_GOOGLE_DRIVE_URL: "javascript:1" }, "CORVANE_GOOGLE_DRIVE_URL is wrong"],
+  [{ CORVANE_CATALOG_URL: "http://catalog.example" }, "CORVANE_CATALOG_URL is wrong"],
+  [{ CORVANE_MONARCH_URL: "http://localhost.example" }, "CORVANE_MONARCH_URL is wrong"],
+  [{ CORVANE_GOOGLE_TOKEN_URL: "http://192.168.1.20" }, "Only this machine itself may be asked over http."],
 ] as const)("%j stops the start", (given, complaint) => {
   expect(() => readSettings({ ...appFolder, ...given })).toThrow(complaint);
 });
@@ -37,6 +40,13 @@ test("an empty setting is an unset one, and the app is told only what it needs",
   });
   expect(addressesForApp(settings)).toEqual(["http://localhost:9"]);
 });
+
+test.each(["https://catalog.example", "http://localhost:9", "http://127.0.0.1:9/v1", "http://[::1]:9"])(
+  "the card catalog may be at %s",
+  (catalogUrl) => {
+    expect(readSettings({ ...appFolder, CORVANE_CATALOG_URL: catalogUrl })).toMatchObject({ catalogUrl });
+  },
+);
 
 test("the README lists every setting", () => {
   const readme = readFileSync("README.md", "utf8").replace(/ +/g, " ");

@@ -66,20 +66,20 @@ export const settingsTable = {
   googleAuthorizationUrl: {
     name: "CORVANE_GOOGLE_AUTHORIZATION_URL",
     about: "Where Google asks the user for consent.",
-    read: webAddress,
+    read: safeAddress,
     standard: "https://accounts.google.com/o/oauth2/v2/auth",
     toldToApp: true,
   },
   googleTokenUrl: {
     name: "CORVANE_GOOGLE_TOKEN_URL",
     about: "Where Google hands out tokens.",
-    read: webAddress,
+    read: safeAddress,
     standard: "https://oauth2.googleapis.com/token",
   },
   googleDriveUrl: {
     name: "CORVANE_GOOGLE_DRIVE_URL",
     about: "Where Google Drive answers.",
-    read: webAddress,
+    read: safeAddress,
     standard: "https://www.googleapis.com",
     toldToApp: true,
     appConnects: true,
@@ -94,7 +94,7 @@ export const settingsTable = {
   monarchUrl: {
     name: "CORVANE_MONARCH_URL",
     about: "Where Monarch answers apps. Without it there is no bank data.",
-    read: webAddress,
+    read: safeAddress,
   },
   monarchSiteUrl: {
     name: "CORVANE_MONARCH_SITE_URL",
@@ -105,7 +105,7 @@ export const settingsTable = {
   catalogUrl: {
     name: "CORVANE_CATALOG_URL",
     about: "Where the card catalog and the county's property records answer. Without it there are none.",
-    read: webAddress,
+    read: safeAddress,
   },
   makerUrl: {
     name: "CORVANE_MAKER_URL",
@@ -218,4 +218,13 @@ function webAddress(text: string): string {
   if (!/^https?:\/\//i.test(text) || !URL.canParse(text))
     throw new Error(`"${text}" is not an http or https address.`);
   return text.replace(/\/$/, "");
+}
+
+/** For what is sent passwords, tokens or the client secret: on the way to another machine anybody could read them. */
+function safeAddress(text: string): string {
+  const address = webAddress(text);
+  const { protocol, hostname } = new URL(address);
+  if (protocol === "https:" || /^((.+\.)?localhost|127\.\d+\.\d+\.\d+|\[::1\])$/.test(hostname))
+    return address;
+  throw new Error(`"${text}" is not an https address. Only this machine itself may be asked over http.`);
 }
