@@ -3,9 +3,17 @@ export { effectiveW2s, expectsW2 } from "./income/effective_w2s.ts";
 export { effectiveYear } from "./income/effective_year.ts";
 export { paydays, wageBreaks } from "./income/wage_breaks.ts";
 export { ofWholeYear, ofYear } from "./of_year.ts";
-export { type HomeTotals, type HomeYear, homeTotals, homeYears } from "./property/home_years.ts";
+export {
+  type CountyBill,
+  type HomeTotals,
+  type HomeYear,
+  homeKey,
+  homeTotals,
+  homeYears,
+  shareOf,
+} from "./property/home_years.ts";
 export { propertySales, type SaleOfYear } from "./property/property_sales.ts";
-export { rentalForms } from "./property/rental_forms.ts";
+export { rentalForm, rentalForms } from "./property/rental_forms.ts";
 export { baileyPensions } from "./retirement/pensions.ts";
 export { type RetirementYear, retirementYear } from "./retirement/retirement_year.ts";
 export { type SsaTotals, ssaTotals } from "./retirement/ssa_year.ts";

@@ -1,9 +1,47 @@
+import { memoLast, sum } from "platform";
+import { PropertyRecords } from "../../../catalog/index.ts";
 import type { PersonalHome } from "../../../models/index.ts";
-import { ofWholeYear } from "../of_year.ts";
+import {
+  type MonarchAccount,
+  type MonarchCategory,
+  type MonarchTxn,
+  TxnIndex,
+} from "../../../monarch/index.ts";
+import type { InterestHow } from "../../loans/interest_how.ts";
+import { mortgageYear } from "../../loans/mortgage_year.ts";
+import { interestCounted, looksLikePropertyTax } from "../../worksheets/home_deductions.ts";
+import { ofYear } from "../of_year.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { startOf } from "./house_stages.ts";
 
-/** A home's figures of one year. */
+/** What the county asks for, or is going to. */
+export interface CountyBill {
+  readonly amount: number;
+  /** Whether it was reckoned from how the assessment moved. */
+  readonly estimated: boolean;
+  readonly year: number;
+}
+
+/** A home's figures of one year, for the whole home: the owner's share is yet to be applied. */
 export interface HomeYear {
   readonly home: PersonalHome;
+  readonly loan: MonarchAccount | undefined;
+  /** Of the loan, in percent. */
+  readonly rate: number | undefined;
+  /** Box 1 of the 1098, as typed. */
+  readonly interestTyped: number | undefined;
+  readonly interestEstimate: number | undefined;
+  readonly interestHow: InterestHow | undefined;
+  /** Why the interest of a linked loan can't be estimated. */
+  readonly noEstimate: string | undefined;
+  /** What the lender took for taxes and insurance. */
+  readonly escrow: number | undefined;
+  readonly taxTyped: number | undefined;
+  readonly taxLastYear: number | undefined;
+  /** Payments of property tax that can only be this home's. */
+  readonly taxPayments: readonly MonarchTxn[];
+  /** For the part of the year in which the home was owned. */
+  readonly county: CountyBill | undefined;
 }
 
 /** What Schedule A takes of the homes, at the owner's share. */
@@ -14,7 +52,157 @@ export interface HomeTotals {
   readonly tax: number;
 }
 
-/** The homes that were owned in the year. */
-export const homeYears = ofWholeYear((): readonly HomeYear[] => []);
+/** Where the figure of a home is kept among the amounts of a tax year. */
+export const homeKey = (homeId: string, field: "interest" | "tax") => `home.${homeId}.${field}`;
 
-export const homeTotals = ofWholeYear((): HomeTotals => ({ counted: new Set(), interest: 0, tax: 0 }));
+/** The part of a home or rental that belongs to the person who sees it. */
+export const shareOf = ({ ownershipPercent = 100 }: { readonly ownershipPercent?: number }) =>
+  ownershipPercent / 100;
+
+const sources = [
+  "homes",
+  "taxYears",
+  "payments",
+  "categories",
+  "allAccounts",
+  "balances",
+  "countyRecords",
+] as const;
+type Sources = Pick<TaxPerson, (typeof sources)[number]>;
+
+/** The homes that were owned in the year. */
+export const homeYears = ofYear(sources, (from, year): readonly HomeYear[] => {
+  const homes = from.homes.filter((home) => {
+    const start = startOf(home);
+    return (!start || start.year <= year) && (!home.until || home.until.year >= year);
+  });
+  // With two of a kind nobody can tell which one a payment was for.
+  const mortgaged = onlyOne(homes.filter((home) => home.monarchMortgageAccountId));
+  const unmortgaged = onlyOne(homes.filter((home) => !home.monarchMortgageAccountId));
+  return homes.map((home) => ({
+    home,
+    ...interestOf(home, year, from, home === mortgaged),
+    ...taxOf(home, year, from, home === unmortgaged),
+  }));
+});
+
+function interestOf(home: PersonalHome, year: number, from: Sources, hasPayments: boolean) {
+  const loan = from.allAccounts.find(({ id }) => id === home.monarchMortgageAccountId);
+  const interestTyped = from.taxYears.get(year)?.amount(homeKey(home.id, "interest"));
+  const rate = loan?.interestRate ?? home.mortgageRate;
+  if (!loan) return { ...unknownLoan, rate, interestTyped };
+
+  const payments = hasPayments ? mortgagePayments(from.payments, from.categories) : [];
+  const history = from.balances.get(loan.id) ?? [];
+  const { interest, how, escrow } = mortgageYear({
+    year,
+    history,
+    rate,
+    typed: interestTyped,
+    paid: sum(payments.filter(isWithin(home, year)), ({ amount }) => -amount),
+    paymentDays: payments.filter(({ amount }) => amount < 0).map(({ date }) => date),
+    from: startOf(home),
+    until: home.until,
+  });
+  const noEstimate = interest === undefined ? whyNoEstimate(loan, rate, history.length, year) : undefined;
+  const interestEstimate = interestTyped === undefined ? interest : undefined;
+  return { loan, rate, interestTyped, interestEstimate, interestHow: how, noEstimate, escrow };
+}
+
+const unknownLoan = {
+  loan: undefined,
+  interestEstimate: undefined,
+  interestHow: undefined,
+  noEstimate: undefined,
+  escrow: undefined,
+};
+
+function whyNoEstimate({ name }: MonarchAccount, rate = 0, balances: number, year: number): string {
+  if (rate <= 0) return `Monarch has no interest rate for ${name}`;
+  if (balances === 0)
+    return `Monarch has no balance history for ${name} yet — refresh Monarch, or type the 1098`;
+  return `The balance history does not reach into ${year}`;
+}
+
+function taxOf(home: PersonalHome, year: number, from: Sources, hasPayments: boolean) {
+  const typedIn = (of: number) => from.taxYears.get(of)?.amount(homeKey(home.id, "tax"));
+  const bill =
+    home.address === undefined
+      ? undefined
+      : from.countyRecords.get(PropertyRecords.normalize(home.address))?.billFor(year);
+  return {
+    taxTyped: typedIn(year),
+    taxLastYear: typedIn(year - 1),
+    taxPayments: hasPayments ? propertyTaxPayments(from, year).filter(isWithin(home, year)) : [],
+    county: bill && { ...bill, amount: bill.amount * ownedPart(home, year) },
+  };
+}
+
+/** What went to the lenders of private homes, in any year. */
+const mortgagePayments = memoLast(
+  (
+    payments: readonly MonarchTxn[],
+    categories: ReadonlyMap<string, MonarchCategory>,
+  ): readonly MonarchTxn[] => {
+    const mortgages = [...categories.values()].filter(({ name }) => /mortgage/i.test(name));
+    const ids = new Set<string | undefined>(mortgages.map(({ id }) => id));
+    return payments.filter((txn) => ids.has(txn.categoryId) && isPrivate(txn));
+  },
+);
+
+/** What looks like a local property tax, paid in the year. */
+const propertyTaxPayments = ofYear(
+  ["payments", "categories"],
+  ({ payments, categories }, year): readonly MonarchTxn[] =>
+    TxnIndex.of(payments)
+      .ofYear(year)
+      .filter(
+        (txn) =>
+          txn.amount < 0 &&
+          isPrivate(txn) &&
+          looksLikePropertyTax(txn.text, categories.get(txn.categoryId ?? "")?.name),
+      ),
+);
+
+const isPrivate = ({ hidden, businessId }: MonarchTxn) => !hidden && businessId === undefined;
+
+/** Whether a payment is one of the year, made while the home was owned. */
+function isWithin(home: PersonalHome, year: number): (txn: MonarchTxn) => boolean {
+  const start = startOf(home)?.toString() ?? "";
+  const end = home.until?.toString() ?? "9999";
+  return ({ date }) => date.startsWith(`${year}-`) && date >= start && date <= end;
+}
+
+/** The part of the year's days on which a home was owned, its last one included. */
+function ownedPart(home: PersonalHome, year: number): number {
+  const newYear = Temporal.PlainDate.from({ year, month: 1, day: 1 });
+  const start = startOf(home);
+  const from = start?.year === year ? start : newYear;
+  const to = home.until?.year === year ? home.until.add({ days: 1 }) : newYear.add({ years: 1 });
+  return Math.max(0, from.until(to).days) / newYear.daysInYear;
+}
+
+const onlyOne = <T>(items: readonly T[]) => (items.length === 1 ? items[0] : undefined);
+
+export const homeTotals = ofYear(sources, (from, year): HomeTotals => {
+  const homes = homeYears(from, year);
+  const interests = homes.map(({ home, interestTyped, interestEstimate }) => ({
+    id: home.id,
+    interest: (interestTyped ?? interestEstimate ?? 0) * shareOf(home),
+    use: home.use ?? "second",
+  }));
+  const counted = interestCounted(interests);
+  return {
+    counted,
+    interest: sum(interests, ({ id, interest }) => (counted.has(id) ? interest : 0)),
+    tax: sum(homes, (each) => taxPaid(each, year) * shareOf(each.home)),
+  };
+});
+
+/** What was typed, else what the bank saw, else the bill that the lender paid from escrow. */
+function taxPaid({ taxTyped, taxPayments, escrow = 0, county }: HomeYear, year: number): number {
+  if (taxTyped !== undefined) return taxTyped;
+  const paid = sum(taxPayments, ({ amount }) => -amount);
+  if (paid > 0) return paid;
+  return escrow > 0.5 && county?.year === year && !county.estimated ? county.amount : 0;
+}

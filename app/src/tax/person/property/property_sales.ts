@@ -1,19 +1,126 @@
-import type { PropertySale, SoldProperty } from "../../sales/property_sale.ts";
-import { ofWholeYear } from "../of_year.ts";
+import { sum } from "platform";
+import { PersonalHome, RentalProperty } from "../../../models/index.ts";
+import { depreciationBefore, straightLine } from "../../rentals/depreciation.ts";
+import type { Improvement } from "../../rentals/improvements.ts";
+import { type PropertySale, propertySale, type SoldProperty } from "../../sales/property_sale.ts";
+import { ofYear } from "../of_year.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { livedIn, stagesOf, startOf } from "./house_stages.ts";
+import { rentalForms, rentalSources } from "./rental_forms.ts";
 
 /** A home or rental that was sold in the year. */
 export interface SaleOfYear extends Omit<SoldProperty, "sale"> {
   readonly title: string;
+  readonly soldOn: Temporal.PlainDate;
   /** None while something is missing. */
   readonly sale: PropertySale | undefined;
   /** What has to be entered before the sale can be worked out. */
   readonly missing: string | undefined;
+  /** The record that lacks it; none when it belongs to the sale itself. */
+  readonly missingIn: PersonalHome | RentalProperty | undefined;
 }
 
+const sources = [...rentalSources, "homes", "taxYears"] as const;
+type Sources = Pick<TaxPerson, (typeof sources)[number]>;
+
 /** Rentals first. */
-export const propertySales = ofWholeYear((): readonly SaleOfYear[] => []);
+export const propertySales = ofYear(sources, (from, year): readonly SaleOfYear[] =>
+  [...from.rentals, ...from.homes].flatMap((property) => {
+    const soldOn = property instanceof PersonalHome ? property.until : property.outOfService;
+    return property.endedAs === "sold" && soldOn?.year === year ? [saleOf(property, soldOn, from)] : [];
+  }),
+);
 
 /** Those that are complete, as the returns take them. */
-export const soldProperties = ofWholeYear((person, year): readonly SoldProperty[] =>
-  propertySales(person, year).flatMap(({ sale, ...sold }) => (sale ? [{ ...sold, sale }] : [])),
+export const soldProperties = ofYear(sources, (from, year): readonly SoldProperty[] =>
+  propertySales(from, year).flatMap(({ id, state, business, sale }) =>
+    sale ? [{ id, state, business, sale }] : [],
+  ),
 );
+
+function saleOf(
+  property: PersonalHome | RentalProperty,
+  soldOn: Temporal.PlainDate,
+  from: Sources,
+): SaleOfYear {
+  const { id, state, name, salePrice, saleCosts = 0, ownershipPercent = 100 } = property;
+  const business = property instanceof RentalProperty;
+  const sold = { id, state, business, title: name, soldOn };
+  const stages = stagesOf(property, from);
+  const rentals = stages.filter((stage) => stage instanceof RentalProperty);
+  const homes = stages.filter((stage) => stage instanceof PersonalHome);
+  const purchased = [...rentals, ...homes].find(({ purchasedOn }) => purchasedOn);
+  const acquired = purchased?.purchasedOn ?? stages.map(startOf).findLast((day) => day !== undefined);
+  const { purchasePrice } = rentals[0] ?? property;
+
+  const incomplete = (missing: string, missingIn?: SaleOfYear["missingIn"]) => ({
+    ...sold,
+    sale: undefined,
+    missing,
+    missingIn,
+  });
+  if (salePrice === undefined) return incomplete("the sale price");
+  if (purchasePrice === undefined || !acquired)
+    return incomplete(
+      business
+        ? "the purchase price and date (tap the property under Business)"
+        : "what it cost and when it was bought (Edit home)",
+      rentals[0] ?? property,
+    );
+  for (const rental of rentals) {
+    const missing = missingForDepreciation(rental);
+    if (missing) return incomplete(missing, rental);
+  }
+
+  const year = soldOn.year;
+  const lastDay = Temporal.PlainDate.from({ year, month: 12, day: 31 });
+  const sale = propertySale({
+    acquired,
+    sold: soldOn,
+    lived: homes.flatMap((home) => livedIn(home, acquired, lastDay)),
+    business,
+    status: from.taxYears.get(year)?.status ?? "single",
+    purchasePrice,
+    improvements: sum(rentals, (rental) => improvementsOf(rental, year, from).cost),
+    depreciation: sum(rentals, (rental) => depreciationOf(rental, year, from)),
+    salePrice,
+    saleCosts,
+    share: ownershipPercent / 100,
+    lossBasis: business ? property.valueAtConversion : undefined,
+  });
+  return { ...sold, sale, missing: undefined, missingIn: undefined };
+}
+
+/** Without these, what the building has lost would count as nothing, and the gain come out far too low. */
+function missingForDepreciation({
+  purchasePrice,
+  landValue,
+  placedInService,
+}: RentalProperty): string | undefined {
+  if (purchasePrice === undefined) return "what it cost when it became a rental";
+  if (landValue === undefined) return "the land value, from which its depreciation follows";
+  return placedInService ? undefined : "the day on which it became a rental";
+}
+
+/** What the whole property lost in worth for taxes while it was let. */
+function depreciationOf(rental: RentalProperty, soldIn: number, from: Sources): number {
+  const last = rental.outOfService?.year ?? soldIn;
+  return (depreciationBefore(rental, last + 1) ?? 0) + improvementsOf(rental, soldIn, from).depreciation;
+}
+
+/** The work on the whole property that depreciated, as its last year as a rental knows it. */
+function improvementsOf(rental: RentalProperty, soldIn: number, from: Sources) {
+  const last = rental.outOfService?.year ?? soldIn;
+  const form = rentalForms(from, last).find(({ property }) => property.id === rental.id);
+  const share = (rental.ownershipPercent || 100) / 100;
+  const lostBy = ({ placedInService, basis }: Improvement) => {
+    const first = placedInService.year;
+    const years = Array.from({ length: Math.max(0, last - first + 1) }, (_, i) => first + i);
+    return sum(years, (year) => straightLine(placedInService, year, rental.outOfService, basis));
+  };
+  const improvements = form?.improvements ?? [];
+  return {
+    cost: sum(improvements, ({ basis }) => basis) / share,
+    depreciation: sum(improvements, lostBy) / share,
+  };
+}

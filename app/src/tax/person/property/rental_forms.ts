@@ -1,26 +1,31 @@
-import { rentalYearId } from "../../../models/index.ts";
+import { type RentalProperty, rentalYearId } from "../../../models/index.ts";
 import { rentalsSharing } from "../../rentals/rental_of_txn.ts";
 import { ScheduleE } from "../../rentals/schedule_e.ts";
 import { ofYear } from "../of_year.ts";
+import type { TaxPerson } from "../tax_person.ts";
+
+/** What the figures of rentals are worked out from. */
+export const rentalSources = ["rentals", "rentalYears", "taxMarks", "allTransactions", "categories"] as const;
+export type RentalSources = Pick<TaxPerson, (typeof rentalSources)[number]>;
 
 /** Schedule E of each rental that was in service in the year; one without dates is in every year. */
-export const rentalForms = ofYear(
-  ["rentals", "rentalYears", "taxMarks", "allTransactions", "categories"],
-  (from, year): readonly ScheduleE[] =>
-    from.rentals
-      .filter(({ placedInService, outOfService }) => {
-        const begun = placedInService === undefined || placedInService.year <= year;
-        return begun && (outOfService === undefined || outOfService.year >= year);
-      })
-      .map((property) =>
-        ScheduleE.compute({
-          property,
-          year,
-          rentalYear: from.rentalYears.get(rentalYearId(property.id, year)),
-          marks: from.taxMarks,
-          sharing: rentalsSharing(property, from.rentals),
-          transactions: from.allTransactions,
-          categories: from.categories,
-        }),
-      ),
+export const rentalForms = ofYear(rentalSources, (from, year): readonly ScheduleE[] =>
+  from.rentals
+    .filter(({ placedInService, outOfService }) => {
+      const begun = placedInService === undefined || placedInService.year <= year;
+      return begun && (outOfService === undefined || outOfService.year >= year);
+    })
+    .map((property) => rentalForm(property, year, from)),
 );
+
+/** Schedule E of one rental, also for a year in which it wasn't in service. */
+export const rentalForm = (property: RentalProperty, year: number, from: RentalSources): ScheduleE =>
+  ScheduleE.compute({
+    property,
+    year,
+    rentalYear: from.rentalYears.get(rentalYearId(property.id, year)),
+    marks: from.taxMarks,
+    sharing: rentalsSharing(property, from.rentals),
+    transactions: from.allTransactions,
+    categories: from.categories,
+  });
