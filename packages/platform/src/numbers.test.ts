@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { groupDigits, readNumber, roundHalfAway, sum } from "./numbers.ts";
+import { groupDigits, readNumber, roundHalfAway, sum, sumMoney } from "./numbers.ts";
 
 test.each([
   [2.5, 0, 3],
@@ -36,4 +36,11 @@ test("digits are grouped before the decimal point only", () => {
 
 test("a sum leaves out what has no amount", () => {
   expect(sum([{ fee: 95 }, {}, { fee: -5 }], (card: { fee?: number }) => card.fee)).toBe(90);
+});
+
+test("a sum of money is exact to the cent", () => {
+  const amounts = [20.35, 65.35];
+  expect([sum(amounts, (amount) => amount), sumMoney(amounts, (amount) => amount)]).toEqual([
+    85.69999999999999, 85.7,
+  ]);
 });

@@ -33,3 +33,8 @@ export function sum<T>(items: Iterable<T>, amountOf: (item: T) => number | undef
   for (const item of items) total += amountOf(item) ?? 0;
   return total;
 }
+
+/** Adds up dollars, to the cent: 20.35 and 65.35 are 85.7, and not the 85.69999999999999 of floating point. */
+export function sumMoney<T>(items: Iterable<T>, amountOf: (item: T) => number | undefined): number {
+  return roundHalfAway(sum(items, amountOf), 2);
+}
