@@ -1,4 +1,4 @@
-import { sum } from "platform";
+import { sumMoney } from "platform";
 import type { Service } from "../../models/index.ts";
 import type { MonarchTxn } from "../../monarch/index.ts";
 import { isAtLeast } from "../money.ts";
@@ -17,7 +17,7 @@ export function billsPaidBy(txn: MonarchTxn, services: readonly Service[]): read
     ({ paymentId, date, provider: biller }) =>
       paymentId === undefined && !(date && date.toString() > txn.date) && namesMatch(biller, provider),
   );
-  if (bills.length > 0 && isClose(sum(bills, (bill) => bill.amount))) return bills;
+  if (bills.length > 0 && isClose(sumMoney(bills, (bill) => bill.amount))) return bills;
   const single = bills.find((bill) => isClose(bill.amount));
   return single ? [single] : [];
 }

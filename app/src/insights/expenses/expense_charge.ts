@@ -1,4 +1,4 @@
-import { sum } from "platform";
+import { sumMoney } from "platform";
 import { type Payment, type Service, value } from "../../models/index.ts";
 import type { MonarchAccount, MonarchTxn } from "../../monarch/index.ts";
 
@@ -13,7 +13,7 @@ export class ExpenseCharge extends value<{
   bills: readonly Service[];
 }>() {
   get unpaidTotal(): number {
-    return sum(this.bills, (bill) => bill.amount);
+    return sumMoney(this.bills, (bill) => bill.amount);
   }
 
   get amount(): number {

@@ -153,6 +153,15 @@ test("what can be linked with an item comes with the likeliest first", () => {
   expect(recurring[0]!.accountName).toBe("Checking");
 });
 
+test("a charge can be linked with the payment that it looks like, also when that is for another kind of expense", () => {
+  const payments = [examplePayment({ id: "work", date: day("2026-03-01") })];
+  const services = [exampleService({ kind: "other", paymentId: "work" })];
+  const [item] = build({ records: { ...records, services, payments } }).hsa;
+  expect([item!.charge.payment?.id, item!.hasCandidates]).toEqual(["work", true]);
+  const [unknown] = build({ records: { ...records, services, payments: [] } }).hsa;
+  expect(unknown!.hasCandidates).toBe(false);
+});
+
 test("what was dismissed can be found again, also when there is nothing left of it", () => {
   const dismissals = new Map(
     [

@@ -10,9 +10,12 @@ export class HsaItem extends value<{ charge: ExpenseCharge; records: HomeRecords
     return `hsa:${this.charge.txn.id}`;
   }
 
-  /** Whether there is any payment or bill that it could be; a tile asks that, and sorts nothing for it. */
+  /**
+   * Whether there is any payment or bill that it could be; a tile asks that, and sorts nothing for it. The payment
+   * that it most likely is counts also when it is for an expense of another kind.
+   */
   get hasCandidates(): boolean {
-    return this.#unpaid.length > 0 || this.#unlinked.length > 0;
+    return this.charge.payment !== undefined || this.#unpaid.length > 0 || this.#unlinked.length > 0;
   }
 
   /** The medical payments without a link, the likeliest first. */

@@ -1,4 +1,4 @@
-import { falling, rising, sorted, sum } from "platform";
+import { falling, rising, roundHalfAway, sorted, sumMoney } from "platform";
 import { value } from "../value.ts";
 import type { Payment } from "./payment.ts";
 import { type Service, ServiceKind } from "./service.ts";
@@ -39,7 +39,7 @@ export class ExpenseGroup extends value<{
       provider,
       services: inOrder,
       payment,
-      servicesTotal: sum(inOrder, (service) => service.amount),
+      servicesTotal: sumMoney(inOrder, (service) => service.amount),
       earliestServiceDate: dated.at(payment ? -1 : 0)?.date,
     });
   }
@@ -54,12 +54,16 @@ export class ExpenseGroup extends value<{
 
   /** What was charged beyond the services; below 0 when it was less. */
   get fee(): number {
-    return this.chargedTotal - this.servicesTotal;
+    return roundHalfAway(this.chargedTotal - this.servicesTotal, 2);
   }
 
-  /** Less than half a cent is a rounding, not a fee. */
   get hasFee(): boolean {
-    return Math.abs(this.fee) >= 0.005;
+    return this.fee !== 0;
+  }
+
+  /** What the services came to: less than was billed for them when some was taken off. A fee isn't theirs. */
+  get servicesPaid(): number {
+    return Math.min(this.chargedTotal, this.servicesTotal);
   }
 
   get title(): string {

@@ -54,13 +54,14 @@ test("a group stays the same object while its services and its payment do", () =
 });
 
 test.each([
-  [105, 5, true],
-  [100.004, 0.004, false],
-  [90, -10, true],
-])("a payment of $%d for services of $100 has a fee of $%d", (amount, fee, hasFee) => {
-  const [group] = ExpenseGroups.of([exampleService({ paymentId: "p1" })], [examplePayment({ amount })]);
-  expect(group).toMatchObject({ servicesTotal: 100, chargedTotal: amount, hasFee });
-  expect(group?.fee).toBeCloseTo(fee, 10);
+  [105, [100], 5, 100],
+  [100.004, [100], 0, 100],
+  [90, [100], -10, 90],
+  [85.7, [20.35, 65.35], 0, 85.7], // floating point makes 85.69999999999999 of the two
+])("a payment of $%d for services of %j has a fee of $%d", (amount, billed, fee, servicesPaid) => {
+  const services = billed.map((amount) => exampleService({ amount, paymentId: "p1" }));
+  const [group] = ExpenseGroups.of(services, [examplePayment({ amount })]);
+  expect(group).toMatchObject({ chargedTotal: amount, fee, hasFee: fee !== 0, servicesPaid });
 });
 
 test("a payment may cover the unpaid services of its provider, and those it covers already", () => {

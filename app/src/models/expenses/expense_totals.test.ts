@@ -23,9 +23,35 @@ test("the totals of a kind", () => {
   );
   const reimbursements = [exampleReimbursement({ amount: 30 })];
   const rates = { apy: 0, rewardRate: 0.02, today: day("2027-01-01") };
-  const totals = { unpaid: 40, paid: 250, fees: 5, reimbursed: 80 };
+  // 100 and a fee, 50, and 90 of the 100 that were billed.
+  const totals = { unpaid: 40, paid: 240, fees: 5, reimbursed: 80, toClaim: 160, tracked: 285 };
   expect(ExpenseTotals.of(groups, reimbursements, "hsa", rates)).toMatchObject({ ...totals, growth: 2.1 });
   expect(ExpenseTotals.of(groups, reimbursements, "other", rates)).toMatchObject({ ...totals, growth: 0 });
+});
+
+test("no more can be claimed than was paid, to the cent", () => {
+  const groups = ExpenseGroups.of(
+    [
+      exampleService({ amount: 255, paymentId: "with discount" }),
+      exampleService({ amount: 20.35, paymentId: "exact" }),
+      exampleService({ amount: 65.35, paymentId: "exact" }),
+      exampleService({ amount: 50, paymentId: "from hsa" }),
+    ],
+    [
+      examplePayment({ id: "with discount", amount: 240 }),
+      examplePayment({ id: "exact", amount: 85.7 }),
+      examplePayment({ id: "from hsa", amount: 45, paidFromHsa: true }),
+    ],
+  );
+  const rates = { apy: 0, rewardRate: 0, today: day("2027-01-01") };
+  const after = (amount: number) => {
+    const reimbursement = exampleReimbursement({ amount });
+    const totals = ExpenseTotals.of(groups, [reimbursement], "hsa", rates);
+    return [totals.fees, totals.toClaim, totals.overReimbursed, totals.availableTo(reimbursement)];
+  };
+  expect(after(25.7)).toEqual([0, 300, 0, 325.7]);
+  expect(after(325.7)).toEqual([0, 0, 0, 325.7]);
+  expect(after(340.7)).toEqual([0, 0, 15, 325.7]);
 });
 
 test("health expenses paid by card save the tax on what the money earns, and earn the card's rewards", () => {

@@ -5,12 +5,15 @@ import type { Reimbursement } from "./reimbursement.ts";
 import type { ServiceKind } from "./service.ts";
 import { type DatedAmount, untaxedGrowth } from "./untaxed_growth.ts";
 
+const toCents = (amount: number) => roundHalfAway(amount, 2);
+
 /** The percentage that a fraction is, with two decimals at most: 0.0725 gives 7.25. */
 export const percentOf = (fraction: number): number => roundHalfAway(fraction * 10_000) / 100;
 
 /** The totals of one kind of expenses, in dollars. */
 export class ExpenseTotals extends value<{
   unpaid: number;
+  /** What paid services came to, without fees. */
   paid: number;
   /** What payments charged beyond their services. */
   fees: number;
@@ -32,31 +35,50 @@ export class ExpenseTotals extends value<{
   ): ExpenseTotals {
     const total = { unpaid: 0, paid: 0, fees: 0, paidFromHsa: 0, paidByCard: 0 };
     const outlays: DatedAmount[] = [];
-    for (const { payment, servicesTotal, fee, kind: ofGroup } of groups) {
+    for (const { payment, servicesTotal, servicesPaid, fee, kind: ofGroup } of groups) {
       if (!payment) {
         total.unpaid += servicesTotal;
         continue;
       }
-      total.paid += servicesTotal;
+      total.paid += servicesPaid;
       total.fees += Math.max(0, fee);
       if (payment.paidFromHsa) {
-        total.paidFromHsa += servicesTotal;
+        total.paidFromHsa += servicesPaid;
         continue;
       }
-      if (ofGroup === "hsa") outlays.push({ date: payment.date, amount: servicesTotal });
+      if (ofGroup === "hsa") outlays.push({ date: payment.date, amount: servicesPaid });
       if (payment.cardId !== undefined) total.paidByCard += payment.amount;
     }
     const isHsa = kind === "hsa";
     return new ExpenseTotals({
-      unpaid: total.unpaid,
-      paid: total.paid,
-      fees: total.fees,
-      reimbursed: sum(reimbursements, ({ amount }) => amount) + total.paidFromHsa,
+      unpaid: toCents(total.unpaid),
+      paid: toCents(total.paid),
+      fees: toCents(total.fees),
+      reimbursed: toCents(sum(reimbursements, ({ amount }) => amount) + total.paidFromHsa),
       growth: isHsa ? untaxedGrowth(outlays, reimbursements, apy, today) + total.paidByCard * rewardRate : 0,
       apy,
       rewardRate,
       isHsa,
     });
+  }
+
+  /** What was paid and hasn't come back. */
+  get toClaim(): number {
+    return this.availableTo(undefined);
+  }
+
+  /** What a reimbursement may be of: all that is out without it. */
+  availableTo(reimbursement: Reimbursement | undefined): number {
+    return Math.max(0, toCents(this.paid - this.reimbursed + (reimbursement?.amount ?? 0)));
+  }
+
+  get overReimbursed(): number {
+    return Math.max(0, toCents(this.reimbursed - this.paid));
+  }
+
+  /** Everything that was billed, charged or paid back. */
+  get tracked(): number {
+    return toCents(this.unpaid + this.fees + Math.max(this.paid, this.reimbursed));
   }
 
   get apyPercent(): number {

@@ -40,15 +40,14 @@ export function ExpensesScreen() {
     () => ExpenseTotals.of(groups, reimbursements, kind, { ...rates, today: day }),
     [groups, reimbursements, kind, rates, day],
   );
-  const outstanding = Math.max(0, totals.paid - totals.reimbursed);
   const editReimbursement = useCallback(
     (reimbursement?: Reimbursement) =>
       showReimbursementDialog({
         reimbursement,
         kind,
-        available: outstanding + (reimbursement?.amount ?? 0),
+        available: totals.availableTo(reimbursement),
       }),
-    [kind, outstanding],
+    [kind, totals],
   );
   const sections = useMemo(() => groupSections(groups), [groups]);
   const reimbursed = useMemo(

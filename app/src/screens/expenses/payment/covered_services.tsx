@@ -1,7 +1,7 @@
 import AddIcon from "@mui/icons-material/Add";
 import Button from "@mui/material/Button";
 import { useFormField } from "orv_ui";
-import { sum } from "platform";
+import { sumMoney } from "platform";
 import { useListened } from "platform/react";
 import { useCallback, useRef } from "react";
 import { Formats, ServiceKind } from "../../../models/index.ts";
@@ -47,7 +47,7 @@ export function CoveredServices({ open, isPaying = true, onAdd }: Props) {
   );
   const isTicked = new Set(ticked);
   const left = isPaying ? leftUnpaid : 0;
-  const total = sum(isPaying ? ticked : candidates, ({ amount }) => amount);
+  const total = sumMoney(isPaying ? ticked : candidates, ({ amount }) => amount);
   return (
     <fieldset ref={card} className={styles.card} data-wrong={(checked && problem) || undefined}>
       <legend>

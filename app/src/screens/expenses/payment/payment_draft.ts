@@ -1,4 +1,4 @@
-import { memoLast, now, roundHalfAway, sorted, sum, today } from "platform";
+import { memoLast, now, sorted, sumMoney, today } from "platform";
 import {
   CardId,
   type ExpenseGroup,
@@ -143,10 +143,7 @@ export class PaymentDraft extends value<Values>() {
 
   /** What was billed for the ticked services. */
   get billed(): number {
-    return roundHalfAway(
-      sum(this.ticked, ({ amount }) => amount),
-      2,
-    );
+    return sumMoney(this.ticked, ({ amount }) => amount);
   }
 
   /** What the field of the amount shows. */

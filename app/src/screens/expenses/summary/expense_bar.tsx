@@ -4,16 +4,17 @@ import { type BarBand, WalletBar, WalletBars } from "../../../widgets/wallet_bar
 import { bandColors } from "../expense_bands.ts";
 
 /** Everything tracked, split by what became of it. */
-export function ExpenseBar({ totals: { paid, reimbursed, fees, unpaid } }: { totals: ExpenseTotals }) {
+export function ExpenseBar({ totals }: { totals: ExpenseTotals }) {
+  const { paid, reimbursed, fees, unpaid } = totals;
   return (
     <WalletBars>
       <WalletBar
-        value={Formats.money(unpaid + fees + Math.max(paid, reimbursed))}
+        value={Formats.money(totals.tracked)}
         label="Tracked"
         bands={[
-          band("Over-reimbursed", OrvTone.danger, Math.max(0, reimbursed - paid)),
+          band("Over-reimbursed", OrvTone.danger, totals.overReimbursed),
           band("Reimbursed", bandColors.reimbursed, Math.min(paid, reimbursed)),
-          band("Awaiting", bandColors.paid, Math.max(0, paid - reimbursed)),
+          band("Awaiting", bandColors.paid, totals.toClaim),
           band("Card fees", "hsl(from #f472b6 h s min(l, var(--orv-label-lightness)))", fees),
           band("Unpaid", bandColors.unpaid, unpaid),
         ]}

@@ -12,14 +12,13 @@ interface Props {
 
 /** What is still to be paid and to be claimed, and how all expenses are made up. */
 export function ExpensesSummary({ totals, onRates, folds }: Props) {
-  const toClaim = Math.max(0, totals.paid - totals.reimbursed);
   return (
     <OrvSummary
       folds={folds}
       line={
         <>
           <Amount value={totals.unpaid} color={bandColors.unpaid} /> unpaid {"\u00a0·\u00a0 "}
-          <Amount value={toClaim} color={bandColors.paid} /> to claim
+          <Amount value={totals.toClaim} color={bandColors.paid} /> to claim
         </>
       }
     >
