@@ -1,6 +1,6 @@
 import { createInterface } from "node:readline";
 import { GoogleAuth } from "./google_auth.ts";
-import { type DriveTrouble, GoogleDrive } from "./google_drive.ts";
+import { GoogleDrive, isDriveTrouble } from "./google_drive.ts";
 import { DriveRefusal } from "./google_drive_refusals.ts";
 import { client } from "./google_tokens.ts";
 
@@ -33,7 +33,8 @@ const help = `Type what Google shall do:
   expire               every access token ends now, as after an hour
   withdraw EMAIL       the user takes the app's access back
   slow MILLISECONDS    Drive waits before each answer
-  fail REASON [TIMES]  Drive refuses: ${Object.keys(DriveRefusal).join(", ")}; or lostAnswer
+  fail REASON [TIMES]  Drive refuses: ${Object.keys(DriveRefusal).join(", ")};
+                       or lostAnswer, proxyPage, emptyDownload
   well                 Drive answers at once again`;
 
 /** For people: node scripts/run.mjs test/services/google.ts */
@@ -49,8 +50,8 @@ export default async function byHand(): Promise<void> {
       drive.delay = Number(milliseconds);
     },
     fail: (reason, times = "1") => {
-      if (reason === "lostAnswer" || Object.hasOwn(DriveRefusal, reason)) {
-        drive.fail(reason as DriveTrouble, Number(times));
+      if (isDriveTrouble(reason)) {
+        drive.fail(reason, Number(times));
       } else console.log(help);
     },
     well: () => {

@@ -2,7 +2,7 @@ import { setTimeout as pause } from "node:timers/promises";
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from "fastify";
 import { ana, type GoogleAccount } from "./google_account.ts";
 import { DriveFiles } from "./google_drive_files.ts";
-import { type DriveRefusal, DriveRefused } from "./google_drive_refusals.ts";
+import { DriveRefusal, DriveRefused } from "./google_drive_refusals.ts";
 import { answerRequests } from "./google_drive_requests.ts";
 import { listen } from "./listen.ts";
 
@@ -18,8 +18,21 @@ interface Options {
   readonly port?: number;
 }
 
-/** "lostAnswer": the request is carried out, but the connection breaks before its answer. */
-export type DriveTrouble = DriveRefusal | "lostAnswer";
+/** How others on the way spoil an answer. */
+const onTheWay = {
+  /** The request is carried out, but the connection breaks before its answer. */
+  lostAnswer: undefined,
+  /** A download is answered by a company's proxy in Drive's place. */
+  proxyPage: "<html>Please sign in to this network</html>",
+  emptyDownload: "",
+} as const;
+
+export type DriveTrouble = DriveRefusal | keyof typeof onTheWay;
+
+const isOnTheWay = (kind: string): kind is keyof typeof onTheWay => Object.hasOwn(onTheWay, kind);
+
+export const isDriveTrouble = (kind: string): kind is DriveTrouble =>
+  isOnTheWay(kind) || Object.hasOwn(DriveRefusal, kind);
 
 /** The one valid token as long as nobody else decides about tokens. */
 export const anasToken = "ya29.ana";
@@ -35,7 +48,7 @@ export class GoogleDrive {
   readonly #drives = new Map<string, DriveFiles>();
   readonly #server: FastifyInstance;
   readonly #holderOf: NonNullable<Options["holderOf"]>;
-  readonly #unanswered = new WeakSet<FastifyRequest>();
+  readonly #spoiled = new WeakMap<FastifyRequest, string | undefined>();
   #trouble = { kind: "internalError" as DriveTrouble, times: 0, method: undefined as string | undefined };
 
   private constructor(server: FastifyInstance, holderOf: NonNullable<Options["holderOf"]>) {
@@ -47,8 +60,12 @@ export class GoogleDrive {
     const server = Fastify({ bodyLimit: 2 ** 28, forceCloseConnections: true });
     const drive = new GoogleDrive(server, holderOf);
     server.addHook("onRequest", allowOtherOrigins);
-    server.addHook("onSend", async (request, reply) => {
-      if (drive.#unanswered.has(request)) reply.raw.destroy();
+    server.addHook("onSend", async (request, reply, payload) => {
+      if (!drive.#spoiled.has(request)) return payload;
+      const answer = drive.#spoiled.get(request);
+      if (answer === undefined) reply.raw.destroy();
+      reply.removeHeader("content-length");
+      return answer;
     });
     server.setErrorHandler((error, _, reply) => {
       const refused = error instanceof DriveRefused ? error : new DriveRefused("invalid");
@@ -82,10 +99,14 @@ export class GoogleDrive {
     if (!holder) throw new DriveRefused("authError");
     if (!holder.mayUseDrive) throw new DriveRefused("insufficientPermissions");
     const trouble = this.#trouble;
-    if (trouble.times > 0 && (trouble.method ?? request.method) === request.method) {
+    const isOfDownloads = trouble.kind === "proxyPage" || trouble.kind === "emptyDownload";
+    const isMeant = isOfDownloads
+      ? request.url.includes("alt=media")
+      : (trouble.method ?? request.method) === request.method;
+    if (trouble.times > 0 && isMeant) {
       trouble.times--;
-      if (trouble.kind !== "lostAnswer") throw new DriveRefused(trouble.kind);
-      this.#unanswered.add(request);
+      if (!isOnTheWay(trouble.kind)) throw new DriveRefused(trouble.kind);
+      this.#spoiled.set(request, onTheWay[trouble.kind]);
     }
     return { account: holder.account, files: this.filesOf(holder.account) };
   }

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { ana } from "../../../test/services/google_account.ts";
 import { anasToken, type DriveTrouble, GoogleDrive } from "../../../test/services/google_drive.ts";
 import { GDriveStorage } from "./storage/drive_storage.ts";
-import { MemoryStorage } from "./storage/memory_storage.ts";
+import { MemoryFiles, MemoryStorage } from "./storage/memory_storage.ts";
 import { notesOf, openEngine, saveNote } from "./testing/notes.ts";
 
 let drive: GoogleDrive;
@@ -68,6 +68,30 @@ test.each<[DriveTrouble, boolean, string | undefined]>([
   });
   await engine.dispose();
 });
+
+test.each(["proxyPage", "emptyDownload"] as const)(
+  "a %s in place of another device's log hides nothing, and takes nothing away",
+  async (trouble) => {
+    const [a, disk] = [await openDevice("a"), new MemoryFiles()];
+    const openB = () => openEngine({ device: "b", storage: new MemoryStorage(disk) });
+    const b = await openB();
+    await b.attachRemote(await openFolder());
+    await saveNote(a.engine, "x", 1);
+    await a.engine.flush();
+    await b.pollNow();
+    await saveNote(a.engine, "y", 2);
+    await a.engine.flush();
+    drive.fail(trouble, 2);
+    await b.pollNow();
+    expect(b.replication.problem).toMatch("answers in its place");
+    await b.dispose();
+    const again = await openB();
+    expect(notesOf(again)).toEqual({ x: 1 });
+    await again.attachRemote(await openFolder());
+    expect(notesOf(again)).toEqual({ x: 1, y: 2 });
+    await Promise.all([a.engine.dispose(), again.dispose()]);
+  },
+);
 
 test.each([
   ["corvane.db", "deleted"],

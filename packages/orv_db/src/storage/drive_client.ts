@@ -1,4 +1,4 @@
-import { type HttpClient, HttpError, type HttpRequest } from "platform";
+import { type HttpClient, HttpError, type HttpRequest, type HttpResponse } from "platform";
 import { driveError } from "./drive_error.ts";
 
 const folderType = "application/vnd.google-apps.folder";
@@ -42,15 +42,12 @@ export class DriveClient {
   }
 
   /**
-   * The ids of all files of that name, the one that was written last before the others. There are several when
-   * Drive, asked soon after a file was made, didn't find it yet, and so another one was made.
+   * All files of that name, the one that was written last before the others. There are several when Drive, asked
+   * soon after a file was made, didn't find it yet, and so another one was made.
    */
-  async findFiles(name: string, folder: string): Promise<string[]> {
+  async findFiles(name: string, folder: string): Promise<DriveEntry[]> {
     const files = await this.#find(name, [`${quoted(folder)} in parents`]);
-    return files
-      .sort(byChange)
-      .map((file) => file.id)
-      .reverse();
+    return files.sort(byChange).reverse();
   }
 
   /** What lies in the folder; of several files of one name, the one that was written last. */
@@ -91,14 +88,14 @@ export class DriveClient {
     return (parsed(created) as DriveEntry).id;
   }
 
-  /** Whether the file is there, and not in the trash. This is up to date, while a search may not be. */
-  async has(file: string): Promise<boolean> {
-    const url = `/drive/v3/files/${encodeURIComponent(file)}?fields=trashed`;
+  /** The file as it is now, while a search may be late; undefined when it is gone or in the trash. */
+  async entryOf(id: string): Promise<DriveEntry | undefined> {
+    const url = `/drive/v3/files/${encodeURIComponent(id)}?fields=id,name,size,trashed`;
     try {
       const entry = parsed(await this.#request({ method: "GET", url })) as DriveEntry;
-      return !entry.trashed;
+      return entry.trashed ? undefined : entry;
     } catch (error) {
-      if (error instanceof HttpError && error.status === 404) return false;
+      if (error instanceof HttpError && error.status === 404) return undefined;
       throw error;
     }
   }
@@ -119,9 +116,22 @@ export class DriveClient {
     return entry;
   }
 
-  download(file: string): Promise<string> {
-    const url = `/drive/v3/files/${encodeURIComponent(file)}?alt=media`;
-    return this.#request({ method: "GET", url, timeout: 120_000 });
+  /**
+   * The file's text, and nothing else: a proxy on the way may answer in Drive's place, with a page of its own or with
+   * nothing, and records would seem to be gone. Undefined when there is no such file any more.
+   */
+  async download(found: DriveEntry): Promise<string | undefined> {
+    const url = `/drive/v3/files/${encodeURIComponent(found.id)}?alt=media`;
+    const get = () => this.#answer({ method: "GET", url, timeout: 120_000 });
+    const isWhole = ({ size }: HttpResponse, entry: DriveEntry) => `${size}` === entry.size;
+    const first = await get();
+    if (isWhole(first, found)) return first.body;
+    // The file may have grown since it was found.
+    const entry = await this.entryOf(found.id);
+    if (!entry || isWhole(first, entry)) return entry && first.body;
+    const second = await get();
+    if (isWhole(second, entry)) return second.body;
+    throw new HttpError("Something between this device and Google Drive answers in its place.");
   }
 
   async delete(file: string): Promise<void> {
@@ -130,7 +140,7 @@ export class DriveClient {
 
   /** Everything of that name, the oldest first. Drive itself doesn't tell "A" from "a". */
   async #find(name: string, clauses: readonly string[]): Promise<DriveEntry[]> {
-    const fields = "files(id,name,modifiedTime)";
+    const fields = "files(id,name,size,modifiedTime)";
     const page = await this.#search([...clauses, `name = ${quoted(name)}`], {
       fields,
       orderBy: "createdTime",
@@ -145,9 +155,13 @@ export class DriveClient {
   }
 
   async #request(request: HttpRequest): Promise<string> {
+    return (await this.#answer(request)).body;
+  }
+
+  async #answer(request: HttpRequest): Promise<HttpResponse> {
     const response = await this.#send({ ...request, url: this.#address + request.url });
     if (response.status < 200 || response.status > 299) throw driveError(response);
-    return response.body;
+    return response;
   }
 }
 

@@ -129,6 +129,15 @@ test("an upload whose answer was lost is no second file after another try", asyn
   expect(files().at("corvane.db/ops/a")).toHaveLength(1);
 });
 
+test.each(["proxyPage", "emptyDownload"] as const)("a %s is never taken for the file", async (trouble) => {
+  const storage = await open();
+  await storage.writeFile("ops/a", "é");
+  drive.fail(trouble);
+  expect(await storage.readFile("ops/a")).toBe("é");
+  drive.fail(trouble, 2);
+  await expect(storage.readFile("ops/a")).rejects.toThrow("Something between this device and Google Drive");
+});
+
 test.each(["/", "/a", "ops/", "../a", "ops/./a", "ops//a"])("the path %j is refused", async (path) => {
   const storage = await open();
   drive.requests.length = 0;

@@ -64,7 +64,7 @@ export class GDriveStorage implements RemoteStorage {
   deleteFile(path: string): Promise<void> {
     return this.#serialized(() =>
       this.#at(path, async ({ files }) => {
-        for (const file of files) await this.#drive.delete(file).catch(undefinedWhenGone);
+        for (const { id } of files) await this.#drive.delete(id).catch(undefinedWhenGone);
       }),
     );
   }
@@ -78,7 +78,7 @@ export class GDriveStorage implements RemoteStorage {
 
   #write(path: string, text: string): Promise<StoredFile> {
     return this.#at(path, async ({ folder, name, files: [file] }) => {
-      if (file) return storedFile(await this.#drive.replaceContent(file, text));
+      if (file) return storedFile(await this.#drive.replaceContent(file.id, text));
       const made = await this.#drive.createFile(name, folder, text);
       this.#made.set(path, made.id);
       return storedFile(made);
@@ -90,7 +90,8 @@ export class GDriveStorage implements RemoteStorage {
     return this.#inFolder(folders, async (folder) => {
       const files = await this.#drive.findFiles(name, folder);
       const made = this.#made.get(path);
-      if (files.length === 0 && made !== undefined && (await this.#drive.has(made))) files.push(made);
+      const notFound = files.length === 0 && made !== undefined && (await this.#drive.entryOf(made));
+      if (notFound) files.push(notFound);
       return work({ folder, name, files });
     });
   }
@@ -133,8 +134,8 @@ function storedFile({ name, size, modifiedTime }: DriveEntry): StoredFile {
 interface Place {
   readonly folder: string;
   readonly name: string;
-  /** The ids of the files of that name; the first one is the one that counts. */
-  readonly files: readonly string[];
+  /** All of that name; the first one is the one that counts. */
+  readonly files: readonly DriveEntry[];
 }
 
 /** Somebody has deleted the file between the question for its id and this one. */

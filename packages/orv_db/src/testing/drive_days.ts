@@ -51,7 +51,12 @@ const step = fc.record({
   isOldBuild: fc.boolean(),
   isDeletion: fc.boolean(),
   fault: fc.constantFrom("refused" as const, "unanswered" as const),
-  isLate: fc.boolean(),
+  driveFault: fc.constantFrom(
+    "refused" as const,
+    "unanswered" as const,
+    "late" as const,
+    "otherAnswer" as const,
+  ),
   isAwaited: fc.boolean(),
 });
 
@@ -111,7 +116,7 @@ export class Household {
     if (step.isAwaited || this.#hasCopies) await doing;
   }
 
-  async #do({ what, slot, isOldBuild, fault, isLate, ...step }: Step): Promise<void> {
+  async #do({ what, slot, isOldBuild, fault, driveFault, ...step }: Step): Promise<void> {
     const computer = this.#computers[step.computer]!;
     const tab = await computer.tab(slot, isOldBuild ? oldBuild : newBuild);
     const { engine, storage } = tab;
@@ -140,7 +145,8 @@ export class Household {
         storage.isAsleep = !storage.isAsleep;
       },
       diskFault: () => storage.faults.push(fault),
-      driveFault: () => this.#drive.faults.push(isLate && !this.#hasCopies ? "late" : fault),
+      driveFault: () =>
+        this.#drive.faults.push(driveFault === "late" && this.#hasCopies ? fault : driveFault),
       restoreFolder: () => this.#updateFolders({ trashed: false }),
       backUp: () => this.#backups.set(computer, copyOf(computer.disk)),
     };

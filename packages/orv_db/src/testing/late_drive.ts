@@ -4,8 +4,8 @@ import { type DriveEntry, DriveFiles } from "../../../../test/services/google_dr
 import { readQuery } from "../../../../test/services/google_drive_query.ts";
 import type { Fault } from "./flaky_storage.ts";
 
-/** An upload may also be given up on its way, and land later. */
-type DriveFault = Fault | "late";
+/** An upload may also be given up on its way, and land later; a download may be answered by somebody else. */
+type DriveFault = Fault | "late" | "otherAnswer";
 
 /**
  * Somebody's Google Drive on a bad day. Files themselves are always up to date, but a search may not find new
@@ -31,9 +31,7 @@ export class LateDrive {
     await this.#pause();
     vi.setSystemTime(Date.now() + 1000);
     if (this.#happens(40)) this.#land();
-    const isOfLog =
-      request.url.includes("/upload/") && (request.method === "PATCH" || request.body?.includes(".jsonl"));
-    const fault = this.faults[0] === "late" && !isOfLog ? undefined : this.faults.shift();
+    const fault = canHappenTo(request, this.faults[0]) ? this.faults.shift() : undefined;
     if (fault === "refused") return answer(503);
     if (fault === "late") {
       this.#underway.push(request);
@@ -41,6 +39,7 @@ export class LateDrive {
     }
     const response = this.#answer(request);
     await this.#pause();
+    if (fault === "otherAnswer") return answered(200, this.#happens(2) ? "" : "<html>Welcome!</html>");
     if (fault === "unanswered") throw new HttpError("unanswered");
     return response;
   };
@@ -62,7 +61,7 @@ export class LateDrive {
     if (id === undefined && method === "GET") return this.#search(searchParams.get("q")!);
     const entry = files.get(id ?? "");
     if (id !== undefined && !entry) return answer(404);
-    if (method === "GET" && searchParams.has("alt")) return { ...answer(200), body: entry!.content! };
+    if (method === "GET" && searchParams.has("alt")) return answered(200, entry!.content!);
     if (method === "GET") return answer(200, resource(entry!));
     if (method === "DELETE") {
       files.delete(id!);
@@ -99,11 +98,19 @@ export class LateDrive {
   }
 }
 
+function canHappenTo({ method, url, body }: HttpRequest, fault: DriveFault | undefined): boolean {
+  if (fault === "otherAnswer") return url.includes("alt=media");
+  if (fault !== "late") return true;
+  return url.includes("/upload/") && (method === "PATCH" || body?.includes(".jsonl") === true);
+}
+
 /** The entry as Drive describes it. */
 const resource = ({ content, ...entry }: DriveEntry) => ({ ...entry, size: content && `${content.length}` });
 
-const answer = (status: number, body: object = {}): HttpResponse => {
-  return { status, headers: {}, body: JSON.stringify(body) };
+const answer = (status: number, body: object = {}) => answered(status, JSON.stringify(body));
+
+const answered = (status: number, body: string): HttpResponse => {
+  return { status, headers: {}, body, size: body.length };
 };
 
 /** The metadata and the content of an upload. */
