@@ -46,6 +46,34 @@ test.each([
   expect(engine.getModel("home/h", PersonalHome)).toMatchObject({ shares, ownershipPercent: household });
 });
 
+test("a share that two people see as theirs belongs to the one who saves it", async () => {
+  const { store, percents } = await withTaxpayers("t1", "t2");
+  await store.saveHome(home(50), undefined);
+  expect(percents(undefined, "t2", "t1")).toEqual([50, 50, 50]);
+  const [shown] = store.homes;
+  await store.editHome("h", (home) => home.copyWith({ mortgageRate: 4 }));
+  expect(percents("t2", "t1")).toEqual([50, 50]);
+  await store.saveHome(shown!, shown);
+  expect(percents(undefined, "t1", "t2")).toEqual([50, 50, null]);
+});
+
+test("a mark keeps of an improvement what the bank data will lose, and of nothing else", async () => {
+  const { store } = await openStore();
+  const roof = { id: "roof", amount: -50_000, date: "2025-03-01" };
+  await store.markTxn(roof, () => ({ treatment: "expense", propertyId: "elm", placedOnly: true }));
+  const step = await store.markTxn(roof, (before) => ({
+    treatment: "improvement",
+    propertyId: before?.propertyId,
+  }));
+  const date = Temporal.PlainDate.from(roof.date);
+  const improvement = { treatment: "improvement", propertyId: "elm", placedOnly: undefined };
+  expect(store.taxMarks.get("roof")).toMatchObject({ ...improvement, amount: -50_000, date });
+  await step.undo?.();
+  expect(store.taxMarks.get("roof")).toMatchObject({ placedOnly: true, amount: undefined, date: undefined });
+  await store.markTxn(roof, () => ({ treatment: "personal" }));
+  expect(store.taxMarks.get("roof")).toMatchObject({ treatment: "personal", propertyId: undefined });
+});
+
 test("a removed person's home stays in sight", async () => {
   const { store, percents } = await withTaxpayers("t1", "t2");
   store.setTaxpayer("t1");

@@ -1,5 +1,5 @@
 import type { DraftOp } from "orv_db";
-import { rising, type SortOrder, sorted } from "platform";
+import { now, rising, type SortOrder, sorted } from "platform";
 import { CorvaneDb } from "../../db/corvane_db.ts";
 import {
   PersonalHome,
@@ -7,13 +7,29 @@ import {
   RentalYear,
   rentalYearId,
   type Taxpayer,
+  type TaxTreatment,
   TaxTxnMark,
 } from "../../models/index.ts";
 import { byKey } from "./by_key.ts";
 import { IncomeStore } from "./income_store.ts";
-import { isVisibleTo, type SharedProperty, seenBy, storedAfterEditBy } from "./shared_property.ts";
+import { isVisibleTo, ownedLike, type SharedProperty, seenBy, storedAfterEditBy } from "./shared_property.ts";
 import type { Step } from "./step.ts";
 import type { RecordType } from "./store_records.ts";
+
+/** What is known of a transaction that is marked. */
+export interface MarkedTxn {
+  readonly id: string;
+  readonly amount: number;
+  /** "2026-03-05" */
+  readonly date: string;
+}
+
+export interface TxnAnswer {
+  readonly treatment: TaxTreatment;
+  readonly propertyId?: string | undefined;
+  /** The rental is all that has been answered. */
+  readonly placedOnly?: true | undefined;
+}
 
 /** Homes and rentals as the person whose taxes are shown sees them. */
 export abstract class PropertyStore extends IncomeStore {
@@ -24,6 +40,11 @@ export abstract class PropertyStore extends IncomeStore {
 
   saveHome(home: PersonalHome, shown: PersonalHome | undefined): Promise<Step> {
     return this.write(this.#saving(CorvaneDb.homeRoute(home.id), PersonalHome, home, shown));
+  }
+
+  /** Who owns it stays as it is: this is for one answer or figure, not for what an editor leaves. */
+  editHome(id: string, change: (home: PersonalHome) => PersonalHome): Promise<Step> {
+    return this.write(this.editing(CorvaneDb.homeRoute(id), PersonalHome, change));
   }
 
   deleteHome(id: string): Promise<Step> {
@@ -37,6 +58,11 @@ export abstract class PropertyStore extends IncomeStore {
 
   saveRental(rental: RentalProperty, shown: RentalProperty | undefined): Promise<Step> {
     return this.write(this.#saving(CorvaneDb.rentalRoute(rental.id), RentalProperty, rental, shown));
+  }
+
+  /** The same for a rental. */
+  editRental(id: string, change: (rental: RentalProperty) => RentalProperty): Promise<Step> {
+    return this.write(this.editing(CorvaneDb.rentalRoute(id), RentalProperty, change));
   }
 
   /** Its years go with it. */
@@ -65,6 +91,24 @@ export abstract class PropertyStore extends IncomeStore {
     return this.write(this.saving(CorvaneDb.rentalYearRoute(year.id), year, shown));
   }
 
+  /** Begins the year when nothing is written down for it yet, and notes when it was changed. */
+  editRentalYear(rentalId: string, year: number, change: (year: RentalYear) => RentalYear): Promise<Step> {
+    return this.write(this.#editingYear(rentalId, year, change));
+  }
+
+  *#editingYear(
+    propertyId: string,
+    year: number,
+    change: (year: RentalYear) => RentalYear,
+  ): Iterable<DraftOp> {
+    this.existing(CorvaneDb.rentalRoute(propertyId), RentalProperty);
+    const present = this.rentalYear(propertyId, year);
+    const id = rentalYearId(propertyId, year);
+    const first = present ?? new RentalYear({ id, propertyId, year, amounts: {}, updatedAt: now() });
+    const changed = change(first).copyWith({ updatedAt: now() });
+    yield* this.putting(CorvaneDb.rentalYearRoute(id), changed, present);
+  }
+
   /** By transaction id. */
   get taxMarks(): ReadonlyMap<string, TaxTxnMark> {
     return this.records.view(taxMarks, this.records.all(TaxTxnMark));
@@ -72,6 +116,23 @@ export abstract class PropertyStore extends IncomeStore {
 
   saveTaxMark(mark: TaxTxnMark, shown: TaxTxnMark | undefined): Promise<Step> {
     return this.write(this.saving(CorvaneDb.taxMarkRoute(mark.txnId), mark, shown));
+  }
+
+  /**
+   * Answers what a transaction was for, given the answer so far. An improvement depreciates long after the bank data
+   * has lost its transaction, and so keeps what it needs of it.
+   */
+  markTxn(txn: MarkedTxn, answer: (before: TaxTxnMark | undefined) => TxnAnswer): Promise<Step> {
+    return this.write(this.#marking(txn, answer));
+  }
+
+  *#marking({ id, amount, date }: MarkedTxn, answer: (before?: TaxTxnMark) => TxnAnswer): Iterable<DraftOp> {
+    const route = CorvaneDb.taxMarkRoute(id);
+    const before = this.get(route, TaxTxnMark);
+    const { treatment, propertyId, placedOnly } = answer(before);
+    const kept = treatment === "improvement" && { amount, date: Temporal.PlainDate.from(date) };
+    const mark = new TaxTxnMark({ txnId: id, treatment, propertyId, placedOnly, addedAt: now(), ...kept });
+    yield* this.putting(route, mark, before);
   }
 
   deleteTaxMark(txnId: string): Promise<Step> {
@@ -84,7 +145,10 @@ export abstract class PropertyStore extends IncomeStore {
     return records.view(listed, records.all(type), taxpayers, id, records.view(seenBy, id));
   }
 
-  /** Both what is wanted and what was shown are as the person sees it, so only their difference counts. */
+  /**
+   * Both what is wanted and what was shown are as the person sees it, so only their difference counts. A taxpayer's
+   * percent that nobody had written down yet is confirmed by saving it.
+   */
   *#saving<P extends SharedProperty>(
     route: string,
     type: RecordType<P>,
@@ -94,7 +158,9 @@ export abstract class PropertyStore extends IncomeStore {
     const id = this.writingFor;
     const now = this.get(route, type);
     const stored = (seen: P) => (id === undefined ? seen : storedAfterEditBy(id, seen, now));
-    yield* this.saving(route, stored(property), shown && stored(shown));
+    const isConfirmed = id === undefined || now?.shares?.[id] !== undefined;
+    const before = now && !isConfirmed ? shown && ownedLike(now, shown) : shown && stored(shown);
+    yield* this.saving(route, stored(property), before);
   }
 }
 

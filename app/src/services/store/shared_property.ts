@@ -52,3 +52,11 @@ export function storedAfterEditBy<P extends SharedProperty>(
   const left = Math.max(0, 100 - totalOfShares(shares));
   return edited.copyWithJson({ shares, ownershipPercent: storedPercent(Math.min(household, left)) });
 }
+
+/** The property with the owners of another record of it. */
+export function ownedLike<P extends SharedProperty>(
+  { ownershipPercent, shares }: SharedProperty,
+  property: P,
+): P {
+  return property.copyWithJson({ ownershipPercent: ownershipPercent ?? null, shares: shares ?? null });
+}

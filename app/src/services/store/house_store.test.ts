@@ -1,0 +1,126 @@
+import { beforeEach, expect, test } from "vitest";
+import { PersonalHome, RentalProperty, TaxAddress, Taxpayer } from "../../models/index.ts";
+import type { CorvaneStore } from "../corvane_store.ts";
+import { openStore } from "../testing/open_store.ts";
+
+const addedAt = Temporal.PlainDateTime.from("2025-01-01T10:00");
+const day = (text: string) => Temporal.PlainDate.from(text);
+const elm = new RentalProperty({
+  id: "elm",
+  name: "Elm",
+  state: "NC",
+  monarchMortgageAccountId: "loan",
+  ownershipPercent: 40,
+  shares: { t1: 30, t2: 30 },
+  purchasePrice: 200_000,
+  landValue: 50_000,
+  purchasedOn: day("2015-06-15"),
+  placedInService: day("2015-07-01"),
+  addedAt,
+});
+
+let store: CorvaneStore;
+let undo: () => Promise<unknown>;
+
+beforeEach(async () => {
+  const opened = await openStore();
+  store = opened.store;
+  undo = () => opened.engine.undo();
+  for (const id of ["t1", "t2"])
+    await store.saveTaxpayer(new Taxpayer({ id, name: id, owners: [], addedAt }), undefined);
+  await store.saveRental(elm, undefined);
+});
+
+const percents = (read: () => readonly { readonly ownershipPercent?: number }[]) =>
+  [undefined, "t1", "t2"].map((id) => {
+    store.setTaxpayer(id);
+    return read()[0]?.ownershipPercent;
+  });
+
+test("an owner moves in: the rental ends, everybody keeps their share of the home, and one move begins", async () => {
+  store.setTaxpayer("t1");
+  await store.applyStop(store.rentals[0]!, day("2025-03-31"), "movedIn");
+  expect(store.rentals[0]).toMatchObject({ endedAs: "movedIn", outOfService: day("2025-03-31") });
+  expect(store.homes).toMatchObject([
+    { name: "Elm", use: "main", from: day("2025-03-31"), monarchMortgageAccountId: "loan" },
+  ]);
+  expect(store.taxAddresses).toMatchObject([{ state: "NC", from: day("2025-03-31"), taxpayerId: "t1" }]);
+  expect(percents(() => store.homes)).toEqual([40, 30, 30]);
+  await undo();
+  expect([store.homes, store.taxAddresses, store.rentals[0]?.endedAs]).toEqual([[], [], undefined]);
+});
+
+test.each([
+  ["2025-03-30", 2],
+  ["2025-03-31", 1],
+  ["2025-04-01", 1],
+  ["2025-04-02", 2],
+])(
+  "with a move on %s there are %i after moving into what was a rental until 31 March",
+  async (from, moves) => {
+    const move = new TaxAddress({ id: "move", state: "NC", from: day(from), addedAt });
+    // As when both are written at once.
+    await store.together((store) => [
+      store.saveTaxAddress(move, undefined),
+      store.applyStop(elm, day("2025-03-31"), "movedIn"),
+    ]);
+    expect(store.taxAddresses).toHaveLength(moves);
+  },
+);
+
+test("a stop can be changed, and taken back", async () => {
+  await store.applyStop(elm, day("2025-03-31"), "movedIn");
+  const [home] = store.homes;
+  await store.saveHome(home!.copyWith({ name: "Our Elm", mortgageRate: 4 }), home);
+  await store.applyStop(elm, day("2025-04-30"), "empty");
+  expect(store.homes).toMatchObject([
+    { id: home!.id, name: "Our Elm", mortgageRate: 4, use: "second", from: day("2025-04-30") },
+  ]);
+  await store.applyStop(elm, day("2025-04-30"), "sold", { salePrice: 300_000, saleCosts: undefined });
+  await store.applyStop(elm, day("2025-05-02"), "sold", { saleCosts: 9000 });
+  expect(store.homes).toEqual([]);
+  expect(store.rentals[0]).toMatchObject({ salePrice: 300_000, saleCosts: 9000 });
+  await store.undoStop(elm);
+  expect(store.rentals[0]).toMatchObject({
+    endedAs: undefined,
+    outOfService: undefined,
+    salePrice: 300_000,
+  });
+});
+
+test("a home that is let becomes one rental, which begins on the next day and knows what the house cost", async () => {
+  await store.applyStop(elm, day("2020-03-31"), "movedIn");
+  const [home] = store.homes;
+  store.setTaxpayer("t2");
+  await store.endHome(home!, { how: "rented", day: day("2024-12-31"), valueThen: 280_000 });
+  const { toRentalId } = store.homes[0]!;
+  const again = store.rentals.find(({ id }) => id === toRentalId)!;
+  expect(again).toMatchObject({
+    name: "Elm",
+    placedInService: day("2025-01-01"),
+    purchasePrice: 200_000,
+    landValue: 50_000,
+    purchasedOn: day("2015-06-15"),
+    valueAtConversion: 280_000,
+  });
+  expect(percents(() => store.rentals.filter(({ id }) => id === toRentalId))).toEqual([40, 30, 30]);
+
+  store.setTaxpayer(undefined);
+  await store.editRental(again.id, (rental) => rental.copyWith({ monarchBusinessId: "b1" }));
+  await store.endHome(home!, { how: "rented", day: day("2025-01-31") });
+  expect(store.rentals).toHaveLength(2);
+  expect(store.rentals.find(({ id }) => id === toRentalId)).toMatchObject({
+    placedInService: day("2025-02-01"),
+    valueAtConversion: 280_000,
+    monarchBusinessId: "b1",
+  });
+});
+
+test("a home that is sold keeps the figures that aren't given anew", async () => {
+  const oak = new PersonalHome({ id: "oak", name: "Oak", state: "NC", salePrice: 400_000, addedAt });
+  await store.saveHome(oak, undefined);
+  await store.endHome(oak, { how: "sold", day: day("2025-06-30"), saleCosts: 20_000 });
+  expect(store.homes).toMatchObject([
+    { endedAs: "sold", until: day("2025-06-30"), salePrice: 400_000, saleCosts: 20_000 },
+  ]);
+});
