@@ -14,7 +14,7 @@ interface Props<T> {
 const roughHeight = 60;
 
 /** Rows of which only those near the view are drawn, in whatever scrolls around them. */
-export function OrvLongList<T>({ items, children, rowHeight }: Props<T>) {
+export function OrvLongList<T>({ items, children, rowHeight = roughHeight }: Props<T>) {
   const place = useRef<HTMLDivElement>(null);
   const scroller = useRef<HTMLElement>(null);
   const [start, setStart] = useState<number>();
@@ -29,10 +29,7 @@ export function OrvLongList<T>({ items, children, rowHeight }: Props<T>) {
   }, []);
 
   return (
-    <div
-      ref={place}
-      style={start === undefined ? { height: items.length * (rowHeight ?? roughHeight) } : undefined}
-    >
+    <div ref={place} style={start === undefined ? { height: items.length * rowHeight } : undefined}>
       {start !== undefined && (
         <Virtualizer
           data={items}
@@ -40,7 +37,8 @@ export function OrvLongList<T>({ items, children, rowHeight }: Props<T>) {
           startMargin={start}
           keepMounted={ends}
           onResize={() => resizedWhileTelling(place.current!)}
-          {...(rowHeight && { itemSize: rowHeight })}
+          // Without it, nothing beyond the view is drawn at first, and the scroller's room at the end counts as beyond.
+          itemSize={rowHeight}
         >
           {children}
         </Virtualizer>
