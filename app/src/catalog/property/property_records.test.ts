@@ -70,6 +70,25 @@ test.each([
   expect([records.problem, asked().length]).toEqual([problem, 1]);
 });
 
+test("several years of an address cost one look-up", async () => {
+  const years = [2024, 2025, 2026];
+  const { records, asked } = openTab(new MemoryFiles(), { json: record(2025) }, { status: 404 });
+  records.connect(accessOf(undefined));
+  for (const year of years) records.recordFor(typed, { year });
+  await expect.poll(() => records.statusOf(typed)).toBe("unavailable");
+  for (const year of years) records.recordFor(typed, { year });
+  records.connect(accessOf("ana"));
+  await expect.poll(() => records.recordFor(typed)).toBeDefined();
+  for (const year of years) records.recordFor(typed, { year });
+  expect(asked()).toHaveLength(1);
+
+  const unknown = "9 Elm St, Cary, NC 27511";
+  for (const year of years) records.recordFor(unknown, { year });
+  await expect.poll(() => records.statusOf(unknown)).toBe("noRecord");
+  for (const year of years) records.recordFor(unknown, { year });
+  expect(asked()).toHaveLength(2);
+});
+
 test("what was asked for before anybody had signed in is looked up once they have", async () => {
   const { records, asked } = openTab(new MemoryFiles(), { json: record(2025) });
   records.connect(accessOf(undefined));

@@ -78,7 +78,8 @@ export class PropertyRecords extends ChangeNotifier {
     this.#access = access;
     const questions = [...this.#unsent];
     this.#unsent.clear();
-    for (const question of questions) void this.#lookUp(question);
+    for (const question of questions) this.#asked.delete(keyOf(question));
+    for (const question of questions) this.#askIfNeeded(question);
   }
 
   /** The record that is kept, if any. `year` is the one whose tax is needed. */
@@ -159,10 +160,15 @@ export class PropertyRecords extends ChangeNotifier {
     const { address, year } = question;
     const record = this.#records?.get(address);
     if (record && (year === undefined || record.taxes.has(year) || !this.#isOld(record))) return;
-    const key = `${address}|${year}`;
-    if (this.#asked.has(key)) return;
-    this.#asked.add(key);
+    if (this.#asked.has(keyOf(question)) || !this.#mayAnswer(address)) return;
+    this.#asked.add(keyOf(question));
     void this.#lookUp(question);
+  }
+
+  /** Each look-up costs money. The one under way mostly brings all years, and an unknown address stays unknown. */
+  #mayAnswer(address: string): boolean {
+    const lookup = this.#lookups.get(address);
+    return lookup !== "asking" && lookup !== "noRecord";
   }
 
   #isOld({ checkedAt, fetchedAt }: PropertyRecord): boolean {
@@ -202,5 +208,7 @@ export class PropertyRecords extends ChangeNotifier {
     return undefined;
   }
 }
+
+const keyOf = ({ address, year }: Question) => `${address}|${year}`;
 
 const warnUnread = (error: unknown) => console.warn("Reading the property records failed: ", error);
