@@ -1,0 +1,39 @@
+import { businessIdOf, type MonarchAccount } from "../../../monarch/index.ts";
+import type { TaxPerson } from "../../../tax/person/index.ts";
+
+type Bank = Pick<TaxPerson, "allAccounts" | "businesses">;
+
+/** The house that a Monarch business holds. */
+export const propertyAccount = (bank: Bank, businessId: string) => accountOf(bank, businessId, "real_estate");
+
+/** The loan that a Monarch business pays. */
+export const mortgageAccount = (bank: Bank, businessId: string) => accountOf(bank, businessId, "loan");
+
+const accountOf = ({ allAccounts }: Bank, businessId: string, type: string): MonarchAccount | undefined =>
+  allAccounts.find((account) => account.businessId === businessIdOf(businessId) && account.type === type);
+
+/** The names of the businesses by their ids. */
+export function businessesOf({ allAccounts, businesses }: Bank): ReadonlyMap<string, string> {
+  const ofAccounts = allAccounts.flatMap(({ businessId, businessName = "Business" }) =>
+    businessId === undefined ? [] : [[businessId, businessName] as const],
+  );
+  const ofTransactions = [...businesses].map(([key, name]) => [businessIdOf(key), name] as const);
+  return new Map([...ofAccounts, ...ofTransactions]);
+}
+
+/** The loan whose name shares most words with a property's, and at least two. */
+export function mortgageFor(
+  { allAccounts }: Pick<Bank, "allAccounts">,
+  property: string,
+): MonarchAccount | undefined {
+  const words = tellingWords(property);
+  const inCommon = ({ name }: MonarchAccount) => [...tellingWords(name)].filter((it) => words.has(it)).length;
+  const loans = allAccounts.filter(({ type }) => type === "loan");
+  const most = Math.max(...loans.map(inCommon));
+  return most >= 2 ? loans.find((loan) => inCommon(loan) === most) : undefined;
+}
+
+const tellingWords = (name: string): ReadonlySet<string> =>
+  new Set(
+    (name.toLowerCase().match(/[a-z0-9]{2,}/g) ?? []).filter((word) => !/^(mortgage|loan)$/.test(word)),
+  );

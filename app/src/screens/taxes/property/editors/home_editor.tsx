@@ -1,0 +1,127 @@
+import DeleteIcon from "@mui/icons-material/DeleteOutlined";
+import {
+  OrvChoiceField,
+  OrvDayField,
+  OrvEditPage,
+  OrvIconButton,
+  OrvMoneyField,
+  OrvSection,
+  OrvTextField,
+  openPage,
+  optionsOf,
+  useOrvEditor,
+} from "orv_ui";
+import { now } from "platform";
+import { useState } from "react";
+import { CorvaneDb } from "../../../../db/corvane_db.ts";
+import { CardId, HomeUse, PersonalHome } from "../../../../models/index.ts";
+import type { MonarchAccount } from "../../../../monarch/index.ts";
+import { CorvaneStore } from "../../../../services/corvane_store.ts";
+import { shownPerson } from "../../../../tax/person/index.ts";
+import { AddressFields } from "../../../../widgets/address/address_fields.tsx";
+import { TypedAddress } from "../../../../widgets/address/typed_address.ts";
+import { HistoryAction } from "../../../../widgets/history_action.tsx";
+import { showDone } from "../../../../widgets/show_done.ts";
+import { useDraft } from "../../../../widgets/use_draft.ts";
+import { useTaxPerson } from "../../use_tax_person.ts";
+import { mortgageFor } from "../businesses.ts";
+import { linkableAccounts, MonarchLinkField } from "../parts/monarch_link_field.tsx";
+import { ShareField, storedShare } from "../parts/share_field.tsx";
+
+interface NewHome {
+  /** A new home as far as it is known. */
+  readonly draft?: PersonalHome;
+  /** The account in Monarch that is the new home. */
+  readonly from?: MonarchAccount;
+}
+
+/** Opens the page on which a home is changed or deleted; without one it adds one. */
+export function editHome(home?: PersonalHome, { draft, from }: NewHome = {}): Promise<void> {
+  return openPage<void>(<HomeEditor home={home ?? draft ?? newHome(from)} isNew={!home} />);
+}
+
+function newHome(from: MonarchAccount | undefined): PersonalHome {
+  const person = shownPerson();
+  return new PersonalHome({
+    id: CardId.create(),
+    name: from?.name ?? "",
+    state: person.addresses[0]?.state ?? "",
+    monarchPropertyAccountId: from?.id,
+    monarchMortgageAccountId: from && mortgageFor(person, from.name)?.id,
+    addedAt: now(),
+  });
+}
+
+interface Props {
+  home: PersonalHome;
+  isNew: boolean;
+}
+
+function HomeEditor({ home, isNew }: Props) {
+  const editor = useOrvEditor("home");
+  const draft = useDraft(PersonalHome, () => ({ ...home, use: home.use ?? "second" }));
+  const [address, setAddress] = useState(() => TypedAddress.of(home.address, home.state || undefined));
+  const { allAccounts } = useTaxPerson();
+  const store = CorvaneStore.instance;
+
+  const edited = () =>
+    draft.record({
+      state: address.state ?? "",
+      address: address.line,
+      ownershipPercent: storedShare(draft.values.ownershipPercent),
+    });
+  const remove = () =>
+    editor.finish(async () => showDone(`Deleted ${home.name}`, await store.deleteHome(home.id)));
+
+  return (
+    <OrvEditPage
+      editor={editor}
+      title={isNew ? "Add a home" : "Edit home"}
+      isNew={isNew}
+      saveLabel={isNew ? "Add home" : "Save changes"}
+      onSave={() => store.saveHome(edited(), isNew ? undefined : home)}
+      actions={
+        !isNew && (
+          <>
+            <HistoryAction route={CorvaneDb.homeRoute(home.id)} />
+            <OrvIconButton icon={<DeleteIcon />} label="Delete home" onTap={remove} />
+          </>
+        )
+      }
+      more={
+        <>
+          <MonarchLinkField
+            label="Monarch property"
+            options={linkableAccounts(allAccounts, "real_estate")}
+            {...draft.field("monarchPropertyAccountId")}
+          />
+          <MonarchLinkField
+            label="Mortgage"
+            options={linkableAccounts(allAccounts, "loan")}
+            {...draft.field("monarchMortgageAccountId")}
+          />
+          <ShareField {...draft.field("ownershipPercent")} />
+          {home.fromRentalId === undefined && (
+            <OrvSection title="Purchase">
+              <p>
+                For working out the gain when it is sold, and whether it was owned and lived in two of the
+                five years before. Optional until then.
+              </p>
+              <OrvMoneyField label="Purchase price" {...draft.field("purchasePrice")} />
+              <OrvDayField label="Bought on" note="The day it was bought" {...draft.field("purchasedOn")} />
+            </OrvSection>
+          )}
+        </>
+      }
+    >
+      <OrvTextField label="Name" required capitals="sentences" autoFocus={isNew} {...draft.text("name")} />
+      <AddressFields value={address} onChange={setAddress} needsState />
+      <OrvChoiceField
+        label="How you use it"
+        note="Mortgage interest counts on a main home and one second home; property tax on any."
+        options={optionsOf(HomeUse)}
+        {...draft.field("use")}
+      />
+    </OrvEditPage>
+  );
+}

@@ -1,0 +1,151 @@
+import {
+  OrvDayField,
+  OrvEditPage,
+  OrvMoneyField,
+  OrvSection,
+  OrvSwitchField,
+  OrvTextField,
+  openPage,
+  useOrvEditor,
+} from "orv_ui";
+import { useState } from "react";
+import { CorvaneDb } from "../../../../db/corvane_db.ts";
+import { RentalProperty } from "../../../../models/index.ts";
+import { businessIdOf } from "../../../../monarch/index.ts";
+import { CorvaneStore } from "../../../../services/corvane_store.ts";
+import { AddressFields } from "../../../../widgets/address/address_fields.tsx";
+import { TypedAddress } from "../../../../widgets/address/typed_address.ts";
+import { HistoryAction } from "../../../../widgets/history_action.tsx";
+import { useDraft } from "../../../../widgets/use_draft.ts";
+import { useTaxPerson } from "../../use_tax_person.ts";
+import { businessesOf, propertyAccount } from "../businesses.ts";
+import { CountyTag } from "../parts/county_tag.tsx";
+import { linkableAccounts, MonarchLinkField } from "../parts/monarch_link_field.tsx";
+import { Offer } from "../parts/offer.tsx";
+import { ShareField, storedShare } from "../parts/share_field.tsx";
+import { useCountyRecord } from "../parts/use_county_record.ts";
+import { assessmentText, conversionOffer, conversionText, landOffer, priceOffer } from "./county_offers.ts";
+import styles from "./rental_editor.module.css";
+
+/** Opens the page on which a rental is changed, or a new one is added from what is known of it. */
+export const showRentalEditor = (rental: RentalProperty, { isNew = false } = {}): Promise<void> =>
+  openPage<void>(<RentalEditor rental={rental} isNew={isNew} />);
+
+interface Props {
+  rental: RentalProperty;
+  isNew: boolean;
+}
+
+function RentalEditor({ rental, isNew }: Props) {
+  const editor = useOrvEditor("rental");
+  const draft = useDraft(RentalProperty, () => rental);
+  const [address, setAddress] = useState(() => TypedAddress.of(rental.address, rental.state || undefined));
+  const [livedIn, setLivedIn] = useState(rental.valueAtConversion !== undefined);
+  const person = useTaxPerson();
+  const county = useCountyRecord(address.settled);
+
+  const { name, monarchBusinessId, ownershipPercent, valueAtConversion } = draft.values;
+  const businessId = monarchBusinessId && businessIdOf(monarchBusinessId);
+  const businesses = [...businessesOf(person)].map(([id, name]) => ({ id, name }));
+
+  const edited = () =>
+    draft.record({
+      state: address.state ?? "",
+      address: address.line,
+      ownershipPercent: storedShare(ownershipPercent),
+      valueAtConversion: livedIn ? valueAtConversion : undefined,
+    });
+  const linkBusiness = (id: string | undefined) => {
+    if (id === businessId) return;
+    draft.set({
+      monarchBusinessId: id,
+      monarchPropertyAccountId: id === undefined ? undefined : propertyAccount(person, id)?.id,
+    });
+  };
+  const assessment = county && assessmentText(county, person.today.year);
+
+  return (
+    <OrvEditPage
+      editor={editor}
+      title={isNew ? "Add rental property" : "Edit rental property"}
+      isNew={isNew}
+      saveLabel={isNew ? "Add rental" : "Save changes"}
+      onSave={() => CorvaneStore.instance.saveRental(edited(), isNew ? undefined : rental)}
+      actions={<HistoryAction route={isNew ? undefined : CorvaneDb.rentalRoute(rental.id)} />}
+      more={
+        <OrvSection title="Depreciation">
+          {assessment && (
+            <p className={styles.assessment}>
+              {assessment} <CountyTag record={county} name={name.trim()} />
+            </p>
+          )}
+          <OrvMoneyField
+            label="Purchase price"
+            note="With closing costs that add to basis."
+            {...draft.field("purchasePrice")}
+          />
+          <Offer
+            offer={county && priceOffer(county, draft.values)}
+            onUse={(purchasePrice) => draft.set({ purchasePrice })}
+          />
+          <OrvMoneyField
+            label="Land value"
+            note="Land never depreciates. The county assessment's split of land and building is the usual source."
+            {...draft.field("landValue")}
+          />
+          <Offer
+            offer={county && landOffer(county, draft.values, person.today.year)}
+            onUse={(landValue) => draft.set({ landValue })}
+          />
+          <OrvDayField
+            label="Bought on"
+            note="Blank is the day it was placed in service"
+            {...draft.field("purchasedOn")}
+          />
+          <OrvDayField
+            label="Placed in service"
+            note="First ready and offered for rent"
+            {...draft.field("placedInService")}
+          />
+          <OrvSwitchField label="Lived in it before renting" value={livedIn} onChange={setLivedIn} />
+          {livedIn && (
+            <>
+              <OrvMoneyField
+                label="Value when it became a rental"
+                note={
+                  conversionText(edited()) ??
+                  "A home turned rental depreciates from the lower of its cost and its fair market value on the day it became a rental, land left out of both. An appraisal or the county assessment of that year is the usual source."
+                }
+                {...draft.field("valueAtConversion")}
+              />
+              <Offer
+                offer={county && conversionOffer(county, draft.values)}
+                onUse={(value) => draft.set({ valueAtConversion: value })}
+              />
+            </>
+          )}
+        </OrvSection>
+      }
+    >
+      <OrvTextField label="Name" required capitals="sentences" autoFocus={isNew} {...draft.text("name")} />
+      <AddressFields value={address} onChange={setAddress} needsState />
+      <p className={styles.addressNote}>
+        Only the state is needed: it decides which return the property is on. With the street, city and ZIP
+        too, the county's record is looked up on RentCast (the tax bill escrow pays, and more) and kept on
+        this device.
+      </p>
+      <MonarchLinkField
+        label="Monarch business"
+        options={businesses}
+        value={businessId}
+        onChange={linkBusiness}
+      />
+      <MonarchLinkField
+        label="Mortgage"
+        options={linkableAccounts(person.allAccounts, "loan")}
+        {...draft.field("monarchMortgageAccountId")}
+      />
+      <ShareField {...draft.field("ownershipPercent")} />
+    </OrvEditPage>
+  );
+}

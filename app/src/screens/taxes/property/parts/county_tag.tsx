@@ -1,0 +1,37 @@
+import CopyIcon from "@mui/icons-material/ContentCopy";
+import DataIcon from "@mui/icons-material/DataObject";
+import { OrvIconButton, OrvSheetFrame, showOrvSheet, useCopy } from "orv_ui";
+import type { PropertyRecord } from "../../../../catalog/index.ts";
+import { Formats } from "../../../../models/index.ts";
+import styles from "./county_tag.module.css";
+
+interface Props {
+  record: PropertyRecord;
+  /** Of the property. */
+  name: string;
+}
+
+/** Beside a figure from the county's record: shows the whole record. */
+export const CountyTag = ({ record, name }: Props) => (
+  <OrvIconButton
+    icon={<DataIcon className={styles.icon} />}
+    label="RentCast record"
+    onTap={() => showOrvSheet(<RecordSheet record={record} name={name} />)}
+  />
+);
+
+function RecordSheet({ record: { json, checkedAt, fetchedAt }, name }: Props) {
+  const text = JSON.stringify(json, undefined, 2);
+  const [, copy] = useCopy(text);
+  return (
+    <OrvSheetFrame
+      title={name || "RentCast record"}
+      end={<OrvIconButton icon={<CopyIcon />} label="Copy" onTap={copy} />}
+    >
+      <p className={styles.asked}>
+        RentCast record · asked {Formats.day((checkedAt ?? fetchedAt).toPlainDate())}
+      </p>
+      <pre className={styles.record}>{text}</pre>
+    </OrvSheetFrame>
+  );
+}

@@ -1,0 +1,32 @@
+import OfferIcon from "@mui/icons-material/AutoAwesome";
+import Button from "@mui/material/Button";
+import { useMarkChanged } from "orv_ui";
+import styles from "./offer.module.css";
+
+export interface Offered {
+  /** What it is and where it comes from, without a full stop. */
+  readonly text: string;
+  readonly value: number;
+}
+
+interface Props {
+  offer: Offered | undefined;
+  onUse: (value: number) => void;
+}
+
+/** Below a field of an editor: a figure from elsewhere, which one tap takes over. */
+export function Offer({ offer, onUse }: Props) {
+  const markChanged = useMarkChanged();
+  if (!offer) return null;
+  const use = () => {
+    markChanged();
+    onUse(offer.value);
+  };
+  return (
+    <Button className={styles.offer} startIcon={<OfferIcon />} onClick={use}>
+      <span>
+        {offer.text}. <b>Use it</b>
+      </span>
+    </Button>
+  );
+}
