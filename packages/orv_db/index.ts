@@ -20,5 +20,6 @@ export {
 export { LineCipher } from "./src/storage/line_cipher.ts";
 export { LocalStorage } from "./src/storage/local_storage.ts";
 export { MemoryFiles, MemoryStorage } from "./src/storage/memory_storage.ts";
+export { SealedCopy } from "./src/storage/sealed_copy.ts";
 export type { RemoteStorage, SharedStorage, Storage, StoredFile } from "./src/storage/storage.ts";
 export { StoreClosedError, type StoreEnd } from "./src/store_closed_error.ts";

@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { EncryptedLocalStorage } from "./encrypted_storage.ts";
 import { LineCipher } from "./line_cipher.ts";
 import { MemoryStorage } from "./memory_storage.ts";
@@ -6,6 +6,9 @@ import { MemoryStorage } from "./memory_storage.ts";
 const aes = { name: "AES-GCM", length: 256 } as const;
 const newCipher = async () =>
   new LineCipher(await crypto.subtle.generateKey(aes, false, ["encrypt", "decrypt"]));
+
+beforeEach(() => void vi.spyOn(console, "debug").mockImplementation(() => {}));
+afterEach(() => void vi.restoreAllMocks());
 
 test("a sealed line is its mark and, in base64url, nonce, text and tag; sealed twice it differs", async () => {
   const raw = Uint8Array.from({ length: 32 }, (_, i) => i);
@@ -33,10 +36,23 @@ test("every line is sealed for its file; number and order of the lines stay", as
   expect(sealed.split("\n").map((line) => line.slice(0, 3))).toEqual([...lines.map(() => "e1."), ""]);
   expect(await inner.readFile("empty")).toBe("");
   await inner.writeFile("ops/b.0.jsonl", sealed);
-  await expect(storage.readFile("ops/b.0.jsonl")).rejects.toThrow();
-  await expect(
-    new EncryptedLocalStorage(inner, await newCipher()).readFile("ops/a.0.jsonl"),
-  ).rejects.toThrow();
+  expect(await storage.readFile("ops/b.0.jsonl")).toBe(sealed);
+});
+
+test("a damaged line costs only itself; when nothing opens, it is the key", async () => {
+  const inner = new MemoryStorage();
+  const cipher = await newCipher();
+  const storage = new EncryptedLocalStorage(inner, cipher);
+  await storage.writeFile("a", "1\n2\n3\n");
+  const [first, second, third] = (await inner.readFile("a"))!.split("\n");
+  const damaged = second!.replace(/.$/, (last) => (last === "A" ? "Q" : "A"));
+  await inner.writeFile("a", `${first}\n${damaged}\n${third}\n`);
+  expect(await storage.readFile("a")).toBe(`1\n${damaged}\n3\n`);
+  expect(storage.opensNothing).toBe(false);
+  const other = new EncryptedLocalStorage(inner, await newCipher());
+  expect(other.opensNothing).toBe(false);
+  await other.readFile("a");
+  expect(other.opensNothing).toBe(true);
 });
 
 test("the consistent read and the change that depends on it are passed on", async () => {

@@ -1,4 +1,11 @@
-import type { ChooseFiles, FileChange, FileEntry, FilesView, Revisions } from "platform";
+import {
+  type ChooseFiles,
+  type FileChange,
+  type FileEntry,
+  type FilesView,
+  plural,
+  type Revisions,
+} from "platform";
 import { InTurn } from "../in_turn.ts";
 import { deviceFile } from "../lease/device_file.ts";
 import type { LineCipher } from "./line_cipher.ts";
@@ -8,17 +15,25 @@ type Cipher = Pick<LineCipher, "encrypt" | "decrypt">;
 
 /**
  * Another storage in which every line is sealed, for the path at which it stands. Names, folders and the
- * number of lines can still be seen. Many lines are worked on at once, and they keep their order.
+ * number of lines can still be seen. Many lines are worked on at once, and they keep their order. A line that
+ * doesn't open is read as it stands there: it costs only itself, like any other damaged line.
  */
 export class EncryptedStorage<S extends Storage = Storage> implements Storage {
   protected readonly inner: S;
   readonly #cipher: Cipher;
   /** Short texts are sealed sooner than long ones; what is asked for first is written first all the same. */
   protected readonly inTurn = new InTurn().run;
+  /** How many of the lines that were read have opened, and how many have not. */
+  readonly #lines = { opened: 0, damaged: 0 };
 
   constructor(inner: S, cipher: Cipher) {
     this.inner = inner;
     this.#cipher = cipher;
+  }
+
+  /** Lines were read, and none of them opens: they were sealed under another key. */
+  get opensNothing(): boolean {
+    return this.#lines.opened === 0 && this.#lines.damaged > 0;
   }
 
   async readFile(path: string): Promise<string | undefined> {
@@ -49,8 +64,21 @@ export class EncryptedStorage<S extends Storage = Storage> implements Storage {
     return eachLine(text, (line) => this.#cipher.encrypt(line, path));
   }
 
-  protected open(text: string, path: string): Promise<string> {
-    return eachLine(text, (line) => this.#cipher.decrypt(line, path));
+  protected async open(text: string, path: string): Promise<string> {
+    let damaged = 0;
+    const opened = await eachLine(text, async (line) => {
+      try {
+        const clear = await this.#cipher.decrypt(line, path);
+        this.#lines.opened++;
+        return clear;
+      } catch {
+        damaged++;
+        return line;
+      }
+    });
+    this.#lines.damaged += damaged;
+    if (damaged > 0) console.debug(`${plural(damaged, "sealed line")} in ${path} can't be opened.`);
+    return opened;
   }
 }
 

@@ -96,7 +96,8 @@ export class MemoryStorage implements SharedStorage, RemoteStorage {
   #at(path: string): MemoryFile[] {
     const files = [...this.#files.all.values()];
     if (!path.endsWith("/")) return files.filter((file) => file.path === path);
-    return files.filter((file) => file.path.startsWith(path) && !file.path.includes("/", path.length));
+    const folder = path === "/" ? "" : path;
+    return files.filter((file) => file.path.startsWith(folder) && !file.path.includes("/", folder.length));
   }
 
   #announce(paths: readonly string[]): void {

@@ -1,0 +1,76 @@
+import type { FileChange, FileEntry } from "platform";
+import { deviceFile } from "../lease/device_file.ts";
+import { remoteFile } from "../remote_marks.ts";
+import { opsFolder } from "../segment.ts";
+import { snapshotFile } from "../snapshot.ts";
+import type { LineCipher } from "./line_cipher.ts";
+import type { SharedStorage } from "./storage.ts";
+
+/** The folders of an engine; "/" is the store's own. Other folders are no business of this. */
+const folders = ["/", `${opsFolder}/`, "blobs/", "receipts/"];
+const isSealed = ({ path }: FileEntry) => path !== deviceFile && path !== remoteFile;
+
+/** A store on this device as it lies there, sealed, while no engine has it open. */
+export class SealedCopy {
+  readonly #storage: SharedStorage;
+
+  constructor(storage: SharedStorage) {
+    this.#storage = storage;
+  }
+
+  /** Whether there are records at all. */
+  async isEmpty(): Promise<boolean> {
+    let isEmpty = true;
+    await this.#storage.view([snapshotFile, `${opsFolder}/`], (files) => {
+      isEmpty = files.length === 0;
+      return [];
+    });
+    return isEmpty;
+  }
+
+  /** Whether anything in it opens; an empty copy opens with any key. */
+  async opensWith(cipher: LineCipher): Promise<boolean> {
+    const files = await this.#storage.view([snapshotFile, `${opsFolder}/`]);
+    let isEmpty = true;
+    for (const [path, { text }] of files) {
+      for (const line of text.split("\n")) {
+        if (line === "") continue;
+        isEmpty = false;
+        if ((await opened(cipher, line, path)) !== undefined) return true;
+      }
+    }
+    return isEmpty;
+  }
+
+  /**
+   * Seals everything anew, under another key, by one change that `along` belongs to. From then on the copy counts
+   * as one that has never been sent, and whatever tab had it open has ended. Damaged lines stay as they are.
+   */
+  async reseal(from: LineCipher, to: LineCipher, along: readonly FileChange[]): Promise<void> {
+    // Whoever writes meanwhile is ended first, or would add lines that nobody can open.
+    const device = (await this.#storage.readFile(deviceFile)) ?? "";
+    await this.#storage.change([{ path: deviceFile, write: device }]);
+    const files = await this.#storage.view(folders, (files) => files.filter(isSealed));
+    const changes = [...files].map(async ([path, { text }]) => ({
+      path,
+      write: await resealed(text, path, from, to),
+    }));
+    await this.#storage.change([
+      ...(await Promise.all(changes)),
+      { path: remoteFile, remove: true },
+      { path: deviceFile, write: device },
+      ...along,
+    ]);
+  }
+}
+
+async function resealed(text: string, path: string, from: LineCipher, to: LineCipher): Promise<string> {
+  const lines = text.split("\n").map(async (line) => {
+    const clear = line === "" ? undefined : await opened(from, line, path);
+    return clear === undefined ? line : to.encrypt(clear, path);
+  });
+  return (await Promise.all(lines)).join("\n");
+}
+
+const opened = (cipher: LineCipher, line: string, path: string) =>
+  cipher.decrypt(line, path).catch(() => undefined);
