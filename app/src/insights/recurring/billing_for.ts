@@ -35,20 +35,16 @@ const rhythms: ReadonlyMap<string, ChargeRhythm> = new Map([
 /** Takes Monarch's code for the frequency of a stream. */
 export const billingFor = (code: string): ChargeRhythm => rhythms.get(code) ?? monthly;
 
-/** Weeks have a fixed number of days, and years of months; between the two there is no whole number. */
-const lengths = {
-  day: { of: "days", length: 1 },
-  week: { of: "days", length: 7 },
-  month: { of: "months", length: 1 },
-  quarter: { of: "months", length: 3 },
-  year: { of: "months", length: 12 },
-  oneTime: undefined,
-  ongoing: undefined,
-} as const;
+const isOfDays = ({ unit }: OrvInterval): boolean => unit === "day" || unit === "week";
 
-/** How many charges a price for an interval pays. Between weeks and months it is taken as the price they name. */
+/**
+ * How many charges a price for an interval pays. Between weeks and months a year counts, which has 52 weeks for all
+ * prices: 13 charges every four weeks are a year's.
+ */
 export function chargesIn(billing: OrvInterval, { interval, perInterval }: ChargeRhythm): number {
-  const [whole, part] = [lengths[billing.unit], lengths[interval.unit]];
-  if (!whole || whole.of !== part?.of) return perInterval;
-  return (perInterval * whole.length * billing.steps) / (part.length * interval.steps);
+  const intervals =
+    isOfDays(billing) && isOfDays(interval)
+      ? billing.days / interval.days
+      : interval.timesPerYear / billing.timesPerYear;
+  return perInterval * intervals;
 }

@@ -29,6 +29,7 @@ const streams = [
   ["Piedmont Power", "ana", -140, "power"],
   ["Old Paper", "ana", -9, "misc"],
   ["Corner Gym", "ana", -30, "misc"],
+  ["Market Club", "ana", -65, "misc"],
   ["Savings", "ana", -500, "move"],
   ["Acme Payroll", "ana", 2400, "pay"],
   ["Travel Card Annual Fee", "ana", -95, "misc"],
@@ -42,6 +43,7 @@ const streams = [
     categoryId: categoryId as string,
     isApproximate: name === "Piedmont Power",
     isActive: name !== "Corner Gym",
+    frequency: name === "Market Club" ? "yearly" : "monthly",
   }),
 );
 
@@ -53,6 +55,8 @@ const charges = [
   ["Piedmont Power", "2026-03-10", 171.3],
   ["Old Paper", "2025-10-01", 9],
   ["Corner Gym", "2026-03-01", 30],
+  ["Market Club", "2025-04-01", 65],
+  ["Market Club", "2026-03-10", 47.1], // an order
   ["Savings", "2026-03-01", 500],
   ["Travel Card Annual Fee", "2026-03-01", 95],
 ] as const;
@@ -78,6 +82,7 @@ test("suggests what still runs and nobody has linked, with the subscription that
     suggestions.map(({ stream, lastCharge, subscription }) => [stream.name, lastCharge.amount, subscription]),
   ).toEqual([
     ["Hulu Live", -82.99, hulu],
+    ["Market Club", -65, undefined],
     ["Netflix", -17.99, undefined],
   ]);
 });
@@ -90,6 +95,7 @@ test("a suggestion becomes a subscription at what it costs by now, or on the ave
     made.map(({ name, kind, cost, monarchMerchantId }) => [name, kind, cost, monarchMerchantId]),
   ).toEqual([
     ["Hulu Live", "streaming", 82.99, "Hulu Live"],
+    ["Market Club", "other", 65, "Market Club"],
     ["Netflix", "streaming", 17.99, "Netflix"],
     ["Piedmont Power", "utilities", 140, "Piedmont Power"],
   ]);
@@ -99,7 +105,7 @@ test("a suggestion becomes a subscription at what it costs by now, or on the ave
 
 test("whoever picks a charge sees those with a like name first, and stopped ones last", () => {
   const household = householdOf();
-  const others = ["Netflix", "Old Paper", "Piedmont Power", "Corner Gym"];
+  const others = ["Market Club", "Netflix", "Old Paper", "Piedmont Power", "Corner Gym"];
   expect(names(household.candidatesFor("hulu"))).toEqual(["Hulu Live", ...others]);
   expect(names(household.candidatesFor("The Corner"))).toEqual(["Hulu Live", ...others]);
   expect(names(household.candidatesFor("CORNER GYM LLC"))[0]).toBe("Corner Gym");

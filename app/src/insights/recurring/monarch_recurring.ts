@@ -140,7 +140,7 @@ export class MonarchRecurring {
     const charges = this.forKey(stream.key).shownCharges;
     const last = charges.at(-1);
     if (stream.isActive === false || !last || isOverdue(last, rhythm, today)) return undefined;
-    return likeliestCharge(charges, rhythm, (charge) => Math.abs(charge.amount - stream.amount));
+    return likeliestCharge(charges, rhythm, today, (charge) => Math.abs(charge.amount - stream.amount));
   }
 
   #isCharge({ amount, categoryId, name }: MonarchStream): boolean {

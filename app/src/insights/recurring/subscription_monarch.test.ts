@@ -87,8 +87,22 @@ test.each<[string, Case, string]>([
     "price: 24, so 6",
   ],
   [
-    "weeks of a price for each month, which is taken as written",
+    "every four weeks, 13 times in a year",
+    {
+      subscription: { cost: 325, ...yearly },
+      stream: { frequency: "four_weekly" },
+      charged: { "2026-03-05": 25 },
+    },
+    "fine",
+  ],
+  [
+    "each week what is written down for a month",
     { stream: { frequency: "weekly" }, charged: { "2026-03-12": 10 } },
+    "price: 10, so 43.33",
+  ],
+  [
+    "each month, of a price for each week",
+    { subscription: { cost: 7, term: "weekly" }, charged: { "2026-03-05": 30.33 } },
     "fine",
   ],
   ["the price less its discount", { subscription: discounted, charged: { "2026-03-05": 10 } }, "fine"],
@@ -115,6 +129,29 @@ test.each<[string, Case, string]>([
     "a new price, and an order at the same shop",
     { charged: { "2026-01-20": 10, "2026-02-20": 11, "2026-03-10": 37.2 } },
     "price: 11, so 11",
+  ],
+  [
+    "an order in the month before a membership's renewal",
+    {
+      subscription: { cost: 65, ...yearly },
+      stream: { frequency: "yearly" },
+      charged: { "2025-03-16": 65, "2026-03-14": 47.1 },
+    },
+    "fine",
+  ],
+  [
+    "a membership's new price between two orders",
+    {
+      subscription: { cost: 65, ...yearly },
+      stream: { frequency: "yearly" },
+      charged: { "2025-03-01": 65, "2026-02-10": 64, "2026-02-28": 70, "2026-03-10": 47.1 },
+    },
+    "price: 70, so 70",
+  ],
+  [
+    "a price that is yet to be entered, and an order at the same shop",
+    { subscription: { cost: 0 }, stream: { amount: -12 }, charged: { "2026-03-05": 12, "2026-03-10": 3 } },
+    "price: 12, so 12",
   ],
   ["nothing for 55 days", { charged: { "2026-01-19": 12 } }, "price: 12, so 12"],
   ["nothing for 56 days", { charged: { "2026-01-18": 12 } }, "stopped: 2026-01-18"],

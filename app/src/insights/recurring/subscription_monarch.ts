@@ -43,7 +43,7 @@ export class SubscriptionMonarch extends value<{
           since,
           marks: [ReviewMarks.stopped(subscription.id, since)],
         } as const)
-      : this.#priceChanged(subscription);
+      : this.#priceChanged(subscription, today);
     return issue && !issue.marks.every((mark) => marks.has(mark)) ? issue : undefined;
   }
 
@@ -75,11 +75,22 @@ export class SubscriptionMonarch extends value<{
     return charge && { kind: "after", subscription, charge, marks: known };
   }
 
-  #priceChanged(subscription: Subscription): PriceChanged | undefined {
-    if (this.stream?.isApproximate) return undefined;
-    const lastCharge = likeliestCharge(this.shownCharges, this.#rhythmOf(subscription), (charge) =>
-      this.#priceGap(charge, subscription),
+  /** The latest charge that can be the subscription's, and no order at the same shop. */
+  chargeOf(
+    subscription: Subscription,
+    today: Temporal.PlainDate,
+    charges = this.charges,
+  ): MonarchTxn | undefined {
+    const { stream } = this;
+    const hasPrice = subscription.cost > 0 || !stream; // else it is yet to be entered, and Monarch knows one
+    return likeliestCharge(charges, this.#rhythmOf(subscription), today, (charge) =>
+      hasPrice ? this.#priceGap(charge, subscription) : Math.abs(charge.amount - stream.amount),
     );
+  }
+
+  #priceChanged(subscription: Subscription, today: Temporal.PlainDate): PriceChanged | undefined {
+    if (this.stream?.isApproximate) return undefined;
+    const lastCharge = this.chargeOf(subscription, today, this.shownCharges);
     if (!lastCharge || this.#isAtPrice(lastCharge, subscription)) return undefined;
     return {
       kind: "price",
