@@ -25,8 +25,7 @@ test("a copy that is sealed anew joins the folder of the other key, with all tha
   const first = await open(mine);
   await first.attachRemote(new EncryptedRemoteStorage(new MemoryStorage(), mine));
   for (let i = 0; i < 30; i++) await saveNote(first, `${i}`, i);
-  await first.flush();
-  // to the folder of before: what was sent there may be in no log here any more
+  await first.flush(); // to the folder of before: what was sent there may be in no log here any more
   await first.dispose();
   const asleep = await open(mine, "a_1");
 
