@@ -2,6 +2,7 @@ import { RentalProperty, TaxAddress, TaxYear, W2, Workplace } from "../app/src/m
 import { MonarchTxn } from "../app/src/monarch/index.ts";
 import {
   FederalReturn,
+  jobsOf,
   mortgageYear,
   pensionsIn,
   rentalsSharing,
@@ -44,12 +45,19 @@ const loan = Array.from({ length: 1096 }, (_, i) => {
   return { date: date.toString(), balance: -250_000 + 400 * ((date.year - 2024) * 12 + date.month) };
 });
 
+const workplace = new Workplace({
+  id: "1",
+  employer: "Acme",
+  state: "SC",
+  from: day("2015-01-01"),
+  addedAt,
+});
 const records = {
   addresses: [
     new TaxAddress({ id: "1", state: "SC", from: day("2015-01-01"), addedAt }),
     new TaxAddress({ id: "2", state: "NC", from: day("2025-06-15"), addedAt }),
   ],
-  workplaces: [new Workplace({ id: "1", employer: "Acme", state: "SC", from: day("2015-01-01"), addedAt })],
+  jobs: jobsOf({ workplaces: [workplace], w2s: [], payStubs: [], status: "joint" }),
 };
 const w2Of = (year: number) =>
   new W2({
@@ -91,6 +99,7 @@ function returnsOf(year: number, bank: readonly MonarchTxn[]) {
   const federal = FederalReturn.compute({
     year,
     birthDate: undefined,
+    spouseBirthDate: undefined,
     taxYear: new TaxYear({ year, filingStatus: "joint", amounts: {}, updatedAt: addedAt }),
     w2s,
     expectsW2: true,
@@ -111,16 +120,16 @@ function returnsOf(year: number, bank: readonly MonarchTxn[]) {
       subtractions: {},
       estimated: {},
       children: 0,
-      birthDate: undefined,
       baileyPensions: 0,
       retirementWithheld: {},
     },
     datedIncome: [],
+    datedGains: [],
     paydays: [],
     sales: [],
     rentals: forms,
     w2s,
-    wageBreaks: new Map(),
+    payStubs: [],
   });
   return { forms, interest, states };
 }

@@ -1,12 +1,11 @@
 import { sum } from "platform";
 import { expect, test } from "vitest";
-import { moveKey, RentalExtra, TaxYear, W2State } from "../models/index.ts";
+import { RentalExtra, TaxYear, W2State } from "../models/index.ts";
 import { exampleCategory } from "../monarch/testing/examples.ts";
 import {
   depreciationBefore,
   FederalReturn,
-  jobAcross,
-  movesIn,
+  jobsOf,
   PensionYear,
   pensionsIn,
   propertySale,
@@ -16,7 +15,6 @@ import {
   straightLine,
   taxOfficePaid,
   taxPaymentFor,
-  wagesBeforeMove,
 } from "./index.ts";
 import { exampleW2 } from "./testing/federal_example.ts";
 import { day, livedIn, paystub, workedFor } from "./testing/life_example.ts";
@@ -32,7 +30,7 @@ const addedAt = Temporal.PlainDateTime.from("2025-01-01");
 
 const addresses = [livedIn("NC", "2010-01-01"), livedIn("sc", "2025-07-01")];
 const workplaces = [workedFor("Acme", "NC", "2012-01-01"), workedFor("Acme", "SC", "2025-07-01")];
-const stubs = [paystub("Acme", "2025-06-27", 48_000), paystub("Acme", "2025-07-11", 52_000)];
+const payStubs = [paystub("Acme", "2025-06-27", 48_000), paystub("Acme", "2025-07-11", 52_000)];
 const w2 = exampleW2({
   year,
   employer: "ACME ",
@@ -182,6 +180,7 @@ const estimatesTo = (office: string) =>
 const federal = FederalReturn.compute({
   year,
   birthDate: day("1965-03-03"),
+  spouseBirthDate: undefined,
   taxYear: new TaxYear({
     year,
     filingStatus: "joint",
@@ -224,15 +223,11 @@ test("the federal return", () => {
 });
 
 test("the returns of both states", () => {
-  const moves = movesIn(year, addresses);
-  const before = moves.map(({ date }) => {
-    expect(jobAcross(workplaces, w2.employer, date)).toBeUndefined();
-    return [moveKey(date), wagesBeforeMove(w2.employer, date, stubs, { w2 })!] as const;
-  });
+  const jobs = jobsOf({ workplaces, w2s: [w2], payStubs, status: "joint" });
   const [sc, nc] = stateReturns({
     year,
     addresses,
-    workplaces,
+    jobs,
     federal,
     inputs: {
       usInterest: 0,
@@ -242,16 +237,16 @@ test("the returns of both states", () => {
       subtractions: {},
       estimated: { NC: estimatesTo("NC") },
       children: 0,
-      birthDate: day("1965-03-03"),
       baileyPensions: 0,
       retirementWithheld: { NC: retirement.stateWithheld },
     },
     datedIncome: [],
+    datedGains: [],
     paydays: [],
     sales,
     rentals: [form],
     w2s: [w2],
-    wageBreaks: new Map(before),
+    payStubs,
   });
 
   // N.C.: 48,000 of wages, all that its property brought in, and 181 of 365 days of the rest make 197,766.49.

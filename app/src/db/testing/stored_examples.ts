@@ -289,6 +289,7 @@ export const storedExamples: { readonly [type: string]: object } = {
   TaxPaymentMark: { txnId: "x1", kind: "estimated", taxpayerId: "t1", addedAt: moment },
   TaxProfile: {
     birthDate: day,
+    spouseBirthDate: day,
     spouseCovered: true,
     mergedInstitutions: ["Fidelity"],
     retiredOn: day,

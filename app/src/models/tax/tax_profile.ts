@@ -3,6 +3,8 @@ import { day, flag, list, moment, optional, record, text } from "orv_db";
 /** What holds for a person in every tax year; its route tells whose. */
 export class TaxProfile extends record("TaxProfile", {
   birthDate: optional(day),
+  /** Counts on joint returns alone. */
+  spouseBirthDate: optional(day),
   /** Whether the spouse has a retirement plan at work. */
   spouseCovered: optional(flag),
   /** Institutions that send one 1099 for all their accounts. */

@@ -25,6 +25,8 @@ export interface RetirementTotals {
 export interface FederalFacts {
   readonly year: number;
   readonly birthDate: Temporal.PlainDate | undefined;
+  /** Read on joint returns alone. */
+  readonly spouseBirthDate: Temporal.PlainDate | undefined;
   /** Its amounts are read by the keys of `FederalInput`. */
   readonly taxYear: TaxYear | undefined;
   readonly w2s: readonly W2[];

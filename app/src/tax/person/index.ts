@@ -1,7 +1,8 @@
 export { datedGains, datedInvestment } from "./income/dated_investment.ts";
 export { effectiveW2s, expectsW2 } from "./income/effective_w2s.ts";
 export { effectiveYear } from "./income/effective_year.ts";
-export { paydays, wageBreaks } from "./income/wage_breaks.ts";
+export { jobs } from "./income/jobs.ts";
+export { paydays } from "./income/paydays.ts";
 export { ofWholeYear, ofYear } from "./of_year.ts";
 export {
   type CountyBill,
@@ -17,5 +18,6 @@ export { rentalForm, rentalForms } from "./property/rental_forms.ts";
 export { baileyPensions } from "./retirement/pensions.ts";
 export { type RetirementYear, retirementYear } from "./retirement/retirement_year.ts";
 export { type SsaTotals, ssaTotals } from "./retirement/ssa_year.ts";
+export { type OfficePayment, officePayments, paymentSuggestions } from "./returns/office_payments.ts";
 export { type FederalYear, federalYear, stateYear } from "./returns/year_returns.ts";
 export { firstTaxYear, shownPerson, type TaxPerson } from "./tax_person.ts";

@@ -1,6 +1,7 @@
 import { moveKey } from "../../models/index.ts";
 import { isAfter } from "../days.ts";
-import { employerKey, paystubsMissing } from "../worksheets/jobs.ts";
+import { employerKey } from "../worksheets/employer_key.ts";
+import { paystubsMissing } from "../worksheets/paystubs_missing.ts";
 import { splitsIn } from "../worksheets/residency.ts";
 import type { QuestionSources } from "./question_sources.ts";
 import type { PaystubQuestion, WithholdingQuestion } from "./tax_question.ts";
@@ -8,11 +9,11 @@ import type { PaystubQuestion, WithholdingQuestion } from "./tax_question.ts";
 /** For each time of living in one state and working in another that isn't over. */
 export function withholdingQuestions({
   addresses,
-  workplaces,
+  jobs,
   today,
 }: QuestionSources): readonly WithholdingQuestion[] {
   const { year } = today;
-  return splitsIn(year, addresses, workplaces)
+  return splitsIn(year, addresses, jobs)
     .filter(({ to }) => !isAfter(today, to))
     .map((split) => ({
       kind: "withholding",

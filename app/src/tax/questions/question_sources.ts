@@ -1,5 +1,6 @@
-import type { PayStub, RentalProperty, TaxAddress, TaxTxnMark, W2, Workplace } from "../../models/index.ts";
+import type { PayStub, RentalProperty, TaxAddress, TaxTxnMark, W2 } from "../../models/index.ts";
 import type { MonarchCategory, MonarchTxn } from "../../monarch/index.ts";
+import type { Job } from "../worksheets/jobs.ts";
 
 /** What tax questions are asked about: the records of one taxpayer, and the bank data of the same. */
 export interface QuestionSources {
@@ -10,7 +11,7 @@ export interface QuestionSources {
   readonly marks: ReadonlyMap<string, TaxTxnMark>;
   readonly rentals: readonly RentalProperty[];
   readonly transactions: readonly MonarchTxn[];
-  readonly workplaces: readonly Workplace[];
+  readonly jobs: readonly Job[];
   readonly stubs?: readonly PayStub[];
   readonly w2s?: readonly W2[];
   readonly today: Temporal.PlainDate;

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { exampleCategory } from "../../monarch/testing/examples.ts";
-import { day, livedIn, paystub, workedFor } from "../testing/life_example.ts";
+import { alone, day, livedIn, paystub, workedFor } from "../testing/life_example.ts";
 import { categories, charge, rental, taxMark } from "../testing/rental_example.ts";
 import type { QuestionSources } from "./question_sources.ts";
 import { taxQuestions } from "./tax_questions.ts";
@@ -13,7 +13,7 @@ const asked = (sources: Partial<QuestionSources>) =>
     marks: new Map(),
     rentals: [],
     transactions: [],
-    workplaces: [],
+    jobs: [],
     today: day("2025-12-01"),
     ...sources,
   });
@@ -27,7 +27,7 @@ test("who has a rental or a job and no address is asked for one, and for no move
   const transactions = [privately("06-03", "Shopping", -40, "U-Haul")];
   expect(keysOf({ addresses: [] })).toEqual([]);
   expect(keysOf({ addresses: [], transactions, rentals: [rental()] })).toEqual(["tax:profile"]);
-  expect(keysOf({ addresses: [], workplaces: [workedFor("Acme", "NC", "2020-01-01")] })).toEqual([
+  expect(keysOf({ addresses: [], jobs: alone([workedFor("Acme", "NC", "2020-01-01")]) })).toEqual([
     "tax:profile",
   ]);
 });
@@ -78,15 +78,15 @@ test("a move shows its signs, the newest first, and is known by an address withi
 });
 
 test("withholding is asked about while somebody lives in one state and works in another", () => {
-  const workplaces = [workedFor("Acme", "SC", "2020-01-01", "2025-11-30")];
-  expect(keysOf({ workplaces, today: day("2025-11-30") })).toEqual(["tax:withholding:NC:SC:2025"]);
-  expect(keysOf({ workplaces })).toEqual([]);
+  const jobs = alone([workedFor("Acme", "SC", "2020-01-01", "2025-11-30")]);
+  expect(keysOf({ jobs, today: day("2025-11-30") })).toEqual(["tax:withholding:NC:SC:2025"]);
+  expect(keysOf({ jobs })).toEqual([]);
 });
 
 test("the last paystub before a move is asked for once the day has come, for a year", () => {
   const sources = {
     addresses: [inNc, livedIn("SC", "2025-07-01")],
-    workplaces: [workedFor(" Acme", "SC", "2020-01-01")],
+    jobs: alone([workedFor(" Acme", "SC", "2020-01-01")]),
   };
   const paystubs = (today: string, stubs = [paystub("Best", "2025-06-27", 1)]) =>
     keysOf({ ...sources, stubs, today: day(today) }).filter((key) => key.startsWith("tax:paystub"));

@@ -6,14 +6,14 @@ import type { ProfileQuestion, TaxQuestion } from "./tax_question.ts";
 
 /** What the bank data suggests and the tax records don't tell, in the order in which it is asked. */
 export function taxQuestions(sources: QuestionSources): readonly TaxQuestion[] {
-  const { addresses, rentals, workplaces, today } = sources;
+  const { addresses, rentals, jobs, today } = sources;
   const lastYear = `${today.year - 1}-01-01`;
   const transactions = sources.transactions.filter(
     ({ date, hidden, pending }) => date >= lastYear && !hidden && !pending,
   );
   const isNew = addresses.length === 0;
   return [
-    ...(isNew && rentals.length + workplaces.length > 0 ? [whereHaveYouLived] : []),
+    ...(isNew && rentals.length + jobs.length > 0 ? [whereHaveYouLived] : []),
     ...(isNew ? [] : moveQuestions(transactions, sources)),
     ...withholdingQuestions(sources),
     ...paystubQuestions(sources),

@@ -1,6 +1,5 @@
 import { RetirementRules } from "../years/retirement_rules.ts";
 import type { StateRules } from "../years/state_rules.ts";
-import { TaxRules } from "../years/tax_rules.ts";
 import { type IncomeEntry, sumHere } from "./state_income.ts";
 import type { StateYear } from "./state_year.ts";
 
@@ -72,9 +71,9 @@ export function adjustmentsFor(
 
 /** What South Carolina leaves untaxed: withdrawals up to an amount, and from 65 on some of any income. */
 function southCarolinaRetirement(year: StateYear, income: readonly IncomeEntry[]): readonly Adjustment[] {
-  const { federal, inputs, year: taxYear } = year.facts;
+  const { federal, year: taxYear } = year.facts;
   const share = year.shareOf("SC");
-  const aged = TaxRules.agedIn(inputs.birthDate, taxYear);
+  const { aged } = federal;
   const early = federal.earlyWithdrawalTax / RetirementRules.forYear(taxYear).earlyWithdrawalTaxRate;
   const withdrawn = Math.max(0, federal.distributions - early);
   const amount = Math.min(withdrawn, aged ? 10_000 : 3000);

@@ -1,12 +1,13 @@
-import type { TaxAddress, W2, Workplace } from "../../models/index.ts";
+import type { PayStub, TaxAddress, W2 } from "../../models/index.ts";
 import type { DatedAmount } from "../dated_amount.ts";
 import type { RentalFigures } from "../federal/federal_facts.ts";
 import type { FederalReturn } from "../federal/federal_return.ts";
 import type { SoldProperty } from "../sales/property_sale.ts";
+import type { Job } from "../worksheets/jobs.ts";
 
 type ByState = { readonly [state: string]: number };
 
-/** What was typed for the state returns, and what the profile knows. */
+/** What was typed for the state returns. */
 export interface StateInputs {
   readonly usInterest: number;
   /** From bonds of other states. */
@@ -16,7 +17,6 @@ export interface StateInputs {
   readonly subtractions: ByState;
   readonly estimated: ByState;
   readonly children: number;
-  readonly birthDate: Temporal.PlainDate | undefined;
   /** Government pensions that North Carolina leaves untaxed. */
   readonly baileyPensions: number;
   readonly retirementWithheld: ByState;
@@ -26,15 +26,17 @@ export interface StateInputs {
 export interface StateFacts {
   readonly year: number;
   readonly addresses: readonly TaxAddress[];
-  readonly workplaces: readonly Workplace[];
+  readonly jobs: readonly Job[];
   readonly federal: FederalReturn;
   readonly inputs: StateInputs;
   /** Interest and dividends whose day is known. */
   readonly datedIncome: readonly DatedAmount[];
+  /** Gains and losses whose day is known, in full: the yearly limit of losses is applied here. */
+  readonly datedGains: readonly DatedAmount[];
   readonly paydays: readonly DatedAmount[];
   readonly sales: readonly SoldProperty[];
   readonly rentals: readonly RentalFigures[];
   readonly w2s: readonly W2[];
-  /** The wages paid before a move, by `moveKey`. */
-  readonly wageBreaks: ReadonlyMap<string, number>;
+  /** They tell what was earned before a move. */
+  readonly payStubs: readonly PayStub[];
 }

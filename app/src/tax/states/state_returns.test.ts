@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { W2State } from "../../models/index.ts";
 import { exampleRental, exampleSale, exampleW2 } from "../testing/federal_example.ts";
+import { paystub } from "../testing/life_example.ts";
 import { type StateExample, statesOf } from "../testing/state_example.ts";
 import type { StateReturn } from "./state_return.ts";
 
@@ -180,8 +181,7 @@ test("wages are cut by the paystub at a move, and between moves by paydays", () 
   ];
   expect(wagesIn({})).toBe(58_630); // 214 of 365 days
   expect(wagesIn({ paydays })).toBe(25_000);
-  expect(wagesIn({ paydays, wageBreaks: { "2025-06-01": 40_000 } })).toBe(60_000);
-  expect(wagesIn({ wageBreaks: { "2025-01-01": 40_000, "2026-01-01": 40_000 } })).toBe(58_630);
+  expect(wagesIn({ paydays, payStubs: [paystub("Acme", "2025-05-30", 40_000)] })).toBe(60_000);
 });
 
 test("which states get a return, and in which order", () => {

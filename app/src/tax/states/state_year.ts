@@ -3,9 +3,9 @@ import { incomeOfSale } from "../sales/property_sale.ts";
 import { stateCode } from "../state_code.ts";
 import { residencyIn, splitsIn } from "../worksheets/residency.ts";
 import type { SplitSpan, StateSpan } from "../worksheets/state_spans.ts";
+import { type EarnedWages, earnedWages } from "./earned_wages.ts";
 import { rentalShares } from "./rental_shares.ts";
 import type { StateFacts } from "./state_facts.ts";
-import { type WageCurve, wageCurve } from "./wage_curve.ts";
 
 /** One year of a life between states: how long in each, and what was earned where. */
 export class StateYear {
@@ -15,19 +15,19 @@ export class StateYear {
   readonly livedSpans: readonly StateSpan[];
   /** The runs of living in one state and working in another that taxes the wages. */
   readonly splits: readonly SplitSpan[];
-  readonly wages: WageCurve;
+  readonly wages: EarnedWages;
   readonly datedTotal: number;
   /** The part of the other income that is a state's tax refund. */
   readonly refundInIncome: number;
   readonly #rentalShare: (net: number) => number;
 
   constructor(facts: StateFacts) {
-    const { year, addresses, workplaces, federal, inputs, rentals, datedIncome } = facts;
+    const { year, addresses, jobs, federal, inputs, rentals, datedIncome } = facts;
     this.facts = facts;
     this.yearDays = Temporal.PlainDate.from({ year, month: 1, day: 1 }).daysInYear;
     this.livedSpans = residencyIn(year, addresses).filter(({ state }) => state !== undefined);
-    this.splits = splitsIn(year, addresses, workplaces).filter(({ workStateExempt }) => !workStateExempt);
-    this.wages = wageCurve(facts);
+    this.splits = splitsIn(year, addresses, jobs).filter(({ workStateExempt }) => !workStateExempt);
+    this.wages = earnedWages(facts);
     this.datedTotal = sum(datedIncome, ({ amount }) => amount);
     this.refundInIncome = Math.min(inputs.stateTaxRefund, Math.max(0, federal.otherIncome));
     this.#rentalShare = rentalShares(
@@ -50,12 +50,12 @@ export class StateYear {
   }
 
   wagesWhile(state: string): number {
-    return this.wages.within(this.spansIn(state));
+    return sum(this.wages.lived, ({ live, amount }) => (live === state ? amount : 0));
   }
 
   /** Wages for work in the state while living in another, where the state taxes them. */
   wagesWorkedIn(state: string): number {
-    return this.wages.within(this.splits.filter(({ work }) => work === state));
+    return sum(this.wages.away, ({ work, amount }) => (work === state ? amount : 0));
   }
 
   /** Interest and dividends that came on a day of living in the state. */

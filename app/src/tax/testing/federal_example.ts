@@ -27,6 +27,7 @@ export function federalFacts(example: FederalExample): FederalFacts {
   const w2s = wages === undefined ? [] : [exampleW2({ year, wages, federalWithheld: withheld })];
   return {
     birthDate: undefined,
+    spouseBirthDate: undefined,
     w2s,
     expectsW2: false,
     rentals: rentalNets.map((net, i) => exampleRental(net, { id: `rental${i + 1}` })),

@@ -1,4 +1,5 @@
 import { PayStub, TaxAddress, Workplace } from "../../models/index.ts";
+import { jobsOf } from "../worksheets/jobs.ts";
 
 const addedAt = Temporal.PlainDateTime.from("2024-01-01");
 export const day = (text: string) => Temporal.PlainDate.from(text);
@@ -16,6 +17,10 @@ export const workedFor = (employer: string, state: string, from: string, until?:
     until: until === undefined ? undefined : day(until),
     addedAt,
   });
+
+/** The jobs of a person whom no W-2 or paystub tells more of. */
+export const alone = (workplaces: readonly Workplace[]) =>
+  jobsOf({ workplaces, w2s: [], payStubs: [], status: "single" });
 
 /** A paystub with what has been earned of the year. */
 export const paystub = (employer: string, payDate: string, taxableWages: number) =>

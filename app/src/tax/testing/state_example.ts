@@ -1,19 +1,23 @@
-import { TaxAddress, Workplace } from "../../models/index.ts";
+import { type PayStub, TaxAddress, Workplace } from "../../models/index.ts";
 import { FederalReturn } from "../federal/federal_return.ts";
 import type { StateFacts } from "../states/state_facts.ts";
 import type { StateReturn } from "../states/state_return.ts";
 import { stateReturns } from "../states/state_returns.ts";
+import { jobsOf } from "../worksheets/jobs.ts";
 import { type FederalExample, federalFacts } from "./federal_example.ts";
 
 /** What an example names beyond its federal return; everything else is missing or 0. */
 export interface StateExample extends FederalExample {
   /** The states lived in, each with its first day. */
   readonly homes?: { readonly [state: string]: string };
+  /** Those of one employer, each with its first day. */
   readonly jobs?: { readonly [state: string]: string };
+  readonly workplaces?: readonly Workplace[];
   readonly inputs?: Partial<StateFacts["inputs"]>;
   readonly datedIncome?: StateFacts["datedIncome"];
+  readonly datedGains?: StateFacts["datedGains"];
   readonly paydays?: StateFacts["paydays"];
-  readonly wageBreaks?: { readonly [day: string]: number };
+  readonly payStubs?: readonly PayStub[];
 }
 
 const addedAt = Temporal.PlainDateTime.from("2024-01-01");
@@ -22,12 +26,24 @@ const inOrder = (states: { readonly [state: string]: string } = {}) =>
 
 /** The returns of the example, by state, in the order in which they are listed. */
 export function statesOf(example: StateExample): ReadonlyMap<string, StateReturn> {
-  const { homes, jobs, inputs, datedIncome = [], paydays = [], wageBreaks = {}, ...rest } = example;
+  const {
+    homes,
+    jobs,
+    inputs,
+    datedIncome = [],
+    datedGains = [],
+    paydays = [],
+    payStubs = [],
+    ...rest
+  } = example;
+  const workplaces =
+    example.workplaces ??
+    inOrder(jobs).map((values) => new Workplace({ ...values, employer: "Acme", addedAt }));
   const facts = federalFacts(rest);
   const returns = stateReturns({
     year: example.year,
     addresses: inOrder(homes).map((values) => new TaxAddress({ ...values, addedAt })),
-    workplaces: inOrder(jobs).map((values) => new Workplace({ ...values, employer: "Acme", addedAt })),
+    jobs: jobsOf({ workplaces, w2s: facts.w2s, payStubs, status: facts.taxYear?.status ?? "single" }),
     federal: FederalReturn.compute(facts),
     inputs: {
       usInterest: 0,
@@ -37,17 +53,17 @@ export function statesOf(example: StateExample): ReadonlyMap<string, StateReturn
       subtractions: {},
       estimated: {},
       children: 0,
-      birthDate: facts.birthDate,
       baileyPensions: 0,
       retirementWithheld: {},
       ...inputs,
     },
     datedIncome,
+    datedGains,
     paydays,
     sales: facts.sales,
     rentals: facts.rentals,
     w2s: facts.w2s,
-    wageBreaks: new Map(Object.entries(wageBreaks)),
+    payStubs,
   });
   return new Map(returns.map((it) => [it.state, it]));
 }

@@ -1,35 +1,69 @@
 import { expect, test } from "vitest";
-import { moveKey } from "../../models/index.ts";
 import { exampleW2 } from "../testing/federal_example.ts";
-import { day, livedIn, paystub, workedFor } from "../testing/life_example.ts";
-import { jobAcross, paystubsMissing, wagesBeforeMove } from "./jobs.ts";
-import { movesIn } from "./moves.ts";
+import { alone, day, paystub, workedFor } from "../testing/life_example.ts";
+import { type JobRecords, jobAcross, jobsIn, jobsOf } from "./jobs.ts";
 
-const toScInJuly = [livedIn("NC", "2019-01-01"), livedIn("SC", "2025-07-01")];
+const acme = workedFor("Acme", "NC", "2015-01-01");
+const best = workedFor("Best", "SC", "2024-03-01");
+const w2From = (employer: string, year: number) => exampleW2({ employer, year });
 
-test.each([
-  ["one to another state", toScInJuly, ["2025-07-01 SC"]],
-  ["none on 1 January", [livedIn("NC", "2019-01-01"), livedIn("SC", "2025-01-01")], []],
+test.each<[string, Partial<JobRecords>, string]>([
+  ["the next job of one person", {}, "2024-02-29"],
+  ["not the next job of a couple", { status: "joint" }, "none"],
   [
-    "none within a state, however it is typed",
-    [livedIn("nc", "2019-01-01"), livedIn("NC ", "2025-05-01")],
-    [],
+    "its own last day",
+    { workplaces: [workedFor("Acme", "NC", "2015-01-01", "2024-05-31"), best] },
+    "2024-05-31",
   ],
-  ["the first address of all", [livedIn("NC", "2025-03-10")], ["2025-03-10 NC"]],
+  ["nothing, as a W-2 of a later year shows", { w2s: [w2From("ACME ", 2025)] }, "none"],
+  ["the next job, in spite of a W-2 of the same year", { w2s: [w2From("Acme", 2024)] }, "2024-02-29"],
+  ["nothing, as a later paystub shows", { payStubs: [paystub("acme", "2024-06-14", 50_000)] }, "none"],
   [
-    "there and back, past an address without a state",
-    [...toScInJuly, livedIn(" ", "2025-08-01"), livedIn("NC", "2025-09-01")],
-    ["2025-07-01 SC", "2025-09-01 NC"],
+    "the next job, after which the last pay came",
+    { payStubs: [paystub("Acme", "2024-03-15", 20_000)] },
+    "2024-02-29",
   ],
-] as const)("moves: %s", (_, addresses, moves) => {
-  expect(movesIn(2025, addresses).map(({ date, state }) => `${date} ${state}`)).toEqual(moves);
+  [
+    "a job that began after the last W-2",
+    { w2s: [w2From("Acme", 2025)], workplaces: [best, acme, workedFor("Corner Café", "NC", "2025-09-01")] },
+    "2025-08-31",
+  ],
+  [
+    "a new place with the same employer, also for a couple",
+    { status: "joint", workplaces: [acme, workedFor("acme", "SC", "2023-07-01")] },
+    "2023-06-30",
+  ],
+  [
+    "no job that began on the same day",
+    { workplaces: [acme, workedFor("Best", "SC", "2015-01-01")] },
+    "none",
+  ],
+])("a job is ended by %s", (_, records, until) => {
+  const jobs = jobsOf({ workplaces: [best, acme], w2s: [], payStubs: [], status: "single", ...records });
+  expect(`${jobs[0]!.employer} ${jobs[0]!.until ?? "none"}`).toBe(`Acme ${until}`);
 });
 
-const acme = workedFor("Acme", "NC", "2020-01-01");
+test("the jobs of a year are those with a day of it", () => {
+  const jobs = alone([
+    workedFor("Old Mill", "NC", "2012-01-01"),
+    acme,
+    workedFor("Best", "SC", "2025-01-01"),
+  ]);
+  const of = (year: number) => jobsIn(year, jobs).map(({ employer }) => employer);
+  expect([of(2011), of(2014), of(2015), of(2024), of(2025)]).toEqual([
+    [],
+    ["Old Mill"],
+    ["Acme"],
+    ["Acme"],
+    ["Best"],
+  ]);
+});
+
 test.each([
   ["an employer without a job", [], undefined],
   ["the only job", [acme], undefined],
   ["a job that begins with the move", [workedFor("Acme", "SC", "2025-07-01")], false],
+  ["a job that ended the day before", [workedFor("Acme", "NC", "2015-01-01", "2025-06-30")], true],
   ["another job from the day of the move", [acme, workedFor("Best", "SC", "2025-07-01")], true],
   ["another job from the day after", [acme, workedFor("Best", "SC", "2025-07-02")], undefined],
   ["a new office of the same employer", [acme, workedFor(" ACME", "SC", "2025-07-01")], undefined],
@@ -38,32 +72,11 @@ test.each([
     [acme, workedFor("Best", "NC", "2022-01-01"), workedFor("Acme", "NC", "2024-01-01")],
     undefined,
   ],
+  [
+    "back at an earlier employer after the move",
+    [acme, workedFor("Best", "NC", "2022-01-01"), workedFor("Acme", "SC", "2025-08-01")],
+    false,
+  ],
 ] as const)("wages all earned before a move: %s", (_, workplaces, all) => {
-  expect(jobAcross(workplaces, "acme ", day("2025-07-01"))).toBe(all);
-});
-
-test("wages before a move are those typed for the W-2, else those of the last paystub of the year before it", () => {
-  const move = day("2025-07-01");
-  const stubs = [
-    paystub("Acme", "2024-12-31", 90_000),
-    paystub("acme ", "2025-06-13", 44_000),
-    paystub("Acme", "2025-06-27", 48_000),
-    paystub("Acme", "2025-07-01", 50_000),
-    paystub("Best", "2025-06-30", 70_000),
-  ];
-  const w2 = exampleW2({ wagesBeforeMove: { [moveKey(move)]: 47_500 } });
-  expect(wagesBeforeMove("Acme", move, stubs, { w2 })).toBe(47_500);
-  expect(wagesBeforeMove("Acme", move, stubs, { w2: exampleW2({}) })).toBe(48_000);
-  expect(wagesBeforeMove("Acme", move, stubs.slice(0, 1))).toBeUndefined();
-});
-
-test("a paystub is missing once for each employer and move, and not from jobs that had ended before", () => {
-  const workplaces = [
-    workedFor("Old Mill", "NC", "2012-01-01", "2019-12-31"),
-    acme,
-    workedFor("Acme", "SC", "2025-07-01"),
-  ];
-  const year = { addresses: toScInJuly, stubs: [], w2s: [], workplaces, year: 2025 };
-  expect(paystubsMissing(year)).toEqual([{ employer: "Acme", move: day("2025-07-01"), state: "SC" }]);
-  expect(paystubsMissing({ ...year, stubs: [paystub("Acme", "2025-06-27", 48_000)] })).toEqual([]);
+  expect(jobAcross(alone(workplaces), "acme ", day("2025-07-01"))).toBe(all);
 });

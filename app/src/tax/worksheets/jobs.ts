@@ -1,74 +1,69 @@
-import { falling, rising, sorted } from "platform";
-import type { PayStub, TaxAddress, W2, Workplace } from "../../models/index.ts";
+import { rising, sorted } from "platform";
+import type { FilingStatus, PayStub, W2, Workplace } from "../../models/index.ts";
 import { isAfter } from "../days.ts";
-import { movesIn } from "./moves.ts";
+import { employerKey } from "./employer_key.ts";
 
-/** Employers count as the same whatever the capitals and the spaces around the name. */
-export const employerKey = (employer: string) => employer.trim().toLowerCase();
+type Day = Temporal.PlainDate;
+
+/** A job from its first to its last day, both worked, as far as the records tell. */
+export interface Job extends Pick<Workplace, "employer" | "state" | "from" | "until"> {
+  /** The record behind it, whose own last day may be missing. */
+  readonly workplace: Workplace;
+}
+
+export interface JobRecords {
+  readonly workplaces: readonly Workplace[];
+  /** Those of all years, as they show which jobs went on. */
+  readonly w2s: readonly W2[];
+  readonly payStubs: readonly PayStub[];
+  /** That of the year asked about. */
+  readonly status: FilingStatus;
+}
+
+/**
+ * Who works where and until when, in the order in which the jobs began. Everything that needs to know asks here. A
+ * job ends on its own last day. Where it has none, the next one ends it, unless two people share the return or the
+ * records show that it went on beside the other; a new place with the same employer always takes over.
+ */
+export function jobsOf(records: JobRecords): readonly Job[] {
+  const inOrder = sorted(records.workplaces, rising(startOf));
+  return inOrder.map((workplace, i) => {
+    const { employer, state, from, until } = workplace;
+    const next = inOrder.slice(i + 1).find((later) => takesOver(later, workplace, records));
+    return { employer, state, from, until: until ?? next?.from.subtract({ days: 1 }), workplace };
+  });
+}
+
+function takesOver(later: Workplace, job: Workplace, { w2s, payStubs, status }: JobRecords): boolean {
+  if (!isAfter(later.from, job.from)) return false;
+  const isTheirs = isFrom(job.employer);
+  if (isTheirs(later)) return true;
+  // The last pay of a job comes a few weeks after its end.
+  const lastPay = later.from.add({ months: 1 });
+  const wentOn =
+    w2s.some((w2) => isTheirs(w2) && w2.year > later.from.year) ||
+    payStubs.some((stub) => isTheirs(stub) && isAfter(stub.payDate, lastPay));
+  return status !== "joint" && !wentOn;
+}
+
+/** The jobs that run on at least one day of the year. */
+export const jobsIn = (year: number, jobs: readonly Job[]): readonly Job[] =>
+  jobs.filter(({ from, until }) => from.year <= year && (until === undefined || until.year >= year));
 
 /**
  * What the dates of the jobs tell of a year's wages from an employer: true when all of them were earned before
- * the day, as another job had begun by then; false when none were. Undefined when the job runs across the day.
+ * the day, false when none were. Undefined when the job runs across the day, or isn't known.
  */
-export function jobAcross(
-  workplaces: readonly Workplace[],
-  employer: string,
-  day: Temporal.PlainDate,
-): boolean | undefined {
-  const jobs = sorted(workplaces, rising(startOf));
-  const isTheirs = (job: Workplace) => employerKey(job.employer) === employerKey(employer);
-  if (!jobs.some(isTheirs)) return undefined;
-  const current = jobs.findLastIndex((job) => isTheirs(job) && isAfter(day, job.from));
-  if (current < 0) return false;
-  const next = jobs.slice(current + 1).find((job) => !isTheirs(job));
-  return next && !isAfter(next.from, day) ? true : undefined;
+export function jobAcross(jobs: readonly Job[], employer: string, day: Day): boolean | undefined {
+  const theirs = jobsIn(day.year, jobs).filter(isFrom(employer));
+  if (theirs.length === 0) return undefined;
+  if (theirs.every(({ until }) => until && isAfter(day, until))) return true;
+  return theirs.some(({ from }) => isAfter(day, from)) ? undefined : false;
 }
 
-/** The year's wages up to a move: as typed for the W-2, else as the last paystub before it has them. */
-export function wagesBeforeMove(
-  employer: string,
-  move: Temporal.PlainDate,
-  paystubs: readonly PayStub[],
-  { w2 }: { readonly w2?: W2 | undefined } = {},
-): number | undefined {
-  const typed = w2?.wagesBefore(move);
-  if (typed !== undefined) return typed;
-  const before = paystubs.filter(
-    (stub) =>
-      employerKey(stub.employer) === employerKey(employer) &&
-      stub.year === move.year &&
-      isAfter(move, stub.payDate),
-  );
-  const latest = falling((stub: PayStub) => stub.payDate.toString());
-  return sorted(before, latest)[0]?.taxableWages;
-}
-
-/** An employer whose wages before a move nobody knows. */
-export interface MissingPaystub {
-  readonly employer: string;
-  readonly move: Temporal.PlainDate;
-  /** The state moved to, as typed. */
-  readonly state: string;
-}
-
-/** The paystubs that would tell what was earned before each of the year's moves. */
-export function paystubsMissing(from: {
-  readonly addresses: readonly TaxAddress[];
-  readonly stubs: readonly PayStub[];
-  readonly w2s: readonly W2[];
-  readonly workplaces: readonly Workplace[];
-  readonly year: number;
-}): readonly MissingPaystub[] {
-  const { addresses, stubs, w2s, workplaces, year } = from;
-  const jobs = sorted(workplaces, rising(startOf)).filter(({ until }) => !until || until.year >= year);
-  const employers = new Map(jobs.map(({ employer }) => [employerKey(employer), employer]));
-  const w2Of = (key: string) => w2s.find((w2) => w2.year === year && employerKey(w2.employer) === key);
-  return movesIn(year, addresses).flatMap(({ date: move, state }) =>
-    [...employers]
-      .filter(([, employer]) => jobAcross(workplaces, employer, move) === undefined)
-      .filter(([key, employer]) => wagesBeforeMove(employer, move, stubs, { w2: w2Of(key) }) === undefined)
-      .map(([, employer]) => ({ employer, move, state })),
-  );
-}
+const isFrom =
+  (employer: string) =>
+  (it: { readonly employer: string }): boolean =>
+    employerKey(it.employer) === employerKey(employer);
 
 const startOf = ({ from }: Workplace) => from.toString();

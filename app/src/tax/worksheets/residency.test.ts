@@ -1,9 +1,10 @@
 import { expect, test } from "vitest";
-import { livedIn, workedFor } from "../testing/life_example.ts";
-import { residencyIn, splitsIn, workIn } from "./residency.ts";
+import type { TaxAddress, Workplace } from "../../models/index.ts";
+import { alone, livedIn, workedFor } from "../testing/life_example.ts";
+import { residencyIn, splitsIn } from "./residency.ts";
 import type { StateSpan } from "./state_spans.ts";
 
-const job = (state: string, from: string, until?: string) => workedFor("Acme", state, from, until);
+const job = (state: string, from: string) => workedFor("Acme", state, from);
 const shown = (spans: readonly StateSpan[]) =>
   spans.map((it) => `${it.state} ${it.from} ${it.to} ${it.days}`);
 
@@ -23,23 +24,23 @@ test.each([
   expect(shown(residencyIn(2024, addresses))).toEqual(spans);
 });
 
-test("a job that has ended leaves the days after it empty, an earlier job's too", () => {
-  const jobs = [job("DC", "2020-01-01"), job("VA", "2024-03-01", "2024-05-31")];
-  expect(shown(workIn(2024, jobs))).toEqual([
-    "DC 2024-01-01 2024-02-29 60",
-    "VA 2024-03-01 2024-05-31 92",
-    "undefined 2024-06-01 2024-12-31 214",
-  ]);
-  expect(shown(workIn(2024, [job("DC", "2018-01-01"), job("VA", "2019-01-01", "2021-06-30")]))).toEqual([
-    "undefined 2024-01-01 2024-12-31 366",
-  ]);
-});
-
 test("days of living in one state and working in another", () => {
-  const homes = [livedIn("MD", "2020-01-01"), livedIn("DC", "2024-07-01")];
-  const splits = splitsIn(2024, homes, [job("DC", "2020-01-01"), job("VA", "2024-12-01")]);
-  expect(splits.map((it) => `${it.live} ${it.work} ${it.from} ${it.to} ${it.workStateExempt}`)).toEqual([
-    "MD DC 2024-01-01 2024-06-30 true",
-    "DC VA 2024-12-01 2024-12-31 false",
+  const splitsOf = (addresses: readonly TaxAddress[], ...jobs: readonly Workplace[]) =>
+    splitsIn(2024, addresses, alone(jobs)).map(
+      (it) => `${it.live} ${it.work} ${it.from} ${it.to}${it.workStateExempt ? " exempt" : ""}`,
+    );
+  const toDcInJuly = [livedIn("MD", "2020-01-01"), livedIn("DC", "2024-07-01")];
+  expect(
+    splitsOf(toDcInJuly, job("DC", "2020-01-01"), job("VA", "2024-11-01"), job("NC", "2024-12-01")),
+  ).toEqual([
+    "MD DC 2024-01-01 2024-06-30 exempt",
+    "DC VA 2024-11-01 2024-11-30 exempt",
+    "DC NC 2024-12-01 2024-12-31",
+  ]);
+  const home = [livedIn("NC", "2020-01-01")];
+  const sideJob = workedFor("Best", "VA", "2024-03-01", "2024-05-31");
+  expect(splitsOf(home, workedFor("Acme", "SC", "2015-01-01", "2024-06-30"), sideJob)).toEqual([
+    "NC SC 2024-01-01 2024-06-30",
+    "NC VA 2024-03-01 2024-05-31",
   ]);
 });

@@ -1,7 +1,8 @@
 import { rising, sorted } from "platform";
-import type { TaxAddress, Workplace } from "../../models/index.ts";
+import type { TaxAddress } from "../../models/index.ts";
 import { earliest, isAfter, latest } from "../days.ts";
 import { stateCode } from "../state_code.ts";
+import type { Job } from "./jobs.ts";
 import type { SplitSpan, StateSpan } from "./state_spans.ts";
 
 /** The states lived in during a year, in runs that cover all its days. An address holds until the next one. */
@@ -12,30 +13,41 @@ export function residencyIn(year: number, addresses: readonly TaxAddress[]): rea
   );
 }
 
-/** The states worked in during a year, in runs that cover all its days. */
-export function workIn(year: number, workplaces: readonly Workplace[]): readonly StateSpan[] {
-  return spansOf(year, workplaces);
-}
+/** States that leave the wages of people who live in some others to these. */
+const leftTo: { readonly [work: string]: readonly string[] } = {
+  MD: ["DC", "PA", "VA", "WV"],
+  VA: ["DC", "KY", "MD", "PA", "WV"],
+};
 
-/** States whose law leaves the wages of people from elsewhere alone. */
-const exemptWorkStates = new Set(["DC"]);
+/** Whether a state leaves the wages for work there to the state that somebody lives in. */
+export const leavesWages = (work: string, live: string): boolean =>
+  work === "DC" || (leftTo[work]?.includes(live) ?? false);
 
 /** The runs of days on which somebody lived in one state and worked in another. */
 export function splitsIn(
   year: number,
   addresses: readonly TaxAddress[],
-  workplaces: readonly Workplace[],
+  jobs: readonly Job[],
 ): readonly SplitSpan[] {
-  const jobs = workIn(year, workplaces);
-  return residencyIn(year, addresses).flatMap((home) =>
-    jobs.flatMap((job) => {
+  const workStates = [...new Set(jobs.map(({ state }) => stateCode(state)))];
+  const work = workStates.flatMap((state) =>
+    spansOf(
+      year,
+      jobs.filter((job) => stateCode(job.state) === state),
+    ),
+  );
+  const splits = residencyIn(year, addresses).flatMap((home) =>
+    work.flatMap((job) => {
       const from = latest(home.from, job.from);
       const to = earliest(home.to, job.to);
       if (!home.state || !job.state || home.state === job.state || isAfter(from, to)) return [];
-      return [
-        { live: home.state, work: job.state, from, to, workStateExempt: exemptWorkStates.has(job.state) },
-      ];
+      const workStateExempt = leavesWages(job.state, home.state);
+      return [{ live: home.state, work: job.state, from, to, workStateExempt }];
     }),
+  );
+  return sorted(
+    splits,
+    rising(({ from }) => from.toString()),
   );
 }
 
@@ -45,7 +57,7 @@ interface Stay {
   readonly until?: Temporal.PlainDate | undefined;
 }
 
-/** Who started last has all days from then on, and leaves them empty after the end. */
+/** Of several stays on a day, the one that began last has it. */
 function spansOf(year: number, stays: readonly Stay[]): readonly StateSpan[] {
   const first = Temporal.PlainDate.from({ year, month: 1, day: 1 });
   const states = new Array<string | undefined>(first.daysInYear).fill(undefined);
@@ -54,8 +66,7 @@ function spansOf(year: number, stays: readonly Stay[]): readonly StateSpan[] {
     stays,
     rising((stay) => stay.from.toString()),
   )) {
-    states.fill(stateCode(state), placeOf(from));
-    if (until) states.fill(undefined, placeOf(until.add({ days: 1 })));
+    states.fill(stateCode(state), placeOf(from), until && placeOf(until.add({ days: 1 })));
   }
   return runsOf(states).map(({ state, start, days }) => ({
     state,

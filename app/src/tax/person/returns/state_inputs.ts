@@ -7,7 +7,7 @@ import { baileyPensions } from "../retirement/pensions.ts";
 import type { RetirementYear } from "../retirement/retirement_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
 
-/** What was typed for the state returns, and what the profile knows. */
+/** What was typed for the state returns. */
 export function stateInputsOf(person: TaxPerson, year: number, { totals }: RetirementYear): StateInputs {
   const taxYear = effectiveYear(person, year);
   const typed = typedIn(taxYear);
@@ -21,7 +21,6 @@ export function stateInputsOf(person: TaxPerson, year: number, { totals }: Retir
     subtractions: { NC: typed("ncDeductions"), DC: typed("dcSubtractions"), SC: typed("scSubtractions") },
     estimated: { NC: typed("ncEstimated"), DC: typed("dcEstimated"), SC: typed("scEstimated") },
     children: Math.min(taxYear?.dependents ?? 0, taxYear?.childrenUnder17 ?? 0),
-    birthDate: person.profile?.birthDate,
     baileyPensions: baileyPensions(person, year),
     retirementWithheld: withheld,
   };

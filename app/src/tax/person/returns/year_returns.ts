@@ -2,10 +2,11 @@ import type { FederalFacts } from "../../federal/federal_facts.ts";
 import { FederalReturn } from "../../federal/federal_return.ts";
 import type { StateReturn } from "../../states/state_return.ts";
 import { stateReturns } from "../../states/state_returns.ts";
-import { datedInvestment } from "../income/dated_investment.ts";
+import { datedGains, datedInvestment } from "../income/dated_investment.ts";
 import { effectiveW2s, expectsW2 } from "../income/effective_w2s.ts";
 import { effectiveYear } from "../income/effective_year.ts";
-import { paydays, wageBreaks } from "../income/wage_breaks.ts";
+import { jobs } from "../income/jobs.ts";
+import { paydays } from "../income/paydays.ts";
 import { ofWholeYear } from "../of_year.ts";
 import { soldProperties } from "../property/property_sales.ts";
 import { rentalForms } from "../property/rental_forms.ts";
@@ -41,6 +42,7 @@ function factsOf(person: TaxPerson, year: number): Omit<FederalFacts, "retiremen
   return {
     year,
     birthDate: person.profile?.birthDate,
+    spouseBirthDate: person.profile?.spouseBirthDate,
     taxYear: effectiveYear(person, year),
     w2s: effectiveW2s(person, year),
     expectsW2: expectsW2(person, year),
@@ -56,14 +58,15 @@ export const stateYear = ofWholeYear((person, year): readonly StateReturn[] => {
   return stateReturns({
     year,
     addresses: person.addresses,
-    workplaces: person.workplaces,
+    jobs: jobs(person, year),
     federal,
     inputs: stateInputsOf(person, year, retirement),
     datedIncome: datedInvestment(person, year),
+    datedGains: datedGains(person, year),
     paydays: paydays(person, year),
     sales: soldProperties(person, year),
     rentals: rentalForms(person, year),
     w2s: effectiveW2s(person, year),
-    wageBreaks: wageBreaks(person, year),
+    payStubs: person.payStubs,
   });
 });

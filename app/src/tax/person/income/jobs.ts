@@ -1,0 +1,9 @@
+import { type Job, jobsOf } from "../../worksheets/jobs.ts";
+import { ofYear } from "../of_year.ts";
+
+/** All jobs, ended as the year's return sees it. `jobsIn` picks those of the year. */
+export const jobs = ofYear(
+  ["workplaces", "w2s", "payStubs", "taxYears"],
+  ({ taxYears, ...records }, year): readonly Job[] =>
+    jobsOf({ ...records, status: taxYears.get(year)?.status ?? "single" }),
+);
