@@ -6,7 +6,7 @@ import { useState } from "react";
 import { CardCatalog } from "../../catalog/index.ts";
 import { CardHolder, CardNetwork } from "../../models/index.ts";
 import { CorvaneStore } from "../../services/corvane_store.ts";
-import { type AddCardSeed, cardFrom, newCard, withPickedBank, withPickedName } from "./new_card.ts";
+import { type AddCardSeed, cardFrom, filledIn, newCard, withPickedBank, withPickedName } from "./new_card.ts";
 
 /** Adds a card to the wallet. Gives its id, or nothing when the user has thought better of it. */
 export function showAddCardDialog(seed: AddCardSeed = {}): Promise<string | undefined> {
@@ -16,7 +16,8 @@ export function showAddCardDialog(seed: AddCardSeed = {}): Promise<string | unde
 function AddCardDialog({ seed }: { seed: AddCardSeed }) {
   const catalog = CardCatalog.instance;
   const banks = useListened(catalog, ({ banks }) => banks);
-  const [card, setCard] = useState(() => newCard(seed, catalog));
+  const [entered, setCard] = useState(() => newCard(seed, catalog));
+  const card = filledIn(entered, catalog);
   const hasBank = card.bank.trim() !== "";
 
   const save = async () => {

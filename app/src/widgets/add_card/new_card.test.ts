@@ -2,7 +2,7 @@ import { readMoment } from "platform";
 import { expect, test } from "vitest";
 import { CardCatalog, sameRates } from "../../catalog/index.ts";
 import { fillCatalog } from "../../catalog/testing/fill_catalog.ts";
-import { type AddCardSeed, cardFrom, newCard, withPickedBank, withPickedName } from "./new_card.ts";
+import { type AddCardSeed, cardFrom, filledIn, newCard, withPickedBank, withPickedName } from "./new_card.ts";
 
 const reserve = {
   id: "reserve",
@@ -23,7 +23,8 @@ const reserve = {
 const catalog = fillCatalog({ cards: [reserve] }, new CardCatalog());
 const entry = catalog.byId("reserve")!;
 const addedAt = readMoment("2026-03-05T12:00");
-const saved = (seed: AddCardSeed, card = newCard(seed, catalog)) => cardFrom(card, seed, addedAt);
+const saved = (seed: AddCardSeed, card = newCard(seed, catalog)) =>
+  cardFrom(filledIn(card, catalog), seed, addedAt);
 
 test("a card that is a product starts with its fees, rates and benefits, and follows it", () => {
   const card = saved({ entry });
@@ -62,7 +63,7 @@ test("a bank account is taken for the product that its name means", () => {
   ]);
 });
 
-test("only what is picked decides on the product", () => {
+test("the product that is picked stays while its name is worded otherwise", () => {
   const card = { ...newCard({ bank: "Harbor Bank" }, catalog), holder: "corporate" as const };
   const picked = withPickedName(card, "anchor reserve", catalog);
   expect(saved({}, picked)).toMatchObject({ catalogId: "reserve", holder: "corporate", isBusiness: false });
@@ -70,7 +71,25 @@ test("only what is picked decides on the product", () => {
     catalogId: "reserve",
     name: "My best card",
   });
-  expect(saved({}, withPickedName(picked, "My best card", catalog)).catalogId).toBeUndefined();
+  const own = saved({}, withPickedName(picked, "My best card", catalog));
+  expect([own.catalogId, own.network, own.holder]).toEqual([undefined, "amex", "corporate"]);
   expect(saved({}, withPickedBank(picked, "HARBOR BANK", catalog)).catalogId).toBe("reserve");
   expect(saved({}, withPickedBank(picked, "Northwind", catalog)).catalogId).toBeUndefined();
+});
+
+test("a product whose name is typed in full counts as picked, and the user's own choices hold", () => {
+  const card = { ...newCard({}, catalog), bank: " harbor bank", name: "Anchor " };
+  expect(saved({}, card)).toMatchObject({ catalogId: undefined, network: "visa", holder: "personal" });
+  const typed = { ...card, name: "Anchor Reserve " };
+  expect(saved({}, typed)).toMatchObject({
+    catalogId: "reserve",
+    annualFee: 450,
+    network: "amex",
+    holder: "business",
+  });
+  expect(saved({}, { ...typed, network: "store", holder: "personal" })).toMatchObject({
+    catalogId: "reserve",
+    network: "store",
+    holder: "personal",
+  });
 });

@@ -26,6 +26,15 @@ export interface NewCard {
   readonly id: CardId;
   readonly bank: string;
   readonly name: string;
+  /** Undefined until the user has chosen one: the product knows it, too. */
+  readonly network?: CardNetwork | undefined;
+  readonly holder?: CardHolder | undefined;
+  /** The product that was picked; it stays while the user words the name otherwise. */
+  readonly picked?: CatalogEntry | undefined;
+}
+
+/** The card with what its product knows. */
+export interface FilledCard extends NewCard {
   readonly network: CardNetwork;
   readonly holder: CardHolder;
   /** The product whose fees, rates and benefits it starts with. */
@@ -34,37 +43,39 @@ export interface NewCard {
 
 export function newCard({ entry, bank = "", name = "" }: AddCardSeed, catalog: Catalog): NewCard {
   const known = entry ?? (bank && name ? catalog.guess(bank, name) : undefined);
-  const card: NewCard = {
-    id: CardId.create(),
-    bank: entry?.bank ?? bank,
-    name: known?.name ?? name,
-    network: "visa",
-    holder: "personal",
-    product: undefined,
-  };
-  return known ? withPickedName(card, card.name, catalog) : card;
+  const card = { id: CardId.create(), bank: entry?.bank ?? bank, name };
+  return known ? withPickedName(card, known.name, catalog) : card;
 }
 
-/** A name that was picked, not just typed, decides on the product, which knows the card's network and who it is for. */
+/** A product whose name was typed in full is as good as picked. */
+export function filledIn(card: NewCard, catalog: Catalog): FilledCard {
+  const product = catalog.find(card.bank, card.name) ?? card.picked;
+  const { network = product?.network ?? "visa", holder = product?.isBusiness ? "business" : "personal" } =
+    card;
+  return { ...card, product, network, holder };
+}
+
+/** The product that is picked decides on the network, and on who it is for; only an employer's card stays one. */
 export function withPickedName(card: NewCard, name: string, catalog: Catalog): NewCard {
-  const product = catalog.find(card.bank, name);
+  const picked = catalog.find(card.bank, name);
+  const { network, holder } = picked ? card : filledIn(card, catalog);
   return {
     ...card,
     name,
-    product,
-    network: product?.network ?? card.network,
-    holder: product?.isBusiness && card.holder === "personal" ? "business" : card.holder,
+    picked,
+    network: picked?.network ? undefined : network,
+    holder: picked && holder === "personal" ? undefined : holder,
   };
 }
 
 /** Another issuer has other products. */
 export function withPickedBank(card: NewCard, bank: string, catalog: Catalog): NewCard {
-  const isSame = card.product?.bank.toLowerCase() === bank.trim().toLowerCase();
-  return card.product && !isSame ? withPickedName({ ...card, bank }, card.name, catalog) : { ...card, bank };
+  const isSame = card.picked?.bank.toLowerCase() === bank.trim().toLowerCase();
+  return card.picked && !isSame ? withPickedName({ ...card, bank }, card.name, catalog) : { ...card, bank };
 }
 
 /** The record to save. */
-export function cardFrom(card: NewCard, seed: AddCardSeed, addedAt: Temporal.PlainDateTime): CreditCard {
+export function cardFrom(card: FilledCard, seed: AddCardSeed, addedAt: Temporal.PlainDateTime): CreditCard {
   const { id, network, holder, product } = card;
   const productRates = product && product.rates.length > 0 ? catalogRates(product) : undefined;
   return new CreditCard({
