@@ -1,6 +1,12 @@
+import { FigureCard } from "../parts/figure_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 
 /** Homes, and what a person deducts besides. */
-export function PersonalPage(_props: TaxPageProps) {
-  return null;
+export function PersonalPage(props: TaxPageProps) {
+  return (
+    <>
+      <FigureCard {...props} group="deductions" />
+      <FigureCard {...props} group="other" />
+    </>
+  );
 }

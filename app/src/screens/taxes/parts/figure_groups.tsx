@@ -1,0 +1,82 @@
+import PaymentsIcon from "@mui/icons-material/AccountBalanceOutlined";
+import RentalsIcon from "@mui/icons-material/ApartmentOutlined";
+import DeductionsIcon from "@mui/icons-material/ContentCutOutlined";
+import RetirementIcon from "@mui/icons-material/ElderlyOutlined";
+import HsaIcon from "@mui/icons-material/MedicalServicesOutlined";
+import OtherIcon from "@mui/icons-material/MoreHorizOutlined";
+import InvestmentIcon from "@mui/icons-material/ShowChartOutlined";
+import type { ReactNode } from "react";
+import type { FederalInput } from "../../../tax/index.ts";
+
+interface Group {
+  readonly title: string;
+  readonly blurb: string;
+  readonly icon: ReactNode;
+  readonly inputs: readonly FederalInput[];
+}
+
+/** Where each amount is typed that has no form or record of its own. */
+export const figureGroups = {
+  investment: {
+    title: "Investment income",
+    blurb: "Interest, dividends and sales",
+    icon: <InvestmentIcon />,
+    inputs: [
+      "interest",
+      "ordinaryDividends",
+      "qualifiedDividends",
+      "capitalGains",
+      "longTermGains",
+      "usInterest",
+      "muniInterest",
+    ],
+  },
+  hsa: {
+    title: "HSA",
+    blurb: "Form 8889 · contributions against the year's limit",
+    icon: <HsaIcon />,
+    inputs: ["hsaDirect"],
+  },
+  retirement: {
+    title: "Retirement",
+    blurb: "IRAs, 401(k)s, 1099-Rs and required withdrawals",
+    icon: <RetirementIcon />,
+    inputs: [],
+  },
+  payments: {
+    title: "Payments",
+    blurb: "What you sent to tax offices yourself, beyond withholding",
+    icon: <PaymentsIcon />,
+    inputs: ["estimatedPayments", "stateTaxPaid", "ncEstimated", "dcEstimated", "scEstimated"],
+  },
+  deductions: {
+    title: "Personal deductions",
+    blurb: "Schedule A · they count once they come to more than the standard deduction",
+    icon: <DeductionsIcon />,
+    inputs: ["mortgageInterest", "propertyTax", "charity", "medical"],
+  },
+  business: {
+    title: "Rentals and business",
+    blurb: "Losses that last year's return left for this one",
+    icon: <RentalsIcon />,
+    inputs: ["passiveCarryover", "qbiCarryover"],
+  },
+  other: {
+    title: "Everything else",
+    blurb: "Income, adjustments and state entries without a place of their own",
+    icon: <OtherIcon />,
+    inputs: [
+      "otherIncome",
+      "stateTaxRefund",
+      "adjustments",
+      "amtAdjustments",
+      "ncAdditions",
+      "ncDeductions",
+      "dcAdditions",
+      "dcSubtractions",
+      "scAdditions",
+      "scSubtractions",
+    ],
+  },
+} as const satisfies { readonly [name: string]: Group };
+export type FigureGroup = keyof typeof figureGroups;

@@ -1,0 +1,53 @@
+import EmptyIcon from "@mui/icons-material/Add";
+import DoneIcon from "@mui/icons-material/CheckCircle";
+import { askNumber, OrvRow } from "orv_ui";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { FederalInput, inputKey, wholeDollars } from "../../../tax/index.ts";
+import styles from "./figure_row.module.css";
+
+interface Props {
+  year: number;
+  input: FederalInput;
+  typed: number | undefined;
+  /** What the bank data says; nothing when it saw nothing. */
+  seen: number | undefined;
+}
+
+/** An amount of a year that is typed, and what Monarch knows about it. */
+export function FigureRow({ year, input, typed, seen = 0 }: Props) {
+  const { label, help, signed } = { signed: false, ...FederalInput[input] };
+  const isNew = seen >= 0.5 && Math.abs(seen - (typed ?? 0)) >= 0.5;
+  const ask = () =>
+    askNumber({
+      title: label,
+      label: "Amount",
+      note: help,
+      prefix: "$",
+      signed,
+      required: true,
+      value: typed,
+      suggestion: seen >= 0.5 ? { label: `Use Monarch's ${wholeDollars(seen)}`, value: seen } : undefined,
+      onSave: (amount) => saveFigure(year, input, amount),
+    });
+  return (
+    <div className={styles.row} data-typed={typed !== undefined || undefined}>
+      <OrvRow
+        icon={typed === undefined ? <EmptyIcon /> : <DoneIcon />}
+        title={label}
+        saysAll
+        detail={isNew && `Monarch saw ${wholeDollars(seen)}`}
+        amount={typed === undefined ? "—" : wholeDollars(typed)}
+        onTap={ask}
+      />
+    </div>
+  );
+}
+
+/** An amount that is taken away is as if it had never been typed; 0 counts as typed. */
+export function saveFigure(year: number, input: FederalInput, amount: number | undefined): Promise<unknown> {
+  const key = inputKey(input);
+  return CorvaneStore.instance.editTaxYear(year, (it) => {
+    const { [key]: _before, ...others } = it.amounts;
+    return it.copyWith({ amounts: amount === undefined ? others : { ...others, [key]: amount } });
+  });
+}

@@ -1,0 +1,47 @@
+import { expect, test } from "vitest";
+import { TaxPaymentMark } from "../../../models/index.ts";
+import { officePayments, paymentSuggestions } from "./office_payments.ts";
+
+const payment = (id: string, merchant: string, amount: number) => ({
+  id,
+  date: id,
+  merchant,
+  amount,
+  text: merchant,
+});
+const payments = [
+  payment("2025-01-15", "NC DOR", -300),
+  payment("2025-04-15", "IRS USATAXPYMT", -900.1),
+  payment("2025-04-16", "NC DOR", -50),
+  payment("2025-06-15", "IRS USATAXPYMT", -900.2),
+  payment("2025-07-01", "IRS USATAXPYMT", 1200),
+  payment("2026-01-15", "IRS USATAXPYMT", -900),
+  payment("2026-01-15", "NC DOR", -310),
+] as never;
+const mark = (txnId: string, kind: "estimated" | "priorYear" | "notTax") =>
+  [txnId, new TaxPaymentMark({ txnId, kind, addedAt: Temporal.PlainDateTime.from("2026-02-01") })] as const;
+const from = (...marks: (readonly [string, TaxPaymentMark])[]) => ({
+  payments,
+  paymentMarks: new Map(marks),
+});
+
+test("a state's estimate of January counts for the year before, and is deducted when it was paid", () => {
+  const unasked = { dcEstimated: 0, scEstimated: 0 };
+  expect(paymentSuggestions(from(), 2025)).toEqual({
+    ...unasked,
+    estimatedPayments: 1800.2, // June and January; nobody has said what April's was for
+    stateTaxPaid: 350, // January and April of 2025
+    ncEstimated: 310,
+  });
+  expect(paymentSuggestions(from(), 2024)).toMatchObject({ stateTaxPaid: 0, ncEstimated: 300 });
+});
+
+test.each([
+  ["estimated", 2700.3],
+  ["priorYear", 1800.2],
+  ["notTax", 1800.2],
+] as const)("April's payment, once it is said to be %s", (kind, estimated) => {
+  const answered = from(mark("2025-04-15", kind));
+  expect(paymentSuggestions(answered, 2025).estimatedPayments).toBe(estimated);
+  expect(officePayments(answered, 2025).map(({ txn }) => txn.id)).toContain("2025-04-15"); // to change the answer
+});

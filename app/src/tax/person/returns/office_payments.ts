@@ -1,0 +1,68 @@
+import { oncePerRecord, rising, sorted, sumMoney } from "platform";
+import type { TaxPaymentMark } from "../../../models/index.ts";
+import type { MonarchTxn } from "../../../monarch/index.ts";
+import type { FederalInput } from "../../federal/federal_input.ts";
+import {
+  type PaymentUse,
+  type TaxOffice,
+  taxOfficePaid,
+  taxPaymentFor,
+} from "../../worksheets/tax_payments.ts";
+import { ofYear } from "../of_year.ts";
+
+/** A payment to a tax office that the bank saw. */
+export interface OfficePayment {
+  readonly txn: MonarchTxn;
+  readonly office: TaxOffice;
+  readonly day: Temporal.PlainDate;
+  readonly mark: TaxPaymentMark | undefined;
+  /** The return for which it counts; none when it was no tax of this person. */
+  readonly use: PaymentUse | undefined;
+}
+
+const paymentsIn = oncePerRecord((transactions: readonly MonarchTxn[]) =>
+  sorted(
+    transactions.flatMap((txn) => {
+      const office = taxOfficePaid(txn);
+      return office ? [{ txn, office, day: Temporal.PlainDate.from(txn.date) }] : [];
+    }),
+    rising(({ txn }) => txn.date),
+  ),
+);
+
+/** The payments that have, or had before the user's answer, to do with the year's returns. */
+export const officePayments = ofYear(["payments", "paymentMarks"], (from, year): readonly OfficePayment[] =>
+  paymentsIn(from.payments)
+    .map((payment) => {
+      const mark = from.paymentMarks.get(payment.txn.id);
+      return { ...payment, mark, use: taxPaymentFor(payment.day, mark?.kind) };
+    })
+    .filter(({ day, office, use }) => {
+      const years = [use?.year, taxPaymentFor(day, undefined)?.year, office === "IRS" ? undefined : day.year];
+      return years.includes(year);
+    }),
+);
+
+/**
+ * What the payments come to in the boxes that ask for them. A state's estimate that is paid in January counts there
+ * for the year before, and is deducted in the year of the payment.
+ */
+export const paymentSuggestions = ofYear(
+  ["payments", "paymentMarks"],
+  (from, year): { readonly [M in FederalInput]?: number } => {
+    const payments = officePayments(from, year);
+    const total = (counts: (payment: OfficePayment) => boolean) =>
+      sumMoney(payments.filter(counts), ({ txn }) => -txn.amount);
+    const estimatedTo = (to: TaxOffice) =>
+      total(({ office, use }) => office === to && use?.kind === "estimated" && use.year === year);
+    return {
+      estimatedPayments: estimatedTo("IRS"),
+      stateTaxPaid: total(
+        ({ office, day, use }) => office !== "IRS" && use !== undefined && day.year === year,
+      ),
+      ncEstimated: estimatedTo("NC"),
+      dcEstimated: estimatedTo("DC"),
+      scEstimated: estimatedTo("SC"),
+    };
+  },
+);
