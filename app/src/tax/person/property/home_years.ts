@@ -134,7 +134,7 @@ function taxOf(home: PersonalHome, year: number, from: Sources, hasPayments: boo
     taxTyped: typedIn(year),
     taxLastYear: typedIn(year - 1),
     taxPayments: hasPayments ? propertyTaxPayments(from, year).filter(isWithin(home, year)) : [],
-    county: bill && { ...bill, amount: bill.amount * ownedPart(home, year) },
+    county: bill && { ...bill, amount: forOwnedPart(bill.amount, home, year) },
   };
 }
 
@@ -173,13 +173,13 @@ function isWithin(home: PersonalHome, year: number): (txn: MonarchTxn) => boolea
   return ({ date }) => date.startsWith(`${year}-`) && date >= start && date <= end;
 }
 
-/** The part of the year's days on which a home was owned, its last one included. */
-function ownedPart(home: PersonalHome, year: number): number {
+/** A year's amount for the days on which a home was owned, its last one included. */
+function forOwnedPart(amount: number, home: PersonalHome, year: number): number {
   const newYear = Temporal.PlainDate.from({ year, month: 1, day: 1 });
   const start = startOf(home);
   const from = start?.year === year ? start : newYear;
   const to = home.until?.year === year ? home.until.add({ days: 1 }) : newYear.add({ years: 1 });
-  return Math.max(0, from.until(to).days) / newYear.daysInYear;
+  return (amount * Math.max(0, from.until(to).days)) / newYear.daysInYear;
 }
 
 const onlyOne = <T>(items: readonly T[]) => (items.length === 1 ? items[0] : undefined);

@@ -1,0 +1,151 @@
+import { expect, test } from "vitest";
+import { PropertyRecord, PropertyRecords } from "../../../catalog/index.ts";
+import { PersonalHome, TaxYear } from "../../../models/index.ts";
+import { exampleAccount, exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
+import { examplePerson } from "../../testing/example_person.ts";
+import { day } from "../../testing/life_example.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { homeTotals, homeYears } from "./home_years.ts";
+
+const addedAt = Temporal.PlainDateTime.from("2024-01-01");
+type HomeValues = Partial<ConstructorParameters<typeof PersonalHome>[0]>;
+const home = (id: string, values: HomeValues = {}) =>
+  new PersonalHome({ id, name: id, state: "NC", use: "main", addedAt, ...values });
+
+/** What was typed, by year. */
+const typed = (amounts: { readonly [year: number]: TaxYear["amounts"] }) =>
+  new Map(
+    Object.entries(amounts).map(([year, amounts]) => [
+      Number(year),
+      new TaxYear({ year: Number(year), amounts, updatedAt: addedAt }),
+    ]),
+  );
+
+const address = "12 Oak St, Raleigh, NC 27601";
+const county = (json: object) =>
+  new Map([
+    [
+      PropertyRecords.normalize(address),
+      PropertyRecord.fromJson({ fetchedAt: "2026-01-01T08:00", ...json })!,
+    ],
+  ]);
+
+const loan = exampleAccount({ id: "loan", name: "Oak Mortgage", type: "loan", interestRate: 6 });
+const mortgaged = { monarchMortgageAccountId: "loan" };
+const categories = new Map(
+  ["Mortgage", "Taxes"].map((name) => [name, exampleCategory({ id: name, name })] as const),
+);
+const months = Array.from({ length: 12 }, (_, i) => `${i + 1}`.padStart(2, "0"));
+/** 300 dollars less from each month to the next, seen on its first day. */
+const balances = new Map([
+  ["loan", [...months.map((month, i) => ({ date: `2025-${month}-01`, balance: -200_000 + 300 * i }))]],
+]);
+const payments = months.map((month) =>
+  exampleTxn({ id: month, date: `2025-${month}-05`, amount: -1800, categoryId: "Mortgage" }),
+);
+const bank = { categories, balances, payments, allAccounts: [loan] };
+
+test("homes are those that were owned in the year", () => {
+  const person = examplePerson({
+    homes: [
+      home("always"),
+      home("sold", { until: day("2025-01-01") }),
+      home("bought", { purchasedOn: day("2025-12-31") }),
+      home("before", { until: day("2024-12-31") }),
+      home("later", { purchasedOn: day("2020-01-01"), from: day("2026-01-01") }),
+    ],
+  });
+  expect(homeYears(person, 2025).map(({ home }) => home.id)).toEqual(["always", "sold", "bought"]);
+  expect(homeTotals(examplePerson(), 2025)).toEqual({ counted: new Set(), interest: 0, tax: 0 });
+});
+
+test("a mortgaged home bought in July, half of it theirs: its interest, and the bill that escrow paid", () => {
+  const person = examplePerson({
+    ...bank,
+    homes: [home("oak", { ...mortgaged, address, purchasedOn: day("2025-07-01"), ownershipPercent: 50 })],
+    countyRecords: county({ propertyTaxes: { 2025: { total: 3650 } } }),
+  });
+  const [oak] = homeYears(person, 2025);
+  // On the first of July 198,200 were owed, and 300 less each month after: half a percent of 1,184,700.
+  expect(oak?.interestEstimate).toBeCloseTo(5923.5, 6);
+  expect(oak?.county).toEqual({ amount: (3650 * 184) / 365, estimated: false, year: 2025 });
+  expect(oak?.escrow).toBeGreaterThan(0);
+  const { interest, tax } = homeTotals(person, 2025);
+  expect([interest, tax]).toEqual([expect.closeTo(5923.5 / 2, 6), 920]);
+});
+
+test("what was typed holds, and hides the estimate", () => {
+  const person = examplePerson({
+    ...bank,
+    homes: [home("oak", mortgaged)],
+    taxYears: typed({
+      2024: { "home.oak.tax": 4000 },
+      2025: { "home.oak.interest": 11_000, "home.oak.tax": 0 },
+    }),
+  });
+  expect(homeYears(person, 2025)[0]).toMatchObject({
+    interestTyped: 11_000,
+    interestEstimate: undefined,
+    interestHow: undefined,
+    taxTyped: 0,
+    taxLastYear: 4000,
+  });
+  expect(homeTotals(person, 2025)).toMatchObject({ interest: 11_000, tax: 0 });
+});
+
+test("of second homes only the one with more interest counts, and of other land none", () => {
+  const person = examplePerson({
+    homes: [
+      home("main"),
+      home("lake", { use: undefined }),
+      home("sea", { use: "second" }),
+      home("lot", { use: "other" }),
+    ],
+    taxYears: typed({
+      2025: {
+        "home.main.interest": 1000,
+        "home.lake.interest": 400,
+        "home.sea.interest": 300,
+        "home.lot.interest": 9000,
+        "home.lot.tax": 50,
+      },
+    }),
+  });
+  expect(homeTotals(person, 2025)).toEqual({ counted: new Set(["main", "lake"]), interest: 1400, tax: 50 });
+});
+
+test("a payment of property tax counts for the only home without a mortgage, while it was owned", () => {
+  const taxes = ["2025-01-10", "2025-09-10"].map((date) =>
+    exampleTxn({ id: date, date, amount: -900, merchant: "Wake County", categoryId: "Taxes" }),
+  );
+  const one = home("oak", { until: day("2025-06-30") });
+  const paid = (homes: TaxPerson["homes"]) =>
+    homeYears(examplePerson({ categories, payments: taxes, homes }), 2025).map(
+      ({ taxPayments }) => taxPayments.length,
+    );
+  expect(paid([one])).toEqual([1]);
+  expect(paid([one, home("elm", mortgaged)])).toEqual([1, 0]);
+  expect(paid([one, home("elm")])).toEqual([0, 0]);
+});
+
+test.each<[string, Partial<TaxPerson>, string | undefined]>([
+  [
+    "no rate",
+    { allAccounts: [exampleAccount({ ...loan, interestRate: undefined })] },
+    "Monarch has no interest rate for Oak Mortgage",
+  ],
+  [
+    "no balances",
+    { balances: new Map() },
+    "Monarch has no balance history for Oak Mortgage yet — refresh Monarch, or type the 1098",
+  ],
+  [
+    "only later balances",
+    { balances: new Map([["loan", [{ date: "2026-01-01", balance: -1 }]]]) },
+    "The balance history does not reach into 2025",
+  ],
+  ["all of it", {}, undefined],
+])("with %s it says: %s", (_, changes, said) => {
+  const person = examplePerson({ ...bank, homes: [home("oak", mortgaged)], ...changes });
+  expect(homeYears(person, 2025)[0]?.noEstimate).toBe(said);
+});

@@ -1,0 +1,162 @@
+import { expect, test } from "vitest";
+import { PersonalHome, RentalProperty, TaxYear } from "../../../models/index.ts";
+import { examplePerson } from "../../testing/example_person.ts";
+import { day } from "../../testing/life_example.ts";
+import { taxMark } from "../../testing/rental_example.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { propertySales, soldProperties } from "./property_sales.ts";
+
+const addedAt = Temporal.PlainDateTime.from("2024-01-01");
+type ValuesOf<C extends new (values: never) => unknown> = Partial<ConstructorParameters<C>[0]>;
+const home = (values: ValuesOf<typeof PersonalHome>) =>
+  new PersonalHome({ id: "home", name: "Elm", state: "NC", addedAt, ...values });
+const rental = (values: ValuesOf<typeof RentalProperty>) =>
+  new RentalProperty({ id: "rental", name: "Elm", state: "NC", addedAt, ...values });
+const saleIn = (year: number, person: Partial<TaxPerson>) => propertySales(examplePerson(person), year)[0]!;
+
+test("a rental's depreciation comes back when it is sold, which needs its land value", () => {
+  const let2015 = rental({
+    purchasePrice: 300_000,
+    placedInService: day("2015-01-10"),
+    endedAs: "sold",
+    outOfService: day("2025-09-30"),
+    salePrice: 400_000,
+  });
+  const incomplete = examplePerson({ rentals: [let2015] });
+  expect(propertySales(incomplete, 2025)[0]).toMatchObject({
+    sale: undefined,
+    missing: "the land value, from which its depreciation follows",
+    missingIn: let2015,
+  });
+  expect(soldProperties(incomplete, 2025)).toEqual([]);
+
+  // 250,000 × 3.485%, 8 × 3.636%, 3.637%, and 3.636% × 8.5/12: 8,713 + 72,720 + 9,093 + 6,439 = 96,965
+  const { sale } = saleIn(2025, { rentals: [let2015.copyWith({ landValue: 50_000 })] });
+  expect(sale).toMatchObject({ basis: 203_035, gain: 196_965, unrecaptured1250: 96_965, excluded: 0 });
+});
+
+test("a house that was bought, lived in, let, lived in again and sold", () => {
+  const first = home({
+    id: "first",
+    use: "main",
+    purchasePrice: 200_000,
+    purchasedOn: day("2010-07-01"),
+    until: day("2015-12-31"),
+    endedAs: "rented",
+    toRentalId: "rental",
+  });
+  const between = rental({
+    purchasePrice: 200_000,
+    landValue: 40_000,
+    purchasedOn: day("2010-07-01"),
+    placedInService: day("2016-01-01"),
+    outOfService: day("2022-05-31"),
+    endedAs: "movedIn",
+  });
+  const again = home({
+    use: "main",
+    fromRentalId: "rental",
+    from: day("2022-05-31"),
+    until: day("2025-06-30"),
+    endedAs: "sold",
+    salePrice: 500_000,
+    saleCosts: 30_000,
+  });
+  // A roof of 2018, whose payment the bank data has lost.
+  const roof = taxMark("roof", {
+    treatment: "improvement",
+    propertyId: "rental",
+    amount: -50_000,
+    date: day("2018-06-10"),
+  });
+  const house = {
+    homes: [first, again],
+    rentals: [between],
+    taxMarks: new Map([["roof", roof]]),
+  };
+  const { sale } = saleIn(2025, house);
+  // The building lost 5,576 + 5 × 5,818 + 2,182 = 36,848, the roof 985 + 3 × 1,818 + 682 = 7,121.
+  const lost = 43_969;
+  expect(sale).toMatchObject({ realized: 470_000, basis: 250_000 - lost, unrecaptured1250: lost });
+  expect(sale!.gain).toBe(220_000 + lost);
+  // Of its 5,478 days, 2,342 were spent elsewhere before the last time there.
+  expect(sale!.excluded).toBeCloseTo(220_000 * (1 - 2342 / 5478), 6);
+
+  const half = { ownershipPercent: 50 };
+  const halves = { ...house, homes: [first, again.copyWith(half)], rentals: [between.copyWith(half)] };
+  // What stands on each year's return is rounded: 18,424 for the building, and 3,561 for the roof.
+  expect(saleIn(2025, halves).sale).toMatchObject({ realized: 235_000, gain: 110_000 + 21_985 });
+
+  const { missing, missingIn } = saleIn(2025, {
+    ...house,
+    rentals: [between.copyWithJson({ landValue: null })],
+  });
+  expect([missing, missingIn?.id]).toEqual(["the land value, from which its depreciation follows", "rental"]);
+});
+
+test("a home that was left for a while and moved back into was lived in twice", () => {
+  const { sale } = saleIn(2027, {
+    homes: [
+      home({
+        use: "main",
+        purchasePrice: 300_000,
+        purchasedOn: day("2018-03-01"),
+        mainUntil: day("2024-02-29"),
+        mainFrom: day("2024-07-01"),
+        until: day("2027-06-30"),
+        endedAs: "sold",
+        salePrice: 600_000,
+      }),
+    ],
+  });
+  // 300,000 × (1 − 122 / 3,408) is more than anybody can leave out alone.
+  expect(sale).toMatchObject({ excluded: 250_000, taxableGain: 50_000 });
+});
+
+test.each([
+  ["main", {}, 0],
+  ["second", {}, 100_000],
+  ["second", { mainUntil: day("2024-12-31") }, 0],
+  ["second", { mainFrom: day("2021-01-01"), mainUntil: day("2022-01-31") }, 100_000],
+  ["main", { mainFrom: day("2024-01-01") }, 100_000],
+] as const)("what is taxed of 100,000 on a %s home, lived in %o", (use, lived, taxed) => {
+  const sold = home({
+    use,
+    purchasePrice: 300_000,
+    from: day("2020-01-01"),
+    until: day("2025-06-30"),
+    endedAs: "sold",
+    salePrice: 400_000,
+    ...lived,
+  });
+  expect(saleIn(2025, { homes: [sold] }).sale?.taxableGain).toBe(taxed);
+});
+
+test.each([
+  [{}, "the sale price"],
+  [{ salePrice: 1 }, "what it cost and when it was bought (Edit home)"],
+  [{ salePrice: 1, purchasePrice: 1 }, "what it cost and when it was bought (Edit home)"],
+  [{ salePrice: 1, purchasePrice: 1, from: day("2020-01-01") }, undefined],
+])("a home sold with %o lacks %s", (known, missing) => {
+  const sold = home({ until: day("2025-12-31"), endedAs: "sold", ...known });
+  expect(saleIn(2025, { homes: [sold] }).missing).toBe(missing);
+  expect(propertySales(examplePerson({ homes: [sold] }), 2026)).toEqual([]);
+});
+
+test("a couple who file together leave out twice as much", () => {
+  const taxYear = new TaxYear({ year: 2025, filingStatus: "joint", amounts: {}, updatedAt: addedAt });
+  const { sale } = saleIn(2025, {
+    taxYears: new Map([[2025, taxYear]]),
+    homes: [
+      home({
+        use: "main",
+        purchasePrice: 100_000,
+        purchasedOn: day("2012-01-01"),
+        until: day("2025-06-30"),
+        endedAs: "sold",
+        salePrice: 700_000,
+      }),
+    ],
+  });
+  expect(sale).toMatchObject({ excluded: 500_000, taxableGain: 100_000 });
+});
