@@ -1,0 +1,103 @@
+import type { FederalReturn, StateReturn } from "../../../tax/index.ts";
+import { federalYear, stateYear, type TaxPerson } from "../../../tax/person/index.ts";
+
+/** A person's year as it was worked out. */
+interface Worked {
+  readonly person: TaxPerson;
+  readonly year: number;
+  readonly federal: FederalReturn;
+  readonly states: readonly StateReturn[];
+}
+
+/** Something that the app doesn't work out, told to those whose taxes it may change. */
+interface LeftOut {
+  readonly text: string;
+  readonly concerns: (year: Worked) => boolean;
+}
+
+const isCouple = ({ federal }: Worked) => federal.status === "joint";
+const ageOf = ({ person, year }: Worked) => year - (person.profile?.birthDate?.year ?? year);
+const hasState = ({ states }: Worked, ...codes: string[]) =>
+  states.some(({ state, rules }) => rules && (codes.length === 0 || codes.includes(state)));
+
+/** From these wages on, by status, an additional Medicare tax is due. */
+const medicareWages = { single: 200_000, head: 200_000, joint: 250_000, separate: 125_000 };
+
+/** By the pages whose figures it touches; the return tells all of it. */
+export const leftOut = {
+  return: [
+    {
+      text: "The earned income credit, for people with smaller wages. It may pay you more than you see here.",
+      concerns: ({ federal }) =>
+        federal.wages > 0 &&
+        federal.status !== "separate" &&
+        federal.agi < (federal.dependents > 0 ? 70_000 : 27_000),
+    },
+    {
+      text: "Credits for child care, education, retirement savings, adoption and foreign tax.",
+      concerns: ({ federal }) => federal.totalTax > 0,
+    },
+    {
+      text: "Self-employment tax, which is due on what you earn by yourself.",
+      concerns: ({ federal }) => federal.otherIncome > 0,
+    },
+    {
+      text: "The Additional Medicare Tax of 0.9% on high wages.",
+      concerns: ({ federal }) => federal.wages > medicareWages[federal.status],
+    },
+    {
+      text: "Deductions for tips, overtime and the interest of car loans.",
+      concerns: ({ federal, year }) => federal.wages > 0 && year >= 2025 && year <= 2028,
+    },
+    {
+      text: "What blindness adds to the standard deduction.",
+      concerns: ({ federal }) => federal.aged && !federal.itemizes,
+    },
+    {
+      text: "The smaller standard deduction of somebody whom another return names as a dependent.",
+      concerns: (it) => it.person.taxpayer !== undefined && ageOf(it) < 24 && !it.federal.itemizes,
+    },
+    {
+      text: "The limit of gifts by income.",
+      concerns: ({ federal }) => federal.charity > 0.2 * federal.agi,
+    },
+    {
+      text: "When your spouse itemizes on a separate return, you have to, too. Here the larger deduction is taken.",
+      concerns: ({ federal }) => federal.status === "separate" && !federal.itemizes,
+    },
+  ],
+  income: [],
+  retirement: [],
+  property: [],
+  states: [
+    {
+      text: "The states' own credits, such as those for child care or college savings.",
+      concerns: (it) => hasState(it),
+    },
+    {
+      text: "After a move, what has no day of its own, such as rent and pensions, is spread over the year.",
+      concerns: ({ states }) => states.some(({ partYear }) => partYear),
+    },
+    {
+      text: "Splitting the income of a couple on D.C.'s return, which can lower the tax.",
+      concerns: (it) => isCouple(it) && hasState(it, "DC"),
+    },
+  ],
+} as const satisfies { readonly [subject: string]: readonly LeftOut[] };
+export type LeftOutSubject = keyof typeof leftOut;
+
+/** What of these subjects isn't worked out and concerns this person's year. */
+export function leftOutOf(
+  person: TaxPerson,
+  year: number,
+  subjects: readonly LeftOutSubject[] = Object.keys(leftOut) as LeftOutSubject[],
+): readonly string[] {
+  const worked = {
+    person,
+    year,
+    federal: federalYear(person, year).federal,
+    states: stateYear(person, year),
+  };
+  const all: readonly LeftOut[] = subjects.flatMap((subject): readonly LeftOut[] => leftOut[subject]);
+  return all.filter(({ concerns }) => concerns(worked)).map(({ text }) => text);
+}
