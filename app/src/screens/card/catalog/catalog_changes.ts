@@ -34,7 +34,7 @@ export function catalogChanges(card: CreditCard, entry: CatalogEntry): readonly 
     change("Network", card.network, entry.network, (network) => CardNetwork[network].label),
     change("Paid in", card.rewardKind, entry.rewardKind, (kind) => RewardKind[kind].label),
     listChange("Earn rates", card.rewards.length, entry.rates.length, rateChanges(card, entry)),
-    listChange("Benefits", card.benefits.length, entry.benefits.length, benefitChanges(card, entry)),
+    benefitsChange(card, entry),
   ];
   return changes.filter((change) => change !== undefined);
 }
@@ -79,20 +79,15 @@ function rateChanges(card: CreditCard, entry: CatalogEntry): readonly CatalogCha
     }));
 }
 
-function benefitChanges(card: CreditCard, entry: CatalogEntry): readonly CatalogChange[] {
-  const matches = matchBenefits(card.benefits, entry.benefits);
-  const kept = new Set(matches.map(({ mine }) => mine));
+function benefitsChange({ benefits }: CreditCard, entry: CatalogEntry): CatalogChange | undefined {
+  const { matches, others } = matchBenefits(benefits, entry.benefits);
   const changed = matches.filter(({ mine, catalog }) => !mine || !isSameBenefit(mine, catalog));
-  return [
-    ...changed.map(({ mine, catalog }) => ({
-      label: catalog.name,
-      from: mine ? worthOf(mine) : missing,
-      to: worthOf(catalog),
-    })),
-    ...card.benefits
-      .filter((benefit) => !kept.has(benefit))
-      .map((benefit) => ({ label: benefit.name, from: worthOf(benefit), to: removed })),
-  ];
+  const parts = changed.map(({ mine, catalog }) => ({
+    label: catalog.name,
+    from: mine ? worthOf(mine) : missing,
+    to: worthOf(catalog),
+  }));
+  return listChange("Benefits", benefits.length, matches.length + others.length, parts);
 }
 
 const intervalOf = (benefit: CardBenefit | CatalogBenefit) =>

@@ -54,11 +54,11 @@ test.each<[Parameters<typeof exampleCard>[0], object, string[]]>([
     {},
     ["Benefits, Travel credit  $300 every 12 months → $300 yearly"],
   ],
-  // Nothing tells the user's own benefits from the catalog's old ones, so each one that goes is named.
+  [{ benefits: [benefit(), benefit({ id: "own", name: "Lounge", value: undefined })] }, {}, []],
   [
-    { benefits: [benefit(), benefit({ id: "own", name: "Lounge", value: undefined })] },
+    { benefits: [benefit({ id: "own", name: "Lounge" })] },
     {},
-    ["Benefits  2 → 1, Lounge  Yearly → removed"],
+    ["Benefits  1 → 2, Travel credit  none → $300 yearly"],
   ],
 ])("%#: the changes by the catalog are told", (values, entry, expected) => {
   expect(changes(cardWith(values), entryWith(entry))).toEqual(expected);
@@ -66,18 +66,20 @@ test.each<[Parameters<typeof exampleCard>[0], object, string[]]>([
 
 test("an update takes over what the catalog knows, and leaves the user's own facts alone", () => {
   const own = { effectiveValue: 100, effectivePeriod: "annual", anniversary: true, notes: "For the train" };
+  const lounge = benefit({ id: "own", name: "Lounge", ...own });
   const card = cardWith({
     annualFee: 50,
     creditLimit: 5000,
     notes: "Mine",
     rewards: exampleRates("Dining 5, All 1"),
-    benefits: [benefit({ value: 200, ...own }), benefit({ id: "gone", name: "Lounge" })],
+    benefits: [lounge, benefit({ value: 200, ...own })],
   });
   const entry = entryWith({ network: null });
   const updated = withCatalogFacts(card, entry, today);
   expect(updated).toMatchObject({ annualFee: 95, creditLimit: 5000, notes: "Mine", catalogId: "sapphire" });
   expect(updated.benefits.map((one) => one.toJson())).toEqual([
     benefit({ name: "Travel credit", ...own }).toJson(),
+    lounge.toJson(),
   ]);
   expect(ratesOn(updated, "2026-03-04").map((rate) => rate.rate)).toEqual([1, 5]);
   expect(CatalogRateStatus.of(updated, entry)).toMatchObject({ customized: false, catalogChanged: false });
@@ -93,7 +95,8 @@ test("what a benefit is worth to the user in a year outlasts a new period", () =
 
 test("two benefits of one name in the catalog become two on the card", () => {
   const entry = entryWith({ benefits: [...product.benefits, { name: "Travel credit", value: 50 }] });
-  const { benefits } = withCatalogFacts(cardWith(), entry, today);
-  expect(benefits.map(({ value }) => value)).toEqual([300, 50]);
-  expect(new Set(benefits.map(({ id }) => id)).size).toBe(2);
+  const updated = withCatalogFacts(cardWith(), entry, today);
+  expect(updated.benefits.map(({ value }) => value)).toEqual([300, 50]);
+  expect(new Set(updated.benefits.map(({ id }) => id)).size).toBe(2);
+  expect(withCatalogFacts(updated, entry, today).benefits).toEqual(updated.benefits);
 });

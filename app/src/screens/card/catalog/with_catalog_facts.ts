@@ -27,8 +27,10 @@ function withCatalogRates(card: CreditCard, entry: CatalogEntry, today: Temporal
   return withReplacedRates(card, catalogRewards, today).copyWith({ catalogRewards });
 }
 
-const benefitsOf = (card: CreditCard, entry: CatalogEntry): readonly CardBenefit[] =>
-  matchBenefits(card.benefits, entry.benefits).map(
+/** The catalog's benefits, then those of which it knows nothing: most likely the user has added them. */
+function benefitsOf(card: CreditCard, entry: CatalogEntry): readonly CardBenefit[] {
+  const { matches, others } = matchBenefits(card.benefits, entry.benefits);
+  const known = matches.map(
     ({ mine, catalog: { name, value, period } }) =>
       new CardBenefit({
         id: crypto.randomUUID(),
@@ -40,6 +42,8 @@ const benefitsOf = (card: CreditCard, entry: CatalogEntry): readonly CardBenefit
         periodCount: undefined,
       }),
   );
+  return [...known, ...others];
+}
 
 /** What a benefit is worth to the user follows its period: $150 a year must not become $150 a month. */
 function worthKept({ effectiveValue, effectivePeriod, interval, ...mine }: CardBenefit, next: BenefitPeriod) {
@@ -48,13 +52,13 @@ function worthKept({ effectiveValue, effectivePeriod, interval, ...mine }: CardB
   return { effectivePeriod: mine.period, effectivePeriodCount: mine.periodCount };
 }
 
-/** Each of the catalog's benefits with the card's of the same name. */
+/** Each of the catalog's benefits with the card's of the same name, and the others of the card. */
 export function matchBenefits(mine: readonly CardBenefit[], catalog: readonly CatalogBenefit[]) {
-  const byName = new Map(mine.map((benefit) => [benefit.name.toLowerCase(), benefit]));
-  return catalog.map((benefit) => {
-    const name = benefit.name.toLowerCase();
-    const match = byName.get(name);
-    byName.delete(name); // a second one of this name is another benefit
-    return { mine: match, catalog: benefit };
-  });
+  const others = [...mine];
+  const take = (name: string) => {
+    const index = others.findIndex((benefit) => benefit.name.toLowerCase() === name.toLowerCase());
+    return index < 0 ? undefined : others.splice(index, 1)[0];
+  };
+  const matches = catalog.map((benefit) => ({ mine: take(benefit.name), catalog: benefit }));
+  return { matches, others };
 }
