@@ -1,0 +1,22 @@
+/** Crockford's alphabet: no letter in it is taken for a digit. */
+const alphabet = "0123456789ABCDEFGHJKMNPQRSTVWXYZ";
+
+/** 160 random bits for people: eight groups of four. */
+export function newRecoveryCode(): string {
+  return codeOf(crypto.getRandomValues(new Uint8Array(20)));
+}
+
+export function codeOf(bytes: Uint8Array): string {
+  const bits = [...bytes].map((byte) => byte.toString(2).padStart(8, "0")).join("");
+  const symbols = bits.match(/.{5}/g)!.map((five) => alphabet[Number.parseInt(five, 2)]);
+  return symbols.join("").match(/.{4}/g)!.join("-");
+}
+
+/** The code's 20 bytes, however it was typed; undefined for anything else. */
+export function recoveryBits(code: string): Uint8Array<ArrayBuffer> | undefined {
+  const typed = code.toUpperCase().replaceAll(/[IL]/g, "1").replaceAll("O", "0");
+  const values = [...typed.replaceAll(/[^\dA-Z]/g, "")].map((symbol) => alphabet.indexOf(symbol));
+  if (values.length !== 32 || values.includes(-1)) return undefined;
+  const bits = values.map((value) => value.toString(2).padStart(5, "0")).join("");
+  return Uint8Array.from(bits.match(/.{8}/g)!, (eight) => Number.parseInt(eight, 2));
+}

@@ -1,0 +1,30 @@
+import { openBox, sealBox } from "./boxes.ts";
+import { DataKey } from "./data_key.ts";
+import { derive } from "./derive.ts";
+import { recoveryBits } from "./recovery_code.ts";
+
+/** The data key, sealed under a recovery code: for who has no device left that knows it. */
+export interface RecoveryFile {
+  readonly v: 1;
+  /** The id of the key inside. */
+  readonly kid: string;
+  readonly box: string;
+}
+
+export async function wrapForRecovery(key: DataKey, code: string): Promise<RecoveryFile> {
+  const bits = recoveryBits(code);
+  if (!bits) throw new RangeError("That is no recovery code.");
+  return { v: 1, kid: await key.id(), box: await sealBox(await derive(bits, "recovery"), key.bytes) };
+}
+
+/** Undefined when the text is no recovery code, or that of another key. Fails when the file itself is damaged. */
+export async function unwrapRecovery(file: RecoveryFile, code: string): Promise<DataKey | undefined> {
+  const bits = recoveryBits(code);
+  if (!bits) return undefined;
+  try {
+    return new DataKey(await openBox(await derive(bits, "recovery"), file.box));
+  } catch (error) {
+    if ((error as Error).name === "OperationError") return undefined;
+    throw error;
+  }
+}

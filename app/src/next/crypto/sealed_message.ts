@@ -1,0 +1,55 @@
+import { readBase64, writeBase64 } from "platform";
+import { joined, openBox, sealBox } from "./boxes.ts";
+import { derive, type KeyPurpose } from "./derive.ts";
+import { type KeyPair, newKeyPair, sharedSecret } from "./key_pair.ts";
+
+type Bytes = Uint8Array<ArrayBuffer>;
+
+/** Something that only the owner of one key pair can open. */
+export interface SealedMessage {
+  readonly v: 1;
+  /** The public key that was made for this message alone. */
+  readonly eph: string;
+  readonly box: string;
+}
+
+/** For the service that fetches bank data: only it can open the text. */
+export function sealTo(recipient: Bytes, text: string): Promise<SealedMessage> {
+  return sealFor(recipient, new TextEncoder().encode(text), "bank-token");
+}
+
+/** The text in a message of that service; undefined when it can't be opened, for whatever reason. */
+export async function openSealed(pair: KeyPair, message: unknown): Promise<string | undefined> {
+  const bytes = await openWith(pair, message, "bank-box");
+  try {
+    return bytes && new TextDecoder("utf-8", { fatal: true, ignoreBOM: true }).decode(bytes);
+  } catch {
+    return undefined;
+  }
+}
+
+export async function sealFor(recipient: Bytes, content: Bytes, purpose: KeyPurpose): Promise<SealedMessage> {
+  const sender = await newKeyPair();
+  const key = await derive(
+    await sharedSecret(sender, recipient),
+    purpose,
+    joined(recipient, sender.publicKey),
+  );
+  return { v: 1, eph: writeBase64(sender.publicKey, "base64url"), box: await sealBox(key, content) };
+}
+
+/** Undefined when the message can't be opened, for whatever reason. */
+export async function openWith(
+  pair: KeyPair,
+  message: unknown,
+  purpose: KeyPurpose,
+): Promise<Bytes | undefined> {
+  try {
+    const { eph, box } = message as SealedMessage;
+    const sender = readBase64(eph);
+    const key = await derive(await sharedSecret(pair, sender), purpose, joined(pair.publicKey, sender));
+    return await openBox(key, box);
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,29 @@
+import type { Storage } from "orv_db";
+import type { RecoveryFile } from "../crypto/index.ts";
+
+/** On the device and in Drive, beside the sealed records: the key for who has the recovery code. */
+export const recoveryPath = "keys/recovery.json";
+
+/** The file as it can be used; one that is damaged counts as none. */
+export async function readRecovery(storage: Storage): Promise<RecoveryFile | undefined> {
+  return readJson(await storage.readFile(recoveryPath)) as RecoveryFile | undefined;
+}
+
+export function readJson(text: string | undefined): { readonly [key: string]: unknown } | undefined {
+  try {
+    const json: unknown = text === undefined ? undefined : JSON.parse(text);
+    return typeof json === "object" && json !== null && !Array.isArray(json) ? { ...json } : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/**
+ * Puts the file into Drive if there is none, and answers whether it is the one that counts. Drive can't do both at
+ * once, and another device may be doing the same.
+ */
+export async function publishRecovery(drive: Storage, file: RecoveryFile): Promise<boolean> {
+  const text = JSON.stringify(file);
+  if (!(await readRecovery(drive))) await drive.writeFile(recoveryPath, text);
+  return (await drive.readFile(recoveryPath)) === text;
+}

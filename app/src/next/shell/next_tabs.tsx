@@ -1,0 +1,21 @@
+import AccountsSelected from "@mui/icons-material/AccountBalance";
+import AccountsIcon from "@mui/icons-material/AccountBalanceOutlined";
+import TimelineIcon from "@mui/icons-material/TimelineRounded";
+import { lazyScreen } from "../../screens/shell/lazy_screen.tsx";
+import type { Tab } from "../../screens/shell/tabs.ts";
+
+/** The tabs of the second layout, in the order of the bar. */
+export const nextTabs: readonly Tab[] = [
+  {
+    label: "Timeline",
+    Icon: TimelineIcon,
+    SelectedIcon: TimelineIcon,
+    Screen: lazyScreen(async () => (await import("./timeline_to_come.tsx")).TimelineToCome),
+  },
+  {
+    label: "Accounts",
+    Icon: AccountsIcon,
+    SelectedIcon: AccountsSelected,
+    Screen: lazyScreen(async () => (await import("./accounts_to_come.tsx")).AccountsToCome),
+  },
+];

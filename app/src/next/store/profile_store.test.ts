@@ -1,0 +1,29 @@
+import { expect, test } from "vitest";
+import { openNextStore } from "../testing/open_next_store.ts";
+
+const day = (text: string) => Temporal.PlainDate.from(text);
+
+test("the first change makes the profile; a later one changes only what it names, and undefined clears", async () => {
+  const store = await openNextStore();
+  expect(store.profile).toBeUndefined();
+  await store.updateProfile({ birthDate: day("1980-02-29") });
+  expect(store.profile!.toJson()).toMatchObject({ firstName: null, birthDate: "1980-02-29T00:00:00.000" });
+  await store.updateProfile({ firstName: "Ana", lastName: "Bell" });
+  const { undo } = await store.updateProfile({ lastName: undefined });
+  expect(store.profile).toMatchObject({ firstName: "Ana", birthDate: day("1980-02-29") });
+  expect(store.profile!.lastName).toBeUndefined();
+  await undo!();
+  expect(store.profile!.lastName).toBe("Bell");
+});
+
+test("an SSN is kept as its nine digits, sealed on their own, and differently each time", async () => {
+  const store = await openNextStore();
+  await store.setSsn("123-45 6789");
+  const { ssnSealed } = store.profile!;
+  const cipher = await store.keys.held!.cipher;
+  expect(await cipher.decrypt(ssnSealed!, "ssn-field")).toBe("123456789");
+  await store.setSsn("123456789");
+  expect(store.profile!.ssnSealed).not.toBe(ssnSealed);
+  await store.setSsn(" ");
+  expect(store.profile!.ssnSealed).toBeUndefined();
+});
