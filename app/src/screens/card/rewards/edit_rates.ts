@@ -29,3 +29,13 @@ export function withCatalogSide(rates: Rates, { mine, catalog }: RatePair): Rate
   const taken = new RewardRate({ ...catalog, id, since, until });
   return rates.map((rate) => (rate.id === id ? taken : rate));
 }
+
+/**
+ * The rate as it is saved: without an amount there is no cap, whatever its period. Then the words that told the cap
+ * when the rate was opened go with it, or it would be read from them again.
+ */
+export function withEnteredCap(edited: RewardRate, opened: RewardRate | undefined): RewardRate {
+  if (edited.hasStructuredCap) return edited;
+  const isRemoved = edited.spendCap && edited.spendCap.text === opened?.spendCap?.text;
+  return edited.copyWithJson({ capAmount: null, capPeriod: null, ...(isRemoved && { cap: null }) });
+}

@@ -28,7 +28,7 @@ import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import { useDraft } from "../../../widgets/use_draft.ts";
 import { applyEdit } from "../apply_edit.ts";
-import { withOwnRates } from "./edit_rates.ts";
+import { withEnteredCap, withOwnRates } from "./edit_rates.ts";
 
 interface Props {
   card: CreditCard;
@@ -67,7 +67,7 @@ function RateSheet({ card, rate, catalog }: Props) {
   return (
     <OrvEditSheet
       title={rate ? "Reward rate" : "Add reward rate"}
-      onSave={() => write(withCap(draft.record()))}
+      onSave={() => write(withEnteredCap(draft.record(), rate))}
       onRemove={rate && (() => remove(rate))}
     >
       <OrvSuggestField
@@ -131,7 +131,3 @@ function firstValues(rate: RewardRate | undefined) {
   const { amount: capAmount, period = "month" } = rate.spendCap ?? {};
   return { ...rate, capAmount, capPeriod: CapPeriod[period].key };
 }
-
-/** Without an amount there is no cap, whatever its period. */
-const withCap = (rate: RewardRate) =>
-  rate.hasStructuredCap ? rate : rate.copyWithJson({ capAmount: null, capPeriod: null });
