@@ -1,0 +1,68 @@
+import { OrvFieldRow, OrvTextField } from "orv_ui";
+import { useRef } from "react";
+import styles from "./address_fields.module.css";
+import { StateField } from "./state_field.tsx";
+import type { TypedAddress } from "./typed_address.ts";
+
+interface Props {
+  value: TypedAddress;
+  onChange: (value: TypedAddress) => void;
+  /** Without a state the form can't be saved. */
+  needsState?: boolean;
+}
+
+/** Street, city, state and ZIP code. The county's record is looked up for `value.settled`, never for `value.line`. */
+export function AddressFields({ value, onChange, needsState = false }: Props) {
+  const latest = useRef({ value, onChange });
+  latest.current = { value, onChange };
+  const leaving = useRef(0);
+
+  const settle = () => {
+    if (!document.hasFocus()) return; // the user only looks something up elsewhere
+    const { value, onChange } = latest.current;
+    if (value.line !== value.settled) onChange(value.asLeft());
+  };
+
+  return (
+    <fieldset
+      className={styles.address}
+      aria-label="Address"
+      onFocus={() => clearTimeout(leaving.current)} // also of the menu of states, which lies elsewhere in the page
+      onBlur={() => {
+        leaving.current = window.setTimeout(settle);
+      }}
+    >
+      <OrvTextField
+        label="Street"
+        hint="12 Oak St"
+        capitals="words"
+        value={value.street}
+        onChange={(street) => onChange(value.with({ street }))}
+      />
+      <OrvTextField
+        label="City"
+        capitals="words"
+        value={value.city}
+        onChange={(city) => onChange(value.with({ city }))}
+      />
+      <OrvFieldRow columns="2fr 3fr">
+        <StateField
+          isShort
+          required={needsState}
+          value={value.state}
+          onChange={(state) => onChange(value.with({ state }))}
+        />
+        <OrvTextField
+          label="ZIP"
+          keyboard="numeric"
+          verbatim
+          value={value.zip}
+          onChange={(zip) => onChange(value.with({ zip: zipIn(zip) }))}
+        />
+      </OrvFieldRow>
+    </fieldset>
+  );
+}
+
+/** Five digits, and four more after a hyphen. */
+const zipIn = (typed: string) => /^\d{0,5}(-\d{0,4})?/.exec(typed.replaceAll(/[^\d-]/g, ""))![0];

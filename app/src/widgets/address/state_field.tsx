@@ -1,0 +1,37 @@
+import WarningIcon from "@mui/icons-material/WarningAmberRounded";
+import { type FieldProps, OrvChoiceField, OrvExplanation } from "orv_ui";
+import styles from "./state_field.module.css";
+import { missingReturn, usStates } from "./us_states.ts";
+
+interface Props extends Omit<FieldProps, "label"> {
+  /** Two letters. */
+  value: string | undefined;
+  onChange: (state: string) => void;
+  required?: boolean;
+  /** The closed field shows the two letters alone, where room is short. */
+  isShort?: boolean;
+}
+
+const options = Object.entries(usStates).map(([value, name]) => ({ value, label: `${value} · ${name}` }));
+
+/** One of the states and the District of Columbia. It says when that state's return isn't worked out. */
+export function StateField({ isShort = false, ...field }: Props) {
+  const missing = missingReturn(field.value);
+  return (
+    <div className={styles.state} data-warns={missing !== undefined || undefined}>
+      <OrvChoiceField<string>
+        label="State"
+        options={options}
+        {...field}
+        {...(isShort && { shortOf: ({ value }) => value })}
+      />
+      {missing && (
+        <span className={styles.warning}>
+          <OrvExplanation text={missing}>
+            <WarningIcon />
+          </OrvExplanation>
+        </span>
+      )}
+    </div>
+  );
+}

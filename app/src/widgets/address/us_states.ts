@@ -1,0 +1,73 @@
+/** The states and the District of Columbia by their two letters, in the order of their names. */
+export const usStates: { readonly [code: string]: string } = {
+  AL: "Alabama",
+  AK: "Alaska",
+  AZ: "Arizona",
+  AR: "Arkansas",
+  CA: "California",
+  CO: "Colorado",
+  CT: "Connecticut",
+  DE: "Delaware",
+  DC: "District of Columbia",
+  FL: "Florida",
+  GA: "Georgia",
+  HI: "Hawaii",
+  ID: "Idaho",
+  IL: "Illinois",
+  IN: "Indiana",
+  IA: "Iowa",
+  KS: "Kansas",
+  KY: "Kentucky",
+  LA: "Louisiana",
+  ME: "Maine",
+  MD: "Maryland",
+  MA: "Massachusetts",
+  MI: "Michigan",
+  MN: "Minnesota",
+  MS: "Mississippi",
+  MO: "Missouri",
+  MT: "Montana",
+  NE: "Nebraska",
+  NV: "Nevada",
+  NH: "New Hampshire",
+  NJ: "New Jersey",
+  NM: "New Mexico",
+  NY: "New York",
+  NC: "North Carolina",
+  ND: "North Dakota",
+  OH: "Ohio",
+  OK: "Oklahoma",
+  OR: "Oregon",
+  PA: "Pennsylvania",
+  RI: "Rhode Island",
+  SC: "South Carolina",
+  SD: "South Dakota",
+  TN: "Tennessee",
+  TX: "Texas",
+  UT: "Utah",
+  VT: "Vermont",
+  VA: "Virginia",
+  WA: "Washington",
+  WV: "West Virginia",
+  WI: "Wisconsin",
+  WY: "Wyoming",
+};
+
+const withLocalTax = new Set("AL CO DE IA IN KY MD MI MO NY OH OR PA".split(" "));
+
+/** The states whose own returns are worked out. */
+const withReturn = ["NC", "DC", "SC"];
+
+/** Whether cities or counties of the state tax income, so that the name of one is asked for. */
+export const taxesLocally = (state: string | undefined): boolean =>
+  state !== undefined && withLocalTax.has(state);
+
+/** What has to be said of a state whose own return isn't worked out. */
+export function missingReturn(state: string | undefined): string | undefined {
+  if (state === undefined || withReturn.includes(state)) return undefined;
+  const worked = withReturn.map((code) => usStates[code]).join(", ");
+  return (
+    `${usStates[state] ?? state} isn't fully supported yet: where you lived and worked still counts, ` +
+    `but its own return isn't worked out. Only ${worked} are, for now.`
+  );
+}
