@@ -1,0 +1,21 @@
+import { expect, test } from "vitest";
+import { page } from "vitest/browser";
+import { openScreen } from "../testing/open_screen.tsx";
+import { tabs } from "./tabs.ts";
+
+test.each(tabs)(
+  "the bar of $label stays in sight: the tab scrolls, and not the page around it",
+  async (tab) => {
+    await page.viewport(740, 360);
+    await openScreen(<tab.Screen />);
+    await expect.element(page.getByRole("heading", { name: tab.label, exact: true })).toBeVisible();
+    const main = page.getByRole("main").element();
+    const scrolled = () => {
+      for (const part of main.querySelectorAll("*")) part.scrollTop = part.scrollHeight;
+      const around = [main.parentElement!, document.documentElement];
+      return around.map((it) => it.scrollHeight - it.clientHeight);
+    };
+    await expect.poll(() => main.textContent!.length).toBeGreaterThan(100);
+    expect(scrolled()).toEqual([0, 0]);
+  },
+);
