@@ -1,3 +1,4 @@
+import { roundHalfAway } from "platform";
 import type { MonarchAccount } from "../models/monarch_account.ts";
 import type { MonarchCategory, MonarchGroupType } from "../models/monarch_category.ts";
 import type { MonarchTxn } from "../models/monarch_txn.ts";
@@ -14,15 +15,18 @@ export interface DayRange {
 /** The group of everything that belongs to a business. */
 export const businessGroup = "_business";
 
-/** The transactions of one kind that reports count, with their categories. */
+/**
+ * The transactions of one kind that reports count, with their categories. It takes all accounts, whoever's
+ * transactions these are: somebody may have paid from an account that isn't theirs, and that is hidden.
+ */
 export function* counted(
   transactions: readonly MonarchTxn[],
   categories: Categories,
-  accounts: readonly MonarchAccount[],
+  allAccounts: readonly MonarchAccount[],
   kind: MonarchGroupType,
   { start = "", end }: DayRange = {},
 ): Generator<readonly [MonarchTxn, MonarchCategory]> {
-  const hidden = new Set(accounts.filter((account) => account.hidden).map((account) => account.id));
+  const hidden = new Set(allAccounts.filter((account) => account.hidden).map((account) => account.id));
   for (const txn of transactions) {
     if (txn.date < start || (end !== undefined && txn.date >= end)) continue;
     if (txn.hidden || txn.categoryId === undefined) continue;
@@ -36,17 +40,17 @@ export function* counted(
 export function categoryTotals(
   transactions: readonly MonarchTxn[],
   categories: Categories,
-  accounts: readonly MonarchAccount[],
+  allAccounts: readonly MonarchAccount[],
   kind: MonarchGroupType,
   range?: DayRange,
 ): ReadonlyMap<string, number> {
   const sign = kind === "income" ? 1 : -1;
   const totals = new Map<string, number>();
-  for (const [txn, category] of counted(transactions, categories, accounts, kind, range)) {
+  for (const [txn, category] of counted(transactions, categories, allAccounts, kind, range)) {
     const key = txn.businessId === undefined ? category.id : businessPart(txn.businessId);
     totals.set(key, (totals.get(key) ?? 0) + sign * txn.amount);
   }
-  return totals;
+  return new Map([...totals].map(([key, total]) => [key, roundHalfAway(total, 2)]));
 }
 
 /** How much each group of categories comes to; a category below 0 takes nothing from its group. */

@@ -34,13 +34,13 @@ export function cashFlow(
 export function transactionsIn(
   transactions: readonly MonarchTxn[],
   categories: ReadonlyMap<string, MonarchCategory>,
-  accounts: readonly MonarchAccount[],
+  allAccounts: readonly MonarchAccount[],
   kind: MonarchGroupType,
   span: DaySpan,
   isWanted: (group: string, part: string) => boolean,
 ): readonly MonarchTxn[] {
   const found: MonarchTxn[] = [];
-  for (const [txn, category] of counted(transactions, categories, accounts, kind, span)) {
+  for (const [txn, category] of counted(transactions, categories, allAccounts, kind, span)) {
     const { businessId } = txn;
     const isIn =
       businessId === undefined

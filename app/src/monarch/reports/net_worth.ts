@@ -1,4 +1,4 @@
-import { sum } from "platform";
+import { roundHalfAway, sumMoney } from "platform";
 import type { MonarchAccount } from "../models/monarch_account.ts";
 import { businessGroup } from "./counted.ts";
 import { bucketOf, NetWorthBucket } from "./net_worth_bucket.ts";
@@ -19,9 +19,9 @@ export interface NetWorthTotals {
 
 export function netWorthTotals(accounts: readonly MonarchAccount[]): NetWorthTotals {
   const counted = netWorthAccounts(accounts);
-  const assets = sum(counted, (account) => (account.isAsset ? account.balance : 0));
-  const liabilities = sum(counted, (account) => (account.isAsset ? 0 : owed(account)));
-  return { assets, liabilities, net: assets - liabilities };
+  const assets = sumMoney(counted, (account) => (account.isAsset ? account.balance : 0));
+  const liabilities = sumMoney(counted, (account) => (account.isAsset ? 0 : owed(account)));
+  return { assets, liabilities, net: roundHalfAway(assets - liabilities, 2) };
 }
 
 /** Where an account stands in the report; the accounts of a business stand there as one. */
@@ -48,7 +48,7 @@ export function netWorth(accounts: readonly MonarchAccount[], liabilities: boole
     if (account.isAsset === liabilities || amount <= 0) continue;
     const place = netWorthPlace(account);
     const key = `${place.group} ${place.id}`;
-    const value = (leaves.get(key)?.value ?? 0) + amount;
+    const value = roundHalfAway((leaves.get(key)?.value ?? 0) + amount, 2);
     leaves.set(key, {
       ...place,
       value,
@@ -62,6 +62,10 @@ export function netWorth(accounts: readonly MonarchAccount[], liabilities: boole
 export const shareOf = (account: MonarchAccount, shares: ReadonlyMap<string, number>): number =>
   account.businessId === undefined ? 1 : (shares.get(account.businessId) ?? 1);
 
+/** What of a balance is the user's, to the cent: what is shown of each account adds up to the total. */
+export const ownPart = (balance: number, share: number): number =>
+  share === 1 ? balance : roundHalfAway(balance * share, 2);
+
 /** The accounts with the part of their balance that is the user's. */
 export function applyShares(
   accounts: readonly MonarchAccount[],
@@ -70,6 +74,6 @@ export function applyShares(
   if (shares.size === 0) return accounts;
   return accounts.map((account) => {
     const share = shareOf(account, shares);
-    return share === 1 ? account : account.withBalance(account.balance * share);
+    return share === 1 ? account : account.withBalance(ownPart(account.balance, share));
   });
 }

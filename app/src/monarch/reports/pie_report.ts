@@ -1,4 +1,4 @@
-import { falling, groupBy, rising, sorted, sum } from "platform";
+import { falling, groupBy, rising, sorted, sumMoney } from "platform";
 import { value } from "../../models/index.ts";
 
 const otherId = "_other";
@@ -24,7 +24,7 @@ export class PieNode extends value<{
 
 export class PieReport extends value<{ nodes: readonly PieNode[] }>() {
   get total(): number {
-    return sum(this.nodes, (node) => node.value);
+    return sumMoney(this.nodes, (node) => node.value);
   }
 
   get isEmpty(): boolean {
@@ -72,7 +72,7 @@ export function assemble(leaves: readonly PieLeaf[], slots: ReadonlyMap<string, 
 }
 
 const groupOf = ({ parts, ...group }: Pick<PieNode, "id" | "label" | "slot" | "parts">) =>
-  new PieNode({ ...group, value: sum(parts, (part) => part.value), parts: largestFirst(parts) });
+  new PieNode({ ...group, value: sumMoney(parts, (part) => part.value), parts: largestFirst(parts) });
 
 const largestFirst = (nodes: readonly PieNode[]) =>
   sorted(

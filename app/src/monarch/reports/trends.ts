@@ -1,9 +1,10 @@
+import { roundHalfAway } from "platform";
 import type { MonarchAccount } from "../models/monarch_account.ts";
 import type { MonarchCategory, MonarchGroupType } from "../models/monarch_category.ts";
 import type { MonarchSnapshot } from "../models/monarch_snapshot.ts";
 import type { MonarchTxn } from "../models/monarch_txn.ts";
 import { counted } from "./counted.ts";
-import { shareOf } from "./net_worth.ts";
+import { ownPart, shareOf } from "./net_worth.ts";
 import { dayKey } from "./report_keys.ts";
 import type { DaySpan } from "./report_period.ts";
 import { type TrendSeries, TrendStep } from "./trend_series.ts";
@@ -39,7 +40,7 @@ export function trendSamples(
 export function flowTrend(
   transactions: readonly MonarchTxn[],
   categories: ReadonlyMap<string, MonarchCategory>,
-  accounts: readonly MonarchAccount[],
+  allAccounts: readonly MonarchAccount[],
   span: DaySpan,
   step: TrendStep,
   today: Day,
@@ -48,7 +49,7 @@ export function flowTrend(
   const sumsOf = (kind: MonarchGroupType, sign: 1 | -1) => {
     const sums = samples.map(() => 0);
     if (samples.length === 0) return sums;
-    for (const [txn] of counted(transactions, categories, accounts, kind, span)) {
+    for (const [txn] of counted(transactions, categories, allAccounts, kind, span)) {
       const place = lastUntil(samples, (sample) => sample, txn.date);
       sums[place]! += sign * txn.amount;
     }
@@ -85,8 +86,8 @@ export function netWorthTrend(
     samples.forEach((sample, i) => {
       const latest = balances[lastUntil(balances, (snapshot) => snapshot.date, sample)];
       if (!latest || sample > end) return;
-      if (account.isAsset) assets[i]! += latest.balance * share;
-      else liabilities[i]! += Math.abs(latest.balance * share);
+      if (account.isAsset) assets[i]! += ownPart(latest.balance, share);
+      else liabilities[i]! += Math.abs(ownPart(latest.balance, share));
     });
   }
   return {
@@ -100,7 +101,7 @@ const differences = (all: readonly number[], less: readonly number[]) =>
   all.map((value, i) => value - less[i]!);
 
 const pointsOf = (samples: readonly string[], values: readonly number[]): readonly TrendPoint[] =>
-  samples.map((date, i) => ({ date, value: values[i]! }));
+  samples.map((date, i) => ({ date, value: roundHalfAway(values[i]!, 2) }));
 
 /** Where the last item dated on or before the day stands in a list sorted by day; -1 when there is none. */
 function lastUntil<T>(items: readonly T[], dayOf: (item: T) => string, day: string): number {

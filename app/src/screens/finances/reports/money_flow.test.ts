@@ -3,6 +3,7 @@ import { MonarchService, PieNode } from "../../../monarch/index.ts";
 import { exampleAccount, exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
 import { fillMonarch } from "../../../monarch/testing/fill_monarch.ts";
 import { moneyFlowOf } from "./money_flow.ts";
+import { flowLinesOf } from "./trend_lines.ts";
 
 const march = { start: "2026-03-01", end: "2026-04-01" };
 /** Of so many groups the last two have no colour. */
@@ -66,6 +67,44 @@ test("money back counts in the sums, also where it is more than was spent", () =
   const { right, totals } = moneyFlowOf(monarch, march);
   expect(right.total).toBe(1864);
   expect(totals).toEqual({ left: 2000, right: 1834 });
+});
+
+test("what was paid from a hidden account counts for nobody, also where the account is somebody else's", () => {
+  const bank = fillMonarch(
+    {
+      accounts: [
+        exampleAccount({ id: "joint", hidden: true }),
+        exampleAccount({ id: "own", ownerId: "ana", ownerName: "Ana" }),
+      ],
+      categories: [exampleCategory()],
+      transactions: [
+        exampleTxn({ id: "t1", accountId: "own", amount: -20 }),
+        exampleTxn({ id: "t2", accountId: "joint", amount: -500, ownerId: "ana" }),
+      ],
+    },
+    new MonarchService(),
+  );
+  const spent = () => {
+    const { right, totals, rowsFor } = moneyFlowOf(bank, march);
+    const { spending } = flowLinesOf(bank, march, "month", Temporal.PlainDate.from("2026-03-20"));
+    return [totals.right, rowsFor("right", right.nodes[0]).length, spending[0]!.value];
+  };
+  expect(spent()).toEqual([20, 1, 20]);
+  bank.setOwnerFilter(new Set(["ana"]));
+  expect(spent()).toEqual([20, 1, 20]);
+  bank.setOwnerFilter(new Set());
+});
+
+test("only a period without any transaction is empty", () => {
+  const flowOf = (...amounts: readonly number[]) => {
+    const transactions = amounts.map((amount, i) => exampleTxn({ id: `${i}`, amount }));
+    const bank = fillMonarch({ categories: [exampleCategory()], transactions }, new MonarchService());
+    const { totals, right, isEmpty } = moneyFlowOf(bank, march);
+    return [totals.right, right.isEmpty, isEmpty];
+  };
+  expect(flowOf()).toEqual([0, true, true]);
+  expect(flowOf(-20, 60)).toEqual([-40, true, false]);
+  expect(flowOf(-0.1, -0.2, 0.3)).toEqual([0, true, false]); // floating point leaves a hair of it
 });
 
 test("nothing is worked out again until the span or the data changes", () => {

@@ -1,4 +1,4 @@
-import { memoLast, shortMonthNames, sum } from "platform";
+import { memoLast, shortMonthNames, sumMoney } from "platform";
 import {
   type DaySpan,
   type FlowRow,
@@ -17,6 +17,8 @@ export interface MoneyFlow {
   readonly right: PieReport;
   /** What more came back of than was spent lowers the spending here, but is in no group. */
   readonly totals: { readonly [side in FlowSide]: number };
+  /** Whether nothing came in or went out; there may be no group also where all that was spent came back. */
+  readonly isEmpty: boolean;
   rowsFor(side: FlowSide, group?: PieNode, part?: PieNode): readonly FlowRow[];
 }
 
@@ -25,7 +27,7 @@ export const moneyFlowOf = (monarch: MonarchService, span: DaySpan): MoneyFlow =
   moneyFlow(
     monarch.transactions,
     monarch.categories,
-    monarch.accounts,
+    monarch.allAccounts,
     monarch.businesses,
     monarch.slotsFor("income"),
     monarch.slotsFor("expense"),
@@ -37,7 +39,7 @@ const moneyFlow = memoLast(
   (
     transactions: MonarchService["transactions"],
     categories: MonarchService["categories"],
-    accounts: MonarchService["accounts"],
+    allAccounts: MonarchService["allAccounts"],
     businesses: MonarchService["businesses"],
     incomeSlots: ReadonlyMap<string, number>,
     expenseSlots: ReadonlyMap<string, number>,
@@ -46,14 +48,15 @@ const moneyFlow = memoLast(
   ): MoneyFlow => {
     const span = { start, end };
     const sideOf = (type: "income" | "expense", slots: ReadonlyMap<string, number>) => {
-      const totals = MonarchReports.categoryTotals(transactions, categories, accounts, type, span);
+      const totals = MonarchReports.categoryTotals(transactions, categories, allAccounts, type, span);
       return {
         report: MonarchReports.cashFlow(totals, categories, businesses, slots),
-        total: sum(totals.values(), (total) => total),
+        total: sumMoney(totals.values(), (total) => total),
+        isEmpty: totals.size === 0,
       };
     };
     const [income, spending] = [sideOf("income", incomeSlots), sideOf("expense", expenseSlots)];
-    const accountNames = new Map(accounts.map(({ id, name }) => [id, name]));
+    const accountNames = new Map(allAccounts.map(({ id, name }) => [id, name]));
     const rowOf = (txn: MonarchTxn, sign: 1 | -1): FlowRow => ({
       date: dateOf(txn),
       title: txn.merchant ?? "Unnamed",
@@ -72,11 +75,12 @@ const moneyFlow = memoLast(
       left: income.report,
       right: spending.report,
       totals: { left: income.total, right: spending.total },
+      isEmpty: income.isEmpty && spending.isEmpty,
       rowsFor(side, group, part) {
         if (!group) return []; // what is left is no transaction
         const [type, sign] = side === "left" ? (["income", 1] as const) : (["expense", -1] as const);
         const isWanted = pickedBy(group, part);
-        return MonarchReports.transactionsIn(transactions, categories, accounts, type, span, isWanted).map(
+        return MonarchReports.transactionsIn(transactions, categories, allAccounts, type, span, isWanted).map(
           (txn) => rowOf(txn, sign),
         );
       },

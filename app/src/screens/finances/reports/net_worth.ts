@@ -18,6 +18,8 @@ export interface NetWorth {
   readonly right: PieReport;
   /** An overdrawn account lowers what is owned here, but is in no group. */
   readonly totals: { readonly [side in FlowSide]: number };
+  /** Whether no account counts; there is no group also where all are overdrawn. */
+  readonly isEmpty: boolean;
   rowsFor(side: FlowSide, group?: PieNode, part?: PieNode): readonly FlowRow[];
 }
 
@@ -64,6 +66,7 @@ const netWorth = memoLast(
       left: MonarchReports.netWorth(shown, false),
       right: MonarchReports.netWorth(shown, true),
       totals: { left: assets, right: liabilities },
+      isEmpty: counted.length === 0,
       rowsFor(side, group, part) {
         if (!group) return [...rowsOf(({ isAsset }) => isAsset), ...rowsOf(({ isAsset }) => !isAsset, true)];
         return rowsOf((account) => {

@@ -16,18 +16,18 @@ export const flowLinesOf = (
   step: TrendStep,
   today: Day,
 ): Trend<"income" | "netFlow" | "spending"> =>
-  flowLines(monarch.transactions, monarch.categories, monarch.accounts, start, end, step, today);
+  flowLines(monarch.transactions, monarch.categories, monarch.allAccounts, start, end, step, today);
 
 const flowLines = memoLast(
   (
     transactions: MonarchService["transactions"],
     categories: MonarchService["categories"],
-    accounts: MonarchService["accounts"],
+    allAccounts: MonarchService["allAccounts"],
     start: string,
     end: string,
     step: TrendStep,
     today: Day,
-  ) => MonarchReports.flowTrend(transactions, categories, accounts, { start, end }, step, today),
+  ) => MonarchReports.flowTrend(transactions, categories, allAccounts, { start, end }, step, today),
 );
 
 /** The lines of what is owned, owed, and the difference. */

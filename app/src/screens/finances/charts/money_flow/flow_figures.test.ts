@@ -5,7 +5,7 @@ import { layOutFlow } from "./flow_layout.ts";
 
 const usual = { style: "cash", rate: "total", days: 61, periodLabel: "This month" } as const;
 const figuresOf = (left: number, right: number, given: object = {}) =>
-  new FlowFigures({ ...usual, totals: { left, right }, ...given });
+  new FlowFigures({ ...usual, totals: { left, right }, shown: { left, right }, ...given });
 
 test.each([
   ["saved", figuresOf(5000, 3000), "+$2,000", "Saved · 40% of income · This month"],
@@ -27,6 +27,22 @@ test.each([
   ["in debt", figuresOf(3000, 5000, { style: "balance" }), "−$2,000", "Net worth"],
 ])("the headline: %s", (_, figures, figure, line) => {
   expect([figures.figure, figures.line]).toEqual([figure, line]);
+});
+
+test("a share is one of the groups that are shown, and a difference without another side is a share of nothing", () => {
+  const [left, right] = [exampleReport({}), exampleReport({ Groceries: 600 })];
+  const totals = { left: 0, right: 200 }; // a flight of 400 came back
+  const labels = (totals: { left: number; right: number }) => {
+    const sides = { left, right, totals, gapName: "Gap" };
+    const figures = figuresOf(0, 0, { totals, shown: { left: left.total, right: right.total } });
+    return layOutFlow(sides, true, { width: 300, height: 400 }).blocks.map((block) => figures.shareOf(block));
+  };
+  expect(labels(totals)).toEqual([
+    "$600 · 100% of spending",
+    "$600 · 100% of spending",
+    "$200 · 100% of spending",
+  ]);
+  expect(labels({ left: 0, right: -100 }).at(-1)).toBe("$100");
 });
 
 test("the share of a group, of its part and of the gap", () => {

@@ -5,6 +5,8 @@ import type { FlowBlock, FlowSide } from "./flow_block.ts";
 
 interface Given {
   readonly totals: { readonly [side in FlowSide]: number };
+  /** The sums of the groups that are shown. What came back, or is overdrawn, makes a total less. */
+  readonly shown: { readonly [side in FlowSide]: number };
   readonly style: FlowStyle;
   readonly periodLabel?: string | undefined;
   readonly rate: FlowRate;
@@ -69,11 +71,18 @@ export class FlowFigures {
   }
 
   /** "$1,200/mo · 30% of spending" */
-  shareOf({ side, group, part, value }: FlowBlock): string {
-    const { totals } = this.#given;
-    const whole = group ? side : otherSide(side); // the gap is a part of the longer side
-    const [total, name] = part ? [group!.value, group!.label] : [totals[whole], this.#words[whole]];
-    return `${this.money(value)} · ${percentOf(value, total)} of ${name}`;
+  shareOf(block: FlowBlock): string {
+    const [whole, name] = this.#wholeOf(block);
+    const share = whole > 0 && `${percentOf(block.value, whole)} of ${name}`;
+    return [this.money(block.value), share].filter(Boolean).join(" · ");
+  }
+
+  #wholeOf({ side, group, part }: FlowBlock): readonly [whole: number, name: string] {
+    const { totals, shown } = this.#given;
+    if (part) return [group!.value, group!.label];
+    if (group) return [shown[side], this.#words[side]];
+    const longer = otherSide(side); // the gap is a part of that
+    return [totals[longer], this.#words[longer]];
   }
 
   /** At the chosen rate. */

@@ -28,9 +28,12 @@ export interface FlowSides {
   readonly gapName: string;
 }
 
-export const layOutFlow = (
+export function layOutFlow(
   sides: FlowSides,
   compact: boolean,
-  size: { readonly width: number; readonly height: number },
-): FlowLayout =>
-  compact ? stackedLayout(sides, size.width, size.height) : alignedLayout(sides, size.width, size.height);
+  { width, height }: { readonly width: number; readonly height: number },
+): FlowLayout {
+  const hasGroups = !sides.left.isEmpty || !sides.right.isEmpty;
+  // Without groups there is only the difference, which nothing can stand beside.
+  return compact || !hasGroups ? stackedLayout(sides, width, height) : alignedLayout(sides, width, height);
+}

@@ -18,6 +18,8 @@ export interface MoneyFlowReportProps {
   right: PieReport;
   /** What each side comes to, where that isn't the sum of its groups: an overdrawn account counts, but is in no group. */
   totals?: { readonly [side in FlowSide]: number };
+  /** Whether there is nothing behind either side, so that a text stands in place of the chart. */
+  isEmpty?: boolean;
   style: FlowStyle;
   /** "This month"; unset for what is owned and owed today. */
   periodLabel?: string;
@@ -44,8 +46,9 @@ export function MoneyFlowReport(props: MoneyFlowReportProps) {
   const [leftTotal, rightTotal] = [props.totals?.left ?? left.total, props.totals?.right ?? right.total];
   const figures = useMemo(() => {
     const totals = { left: leftTotal, right: rightTotal };
-    return new FlowFigures({ totals, style, periodLabel, rate, days });
-  }, [leftTotal, rightTotal, style, periodLabel, rate, days]);
+    const shown = { left: left.total, right: right.total };
+    return new FlowFigures({ totals, shown, style, periodLabel, rate, days });
+  }, [left, right, leftTotal, rightTotal, style, periodLabel, rate, days]);
   const layout = useMemo(() => {
     const totals = { left: leftTotal, right: rightTotal };
     return box && layOutFlow({ left, right, totals, gapName: figures.gapName }, compact, box);
@@ -58,10 +61,13 @@ export function MoneyFlowReport(props: MoneyFlowReportProps) {
   const rows = useMemo(() => (side ? rowsFor(side, group, part) : []), [side, group, part, rowsFor]);
   const tap = useCallback((block: FlowBlock | undefined) => setPick((old) => pickAfterTap(old, block)), []);
 
-  if (leftTotal <= 0 && rightTotal <= 0) return <ChartMessage text={figures.emptyText} />;
+  const hasGroups = !left.isEmpty || !right.isEmpty;
+  if (props.isEmpty ?? !hasGroups) return <ChartMessage text={figures.emptyText} />;
+  const headline = <ChartHeadline figure={figures.figure} line={figures.line} />;
+  if (!hasGroups && leftTotal === rightTotal) return <div className={styles.report}>{headline}</div>;
   return (
     <div className={styles.report}>
-      <ChartHeadline figure={figures.figure} line={figures.line} />
+      {headline}
       <div>
         <div className={styles.totals}>
           <span>{figures.totalOf("left")}</span>
