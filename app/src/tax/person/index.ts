@@ -4,8 +4,8 @@ export { effectiveYear } from "./income/effective_year.ts";
 export { jobs } from "./income/jobs.ts";
 export { paydays } from "./income/paydays.ts";
 export { ofWholeYear, ofYear } from "./of_year.ts";
+export { type CountyBill, countyLabel, countyRecordOf, escrowNote } from "./property/county_bill.ts";
 export {
-  type CountyBill,
   type HomeTotals,
   type HomeYear,
   homeKey,
@@ -13,8 +13,11 @@ export {
   homeYears,
   shareOf,
 } from "./property/home_years.ts";
+export type { DocumentFigure, LineSuggestion } from "./property/line_suggestion.ts";
 export { propertySales, type SaleOfYear } from "./property/property_sales.ts";
+export { type RentalCheck, rentalChecks } from "./property/rental_checks.ts";
 export { rentalForm, rentalForms } from "./property/rental_forms.ts";
+export { duesNote, insuranceNote } from "./property/rental_notes.ts";
 export { baileyPensions } from "./retirement/pensions.ts";
 export { type RetirementYear, retirementYear } from "./retirement/retirement_year.ts";
 export { type SsaTotals, ssaTotals } from "./retirement/ssa_year.ts";

@@ -1,5 +1,4 @@
 import { memoLast, sum } from "platform";
-import { PropertyRecords } from "../../../catalog/index.ts";
 import type { PersonalHome } from "../../../models/index.ts";
 import {
   type MonarchAccount,
@@ -12,15 +11,8 @@ import { mortgageYear } from "../../loans/mortgage_year.ts";
 import { interestCounted, looksLikePropertyTax } from "../../worksheets/home_deductions.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { type CountyBill, countyRecordOf } from "./county_bill.ts";
 import { startOf } from "./house_stages.ts";
-
-/** What the county asks for, or is going to. */
-export interface CountyBill {
-  readonly amount: number;
-  /** Whether it was reckoned from how the assessment moved. */
-  readonly estimated: boolean;
-  readonly year: number;
-}
 
 /** A home's figures of one year, for the whole home: the owner's share is yet to be applied. */
 export interface HomeYear {
@@ -126,10 +118,7 @@ function whyNoEstimate({ name }: MonarchAccount, rate = 0, balances: number, yea
 
 function taxOf(home: PersonalHome, year: number, from: Sources, hasPayments: boolean) {
   const typedIn = (of: number) => from.taxYears.get(of)?.amount(homeKey(home.id, "tax"));
-  const bill =
-    home.address === undefined
-      ? undefined
-      : from.countyRecords.get(PropertyRecords.normalize(home.address))?.billFor(year);
+  const bill = countyRecordOf(home.address, from)?.billFor(year);
   return {
     taxTyped: typedIn(year),
     taxLastYear: typedIn(year - 1),

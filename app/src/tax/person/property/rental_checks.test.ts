@@ -1,0 +1,107 @@
+import { expect, test } from "vitest";
+import { PropertyRecord, PropertyRecords } from "../../../catalog/index.ts";
+import { exampleAccount } from "../../../monarch/testing/examples.ts";
+import { examplePerson } from "../../testing/example_person.ts";
+import { day } from "../../testing/life_example.ts";
+import { categories, charge, rental, rentalYear } from "../../testing/rental_example.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { rentalChecks } from "./rental_checks.ts";
+import { insuranceNote } from "./rental_notes.ts";
+
+const address = "48 Elm Ave, Greenville, SC 29601";
+const county = (json: object) =>
+  new Map([
+    [
+      PropertyRecords.normalize(address),
+      PropertyRecord.fromJson({ fetchedAt: "2026-01-01T08:00", ...json })!,
+    ],
+  ]);
+const elm = rental({ address, monarchBusinessId: "biz:b1" });
+const typedIn = (year: number, amounts: { readonly [key: string]: number }) =>
+  [`elm~${year}`, rentalYear({ id: `elm~${year}`, year, amounts })] as const;
+
+const checkOf = (year: number, person: Partial<TaxPerson>) =>
+  rentalChecks(examplePerson({ rentals: [elm], categories, ...person }), year)[0]!;
+
+const bills = (years: object, assessed: object = {}) =>
+  county({ propertyTaxes: years, taxAssessments: assessed });
+
+test.each<[string, number, Partial<TaxPerson>, object | undefined]>([
+  [
+    "the county's own bill",
+    2025,
+    { countyRecords: bills({ 2025: 900 }) },
+    { amount: 900, label: "county bill", approximate: false },
+  ],
+  [
+    "a bill that isn't posted yet",
+    2026,
+    { countyRecords: bills({ 2025: 900 }, { 2025: { value: 100 }, 2026: { value: 110 } }) },
+    { amount: 990, label: "county est.", approximate: true },
+  ],
+  [
+    "an earlier bill",
+    2026,
+    { countyRecords: bills({ 2025: 900 }) },
+    { amount: 900, label: "county 2025", approximate: true },
+  ],
+  [
+    "last year's figure",
+    2025,
+    { rentalYears: new Map([typedIn(2024, { taxes: 800 })]) },
+    { amount: 800, label: "last year", approximate: true },
+  ],
+  ["nothing", 2025, {}, undefined],
+])("half a rental's property tax is expected from %s", (_, year, person, expected) => {
+  const { taxes } = checkOf(year, { rentals: [elm.copyWith({ ownershipPercent: 50 })], ...person });
+  if (expected) expect(taxes.suggestion).toMatchObject(expected);
+  else expect(taxes.suggestion).toBeUndefined();
+});
+
+test("what the bank data saw goes before everything else", () => {
+  const person = {
+    allTransactions: [charge("2025-05-02", "Insurance", -700)],
+    countyRecords: county({ hoa: { fee: 50 } }),
+  };
+  const check = checkOf(2025, person);
+  expect(check.insurance.suggestion).toMatchObject({ amount: 700, label: "Monarch" });
+  expect(check.hoa.suggestion).toMatchObject({ amount: 600, label: "RentCast" });
+  const paid = checkOf(2025, { ...person, allTransactions: [charge("2025-05-02", "HOA Dues", -480)] });
+  expect(paid.hoa.suggestion).toMatchObject({ amount: 480, label: "Monarch" });
+});
+
+test("escrow less the tax bill is what the policy cost", () => {
+  const loan = exampleAccount({ id: "loan", type: "loan" });
+  const check = checkOf(2025, {
+    rentals: [elm.copyWith({ monarchMortgageAccountId: "loan" })],
+    allAccounts: [loan],
+    balances: new Map([
+      [
+        "loan",
+        [
+          { date: "2025-01-01", balance: -100_000 },
+          { date: "2025-12-31", balance: -98_000 },
+        ],
+      ],
+    ]),
+    allTransactions: [charge("2025-06-01", "Mortgage", -8800)],
+    rentalYears: new Map([typedIn(2025, { mortgageInterest: 6000 })]),
+    countyRecords: bills({ 2025: 500 }),
+  });
+  expect(check).toMatchObject({ escrow: 800, escrowLessTax: 300 });
+  expect(check.insurance.suggestion).toMatchObject({ amount: 300, label: "escrow − tax", approximate: true });
+  expect(insuranceNote(check, "")).toBe(
+    "Escrow paid about $800: $500 is the county's 2025 bill, from RentCast, so about $300 was insurance. The escrow statement settles both.",
+  );
+});
+
+test("a premium of last year is a hint for as many days as this year was rented", () => {
+  const check = checkOf(2024, {
+    rentals: [elm.copyWith({ outOfService: day("2024-07-01") })], // 183 of 366 days
+    rentalYears: new Map([typedIn(2023, { insurance: 600 })]),
+  });
+  expect(check.insurance.suggestion).toMatchObject({ amount: 300, label: "2023 premium" });
+  expect(insuranceNote(check, "")).toBe(
+    "The 2023 premium you entered, for the part of 2024 rented: a policy costs much the same from one year to the next.",
+  );
+});

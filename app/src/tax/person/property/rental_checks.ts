@@ -1,0 +1,172 @@
+import type { PropertyRecord } from "../../../catalog/index.ts";
+import { rentalYearId, type ScheduleELine } from "../../../models/index.ts";
+import type { InterestHow } from "../../loans/interest_how.ts";
+import { rentedShare } from "../../rentals/rented_days.ts";
+import type { ScheduleE } from "../../rentals/schedule_e.ts";
+import { wholeDollars } from "../../whole_dollars.ts";
+import { ofYear } from "../of_year.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { type CountyBill, countyLabel, countyRecordOf, escrowNote } from "./county_bill.ts";
+import { shareOf } from "./home_years.ts";
+import type { DocumentFigure, LineSuggestion } from "./line_suggestion.ts";
+import { rentalForms, rentalSources } from "./rental_forms.ts";
+import { loanYearOf } from "./rental_loan.ts";
+import { escrowCheck, type Premium, premiumNote } from "./rental_notes.ts";
+
+/** A rental's year against what is known of it from elsewhere. */
+export interface RentalCheck {
+  readonly form: ScheduleE;
+  /** The owner's part of the property. */
+  readonly share: number;
+  readonly rents: DocumentFigure;
+  /** None without a loan. */
+  readonly interest: DocumentFigure | undefined;
+  readonly interestHow: InterestHow | undefined;
+  readonly taxes: DocumentFigure;
+  readonly insurance: DocumentFigure;
+  /** The dues of the owners' association. */
+  readonly hoa: DocumentFigure;
+  /** A year of the dues on the county's record, at the owner's share; none when it has none. */
+  readonly hoaOnRecord: number | undefined;
+  readonly county: PropertyRecord | undefined;
+  readonly bill: CountyBill | undefined;
+  /** What the lender took for taxes and insurance, at the owner's share. */
+  readonly escrow: number | undefined;
+  /** What of the escrow the tax bill leaves for the insurance, at the owner's share. */
+  readonly escrowLessTax: number | undefined;
+}
+
+const sources = [...rentalSources, "allAccounts", "balances", "countyRecords", "today"] as const;
+type Sources = Pick<TaxPerson, (typeof sources)[number]>;
+
+/** One for each of the year's rentals. */
+export const rentalChecks = ofYear(sources, (from, year): readonly RentalCheck[] =>
+  rentalForms(from, year).map((form) => checkOf(form, from)),
+);
+
+function checkOf(form: ScheduleE, from: Sources): RentalCheck {
+  const { property, year } = form;
+  const share = shareOf(property);
+  const rentalYear = from.rentalYears.get(rentalYearId(property.id, year));
+  const rented = rentedShare(property, year);
+  const formOf = (other: number) => rentalForms(from, other).find((it) => it.property.id === property.id);
+  const last = formOf(year - 1);
+  const next = year < from.today.year ? formOf(year + 1) : undefined;
+
+  const typed = (key: string) => rentalYear?.amount(key);
+  const ofWhole = (part: number) => (share > 0 ? part / share : 0);
+  /** What the bank data has of a line, or else something from elsewhere. */
+  const figure = (line: ScheduleELine, otherwise?: LineSuggestion): DocumentFigure => {
+    const item = form.item(line);
+    const seen = item ? item.monarch + item.extras : 0;
+    const suggestion = Math.abs(seen) < 0.5 ? otherwise : seenInBank(ofWhole(seen));
+    return { typed: typed(line), suggestion };
+  };
+
+  const loanYear = loanYearOf(form, share, typed("mortgageInterest"), from);
+  const county = countyRecordOf(property.address, from);
+  const billOfYear = county?.billFor(year);
+  const bill = billOfYear && { ...billOfYear, amount: billOfYear.amount * rented };
+  const premium = premiumOf([last, next], rented);
+  const forInsurance = bill && loanYear?.escrow !== undefined ? loanYear.escrow - bill.amount : 0;
+  const escrowLessTax = forInsurance > 0 ? forInsurance * share : undefined;
+  const escrow = loanYear?.escrow === undefined ? undefined : loanYear.escrow * share;
+  const fromPremium = premium && {
+    amount: ofWhole(premium.amount),
+    approximate: true,
+    label: `${premium.year} premium`,
+    note: premiumNote(premium, year, rented) + escrowCheck(escrowLessTax),
+  };
+  const fromEscrow = escrowLessTax !== undefined && {
+    amount: forInsurance,
+    approximate: true,
+    label: "escrow − tax",
+    note: escrowNote({ paid: escrow!, bill, year, share, isRental: true }),
+    record: county,
+  };
+
+  return {
+    form,
+    share,
+    rents: figure("rents"),
+    interest:
+      property.monarchMortgageAccountId || form.loanPayments.length > 0
+        ? figure("mortgageInterest", estimate(loanYear?.interest, loanYear?.how))
+        : undefined,
+    interestHow: loanYear?.how,
+    taxes: figure(
+      "taxes",
+      taxFrom(bill, year, county) ?? lastYears(ofWhole(last?.item("taxes")?.amount ?? 0)),
+    ),
+    insurance: figure("insurance", fromPremium || fromEscrow || undefined),
+    hoa: { typed: typed("hoa"), suggestion: duesFrom(ofWhole(form.hoaSeen), county, rented) },
+    hoaOnRecord: county?.hoaMonthly === undefined ? undefined : county.hoaMonthly * 12 * rented * share,
+    county,
+    bill,
+    escrow,
+    escrowLessTax,
+  };
+}
+
+const seenInBank = (amount: number): LineSuggestion => ({
+  amount,
+  approximate: false,
+  label: "Monarch",
+  note: "What Monarch saw on this line; the document settles it.",
+});
+
+const estimate = (amount: number | undefined, how: InterestHow | undefined): LineSuggestion | undefined =>
+  amount !== undefined && amount > 0 && how
+    ? { amount, approximate: how.method === "monthly", label: "estimate", note: how.text }
+    : undefined;
+
+function taxFrom(
+  bill: CountyBill | undefined,
+  year: number,
+  record: PropertyRecord | undefined,
+): LineSuggestion | undefined {
+  if (!bill || bill.amount <= 0) return undefined;
+  const isOwn = bill.year === year && !bill.estimated;
+  const note = bill.estimated
+    ? `The county has not posted its ${year} bill: this is the latest one scaled by how its assessment moved, from RentCast.`
+    : `The county's ${bill.year} bill, from RentCast${isOwn ? "" : `; its ${year} one is not posted yet`}.`;
+  return { amount: bill.amount, approximate: !isOwn, label: countyLabel(bill, year), note, record };
+}
+
+const lastYears = (amount: number): LineSuggestion | undefined =>
+  amount > 0
+    ? {
+        amount,
+        approximate: true,
+        label: "last year",
+        note: "Last year's figure, a hint until this year's bill is in.",
+      }
+    : undefined;
+
+function premiumOf(forms: readonly (ScheduleE | undefined)[], rented: number): Premium | undefined {
+  for (const form of forms) {
+    const item = form?.item("insurance");
+    const rentedThen = form ? rentedShare(form.property, form.year) : 0;
+    if (!form || !item || item.amount < 0.5 || rentedThen === 0) continue;
+    const isTyped = item.source === "entered";
+    return { amount: (item.amount / rentedThen) * rented, year: form.year, isTyped };
+  }
+  return undefined;
+}
+
+function duesFrom(
+  seen: number,
+  record: PropertyRecord | undefined,
+  rented: number,
+): LineSuggestion | undefined {
+  if (seen >= 0.5) {
+    const note = "HOA charges Monarch put on this rental.";
+    return { amount: seen, approximate: false, label: "Monarch", note };
+  }
+  if (!record) return undefined;
+  const monthly = record.hoaMonthly ?? 0;
+  const note = monthly
+    ? `A year of the ${wholeDollars(monthly)} monthly fee on the county record.`
+    : "The county record shows no HOA.";
+  return { amount: monthly * 12 * rented, approximate: false, label: "RentCast", note, record };
+}

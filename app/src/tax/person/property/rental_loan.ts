@@ -1,0 +1,52 @@
+import { memoLast } from "platform";
+import type { MonarchAccount, MonarchCategory, MonarchTxn } from "../../../monarch/index.ts";
+import { type MortgageYear, mortgageYear } from "../../loans/mortgage_year.ts";
+import { placeCategory } from "../../rentals/placement.ts";
+import { ownerOf } from "../../rentals/rental_ledger.ts";
+import type { ScheduleE } from "../../rentals/schedule_e.ts";
+import type { TaxPerson } from "../tax_person.ts";
+
+export type LoanSources = Pick<
+  TaxPerson,
+  "allAccounts" | "allTransactions" | "balances" | "categories" | "rentalYears" | "taxMarks"
+>;
+
+/** The year of a rental's loan, for the whole loan; none when it isn't linked. */
+export function loanYearOf(
+  { property, year, sharing, loanPaid }: ScheduleE,
+  share: number,
+  typed: number | undefined,
+  from: LoanSources,
+): MortgageYear | undefined {
+  const loan = loanOf(property, from);
+  if (!loan || share <= 0) return undefined;
+  const owners = { marks: from.taxMarks, property, sharing };
+  const payments = loanPayments(from.allTransactions, from.categories);
+  return mortgageYear({
+    year,
+    history: from.balances.get(loan.id) ?? [],
+    rate: loan.interestRate,
+    typed,
+    paid: loanPaid / share,
+    paymentDays: payments.filter((txn) => ownerOf(txn, owners) !== "another").map(({ date }) => date),
+    from: property.placedInService,
+    until: property.outOfService,
+  });
+}
+
+export const loanOf = (
+  { monarchMortgageAccountId: id }: ScheduleE["property"],
+  { allAccounts }: Pick<TaxPerson, "allAccounts">,
+): MonarchAccount | undefined => (id ? allAccounts.find((account) => account.id === id) : undefined);
+
+/** All that was paid to any lender, in any year. */
+const loanPayments = memoLast(
+  (
+    transactions: readonly MonarchTxn[],
+    categories: ReadonlyMap<string, MonarchCategory>,
+  ): readonly MonarchTxn[] => {
+    const ofLoans = [...categories.values()].filter((it) => placeCategory(it).kind === "loanPayment");
+    const ids = new Set<string | undefined>(ofLoans.map(({ id }) => id));
+    return transactions.filter((txn) => ids.has(txn.categoryId) && !txn.hidden && txn.amount < 0);
+  },
+);
