@@ -27,6 +27,8 @@ export interface Deductions {
   readonly itemized: ItemizedDeductions;
   readonly itemizes: boolean;
   readonly aged: boolean;
+  /** Whether the spouse on a joint return is 65, too. */
+  readonly spouseAged: boolean;
   /** What age adds to the standard deduction. */
   readonly agedAddition: number;
   readonly standard: number;
@@ -39,12 +41,14 @@ export interface Deductions {
 }
 
 export function deductionsOf(filing: Filing, income: Income): Deductions {
-  const { rules, status, birthDate, year, entered } = filing;
+  const { rules, status, birthDate, spouseBirthDate, year, entered } = filing;
   const { agi } = income;
   const aged = TaxRules.agedIn(birthDate, year);
-  const agedAddition = aged ? rules.standardDeductionAddedAt65[status] : 0;
+  const spouseAged = status === "joint" && TaxRules.agedIn(spouseBirthDate, year);
+  const seniors = Number(aged) + Number(spouseAged);
+  const agedAddition = seniors * rules.standardDeductionAddedAt65[status];
   const standard = rules.standardDeduction[status] + agedAddition;
-  const senior = aged ? seniorDeduction(filing, agi) : 0;
+  const senior = seniors * seniorDeduction(filing, agi);
   const charityCap = rules.nonItemizerDeduction * (status === "joint" ? 2 : 1);
   const charityWithStandard = Math.min(entered("charity"), charityCap);
 
@@ -65,6 +69,7 @@ export function deductionsOf(filing: Filing, income: Income): Deductions {
     itemized,
     itemizes,
     aged,
+    spouseAged,
     agedAddition,
     standard,
     senior,
@@ -75,6 +80,7 @@ export function deductionsOf(filing: Filing, income: Income): Deductions {
   };
 }
 
+/** Of one person. */
 function seniorDeduction({ rules, status }: Filing, agi: number): number {
   if (status === "separate") return 0;
   const over = Math.max(0, agi - (rules.seniorPhaseOutFromMagi[status] ?? 0));

@@ -7,6 +7,8 @@ import {
 } from "../testing/federal_example.ts";
 import type { FederalReturn } from "./federal_return.ts";
 
+const born1955 = Temporal.PlainDate.from("1955-05-05");
+
 /** Cases in which the law has a turn that is easily missed, with what each has to come to. */
 const cases: readonly [
   what: string,
@@ -78,6 +80,24 @@ const cases: readonly [
     },
     (it) => it.credits?.credit,
     2200,
+  ],
+  [
+    "of a couple each who is 65 has both additions to the standard deduction", // 31,500 + 2 × 1,600 + 2 × 6,000
+    { year: 2025, status: "joint", wages: 112_250, birthDate: born1955, spouseBirthDate: born1955 },
+    (it) => it.tax,
+    7392,
+  ],
+  [
+    "two senior deductions shrink alike", // 2 × (6,000 − 6 % of 10,000)
+    { year: 2025, status: "joint", wages: 160_000, birthDate: born1955, spouseBirthDate: born1955 },
+    (it) => it.seniorDeduction,
+    10_800,
+  ],
+  [
+    "a spouse's age counts on a joint return alone",
+    { year: 2025, status: "separate", wages: 50_000, spouseBirthDate: born1955 },
+    (it) => it.deduction,
+    15_750,
   ],
   [
     "a loss on a rental that was sold has no limit",

@@ -52,6 +52,8 @@ export class FederalReturn extends value<{
   standardDeduction: number;
   /** Whether the taxpayer is 65 by the end of the year. */
   aged: boolean;
+  /** Whether the spouse on a joint return is 65, too. */
+  spouseAged: boolean;
   agedAddition: number;
   seniorDeduction: number;
   itemized: number;
@@ -121,6 +123,7 @@ export class FederalReturn extends value<{
       itemizes,
       standardDeduction: deductions.standard,
       aged: deductions.aged,
+      spouseAged: deductions.spouseAged,
       agedAddition: deductions.agedAddition,
       seniorDeduction: deductions.senior,
       itemized: itemized.total,

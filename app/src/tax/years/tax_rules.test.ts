@@ -5,13 +5,15 @@ import { TaxRules } from "./tax_rules.ts";
 const of2024 = TaxRules.forYear(2024);
 
 test.each([
-  [4.99, 0],
-  [5, 1],
-  [24.99, 2],
-  [25, 4],
+  [4.49, 0],
+  [4.5, 1], // read as 5
+  [24.49, 2],
+  [24.5, 4],
   [2999, 299], // the last narrow row: 10 % of 2,987.50
   [3000, 303], // the first wide one: half of a dollar more than 302
-  [99_999.99, 17_048],
+  [60_049.49, 8259], // 5,426, and 22 % of what 60,025 is above 47,150
+  [60_049.6, 8270],
+  [99_999.49, 17_048],
   [100_000, 17_053],
   [100_001.5, 17_053.33],
 ])("a single person's tax of 2024 on %d is %d", (income, tax) => {

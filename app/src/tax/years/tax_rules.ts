@@ -1,5 +1,5 @@
 import { type FilingStatus, value } from "../../models/index.ts";
-import { exact, toWholeDollars } from "../rounding.ts";
+import { toWholeDollars } from "../rounding.ts";
 import type { FederalFigures } from "./federal_figures.ts";
 import { federalJson } from "./federal_json.ts";
 import { byYear } from "./known_years.ts";
@@ -25,11 +25,14 @@ export class TaxRules extends value<FederalFigures>() {
     return taxByBrackets(this.brackets[status], this.rates, income);
   }
 
-  /** The tax as the instructions ask for it: read off the tax table where that holds, else by the brackets. */
+  /**
+   * The tax as the instructions ask for it: read off the tax table where that holds, else by the brackets. The table
+   * is read by whole dollars, so that the income shown leads to the tax shown.
+   */
   ordinaryTax(status: FilingStatus, taxableIncome: number): number {
-    const income = exact(taxableIncome); // or it could fall into the row before its own
+    const income = toWholeDollars(taxableIncome);
     if (!(income >= firstRow.from)) return 0;
-    if (income >= this.usedBelow) return this.bracketTax(status, income);
+    if (income >= this.usedBelow) return this.bracketTax(status, taxableIncome);
     return toWholeDollars(this.bracketTax(status, this.#middleOfRow(income)));
   }
 

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import type { FilingStatus } from "../../../models/index.ts";
 import type { FederalReturn } from "../../federal/federal_return.ts";
 import { gainTax } from "../../federal/gain_tax.ts";
+import { notInRefund } from "../../federal/not_in_refund.ts";
 import { socialSecurityWorksheet } from "../../federal/social_security_worksheet.ts";
 import { TaxRules } from "../../years/tax_rules.ts";
 import { exampleRental, federalReturn } from "../federal_example.ts";
@@ -32,18 +33,26 @@ const resultsOf = ({ agi, deduction, taxableIncome, tax, credits }: FederalRetur
   refundable: credits?.refundable ?? 0,
 });
 
+function birthdaysOf({ amount }: KnownReturn) {
+  const [birthDate, spouseBirthDate] = Array.from({ length: amount("aged") }, () =>
+    Temporal.PlainDate.from("1950-06-01"),
+  );
+  return { birthDate, spouseBirthDate };
+}
+
 function returnOf2024(known: KnownReturn): FederalReturn {
   const { amount } = known;
   const benefits = amount("benefits");
   return federalReturn({
     year: 2024,
     status: statusOf(known),
-    birthDate: amount("aged") ? Temporal.PlainDate.from("1950-06-01") : undefined,
+    ...birthdaysOf(known),
     wages: amount("wages"),
     amounts: {
       interest: amount("interest"),
       otherIncome: amount("otherIncome"),
       adjustments: amount("adjustments"),
+      estimatedPayments: amount("paid"),
     },
     retirement: { taxable: amount("distributions") },
     socialSecurity: benefits ? { net: benefits, withheld: 0 } : undefined,
@@ -57,7 +66,7 @@ function returnOf2026(known: KnownReturn): FederalReturn {
   return federalReturn({
     year: 2026,
     status: statusOf(known),
-    birthDate: amount("aged") ? Temporal.PlainDate.from("1950-06-01") : undefined,
+    ...birthdaysOf(known),
     wages: amount("wages"),
     amounts: {
       interest: amount("interest"),
@@ -66,6 +75,7 @@ function returnOf2026(known: KnownReturn): FederalReturn {
       capitalGains: amount("shortTermGain") + amount("longTermGain"),
       longTermGains: amount("longTermGain"),
       adjustments: amount("adjustments"),
+      estimatedPayments: amount("paid"),
       stateTaxPaid: amount("stateTaxPaid"),
       mortgageInterest: amount("mortgageInterest"),
       charity: amount("charity"),
@@ -103,6 +113,7 @@ test("the taxable part of Social Security is the known one", () => {
     const { taxable } = socialSecurityWorksheet(status === "survivingSpouse" ? "single" : status, {
       ...from,
       adjustments: amount("adjustments"),
+      estimatedPayments: amount("paid"),
     });
     return differences(known, { taxableBenefits: taxable });
   });
@@ -118,6 +129,25 @@ test.each([
   // What is named as beyond the engine is so in truth.
   expect(known.filter((it, i) => it.beyond && wrong[i]?.found.length === 0)).toEqual([]);
 });
+
+test.each([
+  [2024, in2024, returnOf2024],
+  [2026, in2026, returnOf2026],
+] as const)(
+  "total tax and refund of %d are the known ones, but for what pages say beside them",
+  (_, known, returnOf) => {
+    const wrong = known.map((it) => {
+      const { totalTax, refund } = returnOf(it);
+      return differences(it, { totalTax, refund });
+    });
+    const isWhole = ({ beyond, lacks }: KnownReturn) => !beyond && lacks.length === 0;
+    expect(wrong.filter((_, i) => isWhole(known[i]!)).flat()).toEqual([]);
+    expect(known.filter(({ lacks }, i) => lacks.length > 0 && wrong[i]?.length === 0)).toEqual([]);
+    const unsaid = new Set(known.flatMap(({ lacks }) => lacks).filter((it) => !(it in notInRefund)));
+    unsaid.delete("sourceMistake"); // it taxes a pension as if it came from investments
+    expect([...unsaid]).toEqual([]);
+  },
+);
 
 test("the cap on state taxes and the senior deduction of 2026 are the known ones", () => {
   const filers = in2026.filter(({ beyond }) => !/Social Security number|mistake/.test(beyond));

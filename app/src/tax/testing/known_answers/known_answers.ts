@@ -6,6 +6,8 @@ export interface KnownReturn {
   readonly status: "single" | "joint" | "separate" | "head" | "survivingSpouse";
   /** What it needs that the engine doesn't know; empty when the engine has to find the whole return. */
   readonly beyond: string;
+  /** What total tax and refund lack in addition: keys of `notInRefund`, or "sourceMistake". */
+  readonly lacks: readonly string[];
   readonly amount: (column: string) => number;
 }
 
@@ -25,6 +27,7 @@ export function knownReturns(year: 2024 | 2026): readonly KnownReturn[] {
       name: cell("name"),
       status: cell("status") as KnownReturn["status"],
       beyond: cell("beyond"),
+      lacks: cell("lacks").split(" ").filter(Boolean),
       amount: (column) => Number(cell(column)),
     };
   });
