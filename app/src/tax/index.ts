@@ -14,7 +14,7 @@ export type { SocialSecurityWorksheet } from "./federal/social_security_workshee
 export { balanceOn, type LoanBalance } from "./loans/balance_on.ts";
 export { InterestHow, InterestMethod } from "./loans/interest_how.ts";
 export { type MortgageFacts, type MortgageYear, mortgageYear } from "./loans/mortgage_year.ts";
-export { hardware, repairCategory } from "./questions/property_work.ts";
+export { propertyWorkIn } from "./questions/property_work.ts";
 export type { QuestionSources } from "./questions/question_sources.ts";
 export type * from "./questions/tax_question.ts";
 export { taxQuestions } from "./questions/tax_questions.ts";

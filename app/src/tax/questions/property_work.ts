@@ -1,6 +1,23 @@
+import type { MonarchTxn } from "../../monarch/index.ts";
+import { categoriesNamed } from "./categories_named.ts";
+import type { QuestionSources } from "./question_sources.ts";
+
 /** Shops and services whose charges look like work on a house. */
-export const hardware =
+const hardware =
   /home depot|\blowe.?s|ace hardware|menards|true value|sherwin|harbor freight|floor ?& ?decor|84 lumber|ferguson|roto.?rooter|terminix|orkin/i;
 
 /** Names of categories that look like it. */
-export const repairCategory = /repair|maintenance|improvement|lawn|landscap|pest|hardware/i;
+const work = /repair|maintenance|improvement|lawn|landscap|pest|hardware/i;
+
+/** What is repaired there is no house. */
+export const ofCars = /\b(auto|car|vehicle)\b/i;
+
+/** Tells which charges look like work on a house, by their category or by who was paid. */
+export function propertyWorkIn(categories: QuestionSources["categories"]): (txn: MonarchTxn) => boolean {
+  const [ofWork, onCars] = [categoriesNamed(work, categories), categoriesNamed(ofCars, categories)];
+  const isTransfer = (id = "") => categories.get(id)?.groupType === "transfer";
+  return (txn) =>
+    !onCars.has(txn.categoryId) &&
+    !isTransfer(txn.categoryId) &&
+    (ofWork.has(txn.categoryId) || hardware.test(txn.text));
+}

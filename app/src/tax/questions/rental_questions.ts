@@ -4,8 +4,7 @@ import { businessIdOf, type MonarchTxn } from "../../monarch/index.ts";
 import { newestFirst } from "../in_order.ts";
 import { placeCategory } from "../rentals/placement.ts";
 import { rentalByAccount, rentalsOfBusiness } from "../rentals/rental_of_txn.ts";
-import { categoriesNamed } from "./categories_named.ts";
-import { hardware, repairCategory } from "./property_work.ts";
+import { ofCars, propertyWorkIn } from "./property_work.ts";
 import type { QuestionSources } from "./question_sources.ts";
 import type { BusinessLinkQuestion, ImprovementQuestion, RentalExpenseQuestion } from "./tax_question.ts";
 
@@ -19,8 +18,9 @@ export function improvementQuestions(
 ): readonly ImprovementQuestion[] {
   const isOpen = ({ id }: MonarchTxn) => !marks.has(id) || marks.get(id)?.placedOnly;
   const isWork = ({ categoryId }: MonarchTxn) => {
-    const placement = placeCategory(categories.get(categoryId ?? ""));
-    return placement.kind === "line" && workLines.has(placement.line);
+    const category = categories.get(categoryId ?? "");
+    const placement = placeCategory(category);
+    return placement.kind === "line" && workLines.has(placement.line) && !ofCars.test(category?.name ?? "");
   };
   return newestFirst(transactions.filter((txn) => txn.amount <= -500 && isOpen(txn) && isWork(txn))).flatMap(
     (txn) => {
@@ -44,9 +44,7 @@ export function rentalExpenseQuestions(
   { categories, marks, rentals }: QuestionSources,
 ): readonly RentalExpenseQuestion[] {
   if (rentals.length === 0) return [];
-  const ofRepairs = categoriesNamed(repairCategory, categories);
-  const isWork = (txn: MonarchTxn) =>
-    !isTransfer(txn, categories) && (ofRepairs.has(txn.categoryId) || hardware.test(txn.text));
+  const isWork = propertyWorkIn(categories);
   const isPrivate = ({ id, businessId }: MonarchTxn) => businessId === undefined && !marks.has(id);
   return newestFirst(
     transactions.filter((txn) => txn.amount <= -20 && isPrivate(txn) && isWork(txn)),

@@ -107,6 +107,7 @@ test("a large charge of a rental may be an improvement until it is decided", () 
     charge("02-04", "Repairs", -900, { id: "decided" }),
     charge("02-05", "unknown", -900, { id: "placed" }),
     charge("02-06", "Repairs", -900, { id: "pending", pending: true }),
+    charge("02-07", "Auto Maintenance", -900, { id: "car" }),
   ];
   const marks = marksOf(taxMark("decided"), taxMark("placed", { placedOnly: true, propertyId: "elm" }));
   expect(keysOf({ rentals, transactions, marks })).toEqual(["tax:improve:placed", "tax:improve:repair"]);
@@ -135,6 +136,7 @@ test("a private charge that looks like work on a house may have been for a renta
     privately("02-04", "Repairs", -19.99),
     charge("02-05", "Repairs", -45),
     privately("07-01", "Repairs", -45),
+    privately("02-06", "Auto Maintenance", -45, "True Value Tires"),
   ];
   const questions = asked({ rentals, transactions }).filter(({ kind }) => kind === "rentalExpense");
   expect(questions).toMatchObject([

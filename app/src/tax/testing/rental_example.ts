@@ -26,9 +26,16 @@ export const categories = new Map(
   [
     ...["Rental Income", "Paychecks"].map((id) => exampleCategory({ id, name: id, groupType: "income" })),
     ...["Transfer"].map((id) => exampleCategory({ id, name: id, groupType: "transfer" })),
-    ...["Mortgage", "Repairs", "HOA Dues", "Insurance", "Shopping", "Management Fees", "Rent"].map((id) =>
-      exampleCategory({ id, name: id }),
-    ),
+    ...[
+      "Mortgage",
+      "Repairs",
+      "Auto Maintenance",
+      "HOA Dues",
+      "Insurance",
+      "Shopping",
+      "Management Fees",
+      "Rent",
+    ].map((id) => exampleCategory({ id, name: id })),
   ].map((category) => [category.id, category]),
 );
 
