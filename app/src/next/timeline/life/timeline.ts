@@ -1,0 +1,134 @@
+import { groupBy, rising, sorted } from "platform";
+import type { EventKind, LifeEvent } from "../../../models/index.ts";
+import { Holding } from "./holding.ts";
+import { Job } from "./job.ts";
+import { Marriage } from "./marriage.ts";
+import { type Property, propertyOf } from "./property.ts";
+import type { Span } from "./span.ts";
+import { gapsBetween, type Stay, staysOf } from "./stay.ts";
+
+type Day = Temporal.PlainDate;
+type Id = string | undefined;
+
+/** What was recorded together with a purchase, on its day. */
+interface WithAcquisition {
+  readonly mortgage: LifeEvent | undefined;
+  readonly moveIn: LifeEvent | undefined;
+}
+
+const none: readonly LifeEvent[] = [];
+
+/** The shape that a list of events gives a life: homes, real estate, jobs, accounts and marriages, each over its time. */
+export class Timeline {
+  /** The oldest first. Events of one save have the same day and moment: their ids give all devices the same order. */
+  readonly events: readonly LifeEvent[];
+  readonly stays: readonly Stay[];
+  /** The times without a home after one that was owned. */
+  readonly gaps: readonly Span[];
+  readonly properties: readonly Property[];
+  readonly jobs: readonly Job[];
+  readonly holdings: readonly Holding[];
+  readonly marriages: readonly Marriage[];
+
+  readonly #byId: ReadonlyMap<Id, LifeEvent>;
+  readonly #about: ReadonlyMap<Id, readonly LifeEvent[]>;
+  readonly #properties: ReadonlyMap<Id, Property>;
+  readonly #jobs: ReadonlyMap<Id, Job>;
+  readonly #holdings: ReadonlyMap<Id, Holding>;
+  /** The mortgages and move-ins that were recorded with a purchase. */
+  readonly #parts: ReadonlySet<LifeEvent>;
+
+  constructor(events: Iterable<LifeEvent>) {
+    this.events = sorted(
+      events,
+      rising(({ date }) => date.toString()),
+      rising(({ addedAt }) => addedAt.toString()),
+      rising(({ id }) => id),
+    );
+    this.#byId = new Map(this.events.map((event) => [event.id, event]));
+    this.#about = groupBy(
+      this.events.filter(({ subjectId }) => subjectId !== undefined),
+      ({ subjectId }) => subjectId,
+    );
+
+    const of = (wanted: EventKind) => this.events.filter(({ kind }) => kind === wanted);
+    const endOf = ({ id }: LifeEvent, end: EventKind) => this.about(id).find(({ kind }) => kind === end);
+    this.stays = staysOf(of("moved"), (id) => this.about(id));
+    this.gaps = gapsBetween(this.stays);
+    this.properties = of("acquired").map((event) => propertyOf(event, this.about(event.id), this.stays));
+    this.jobs = of("startedJob").map(
+      (started) => new Job({ started, stopped: endOf(started, "stoppedJob") }),
+    );
+    this.holdings = of("openedAccount").map(
+      (opened) => new Holding({ opened, closed: endOf(opened, "closedAccount") }),
+    );
+    this.marriages = of("married").map(
+      (married) => new Marriage({ married, ended: endOf(married, "marriageEnded") }),
+    );
+
+    this.#properties = new Map(this.properties.map((property) => [property.acquired.id, property]));
+    this.#jobs = new Map(this.jobs.map((job) => [job.started.id, job]));
+    this.#holdings = new Map(this.holdings.map((holding) => [holding.opened.id, holding]));
+    const parts = this.properties.map(({ acquired }) => this.withAcquisition(acquired));
+    this.#parts = new Set(parts.flatMap(({ mortgage, moveIn }) => [mortgage ?? [], moveIn ?? []].flat()));
+  }
+
+  byId(id: Id): LifeEvent | undefined {
+    return this.#byId.get(id);
+  }
+
+  /** What refers to an event. What refers to nothing is about nothing, not about one another. */
+  about(id: Id): readonly LifeEvent[] {
+    return this.#about.get(id) ?? none;
+  }
+
+  /** By the event that began it, as the next two. */
+  property(id: Id): Property | undefined {
+    return this.#properties.get(id);
+  }
+
+  job(id: Id): Job | undefined {
+    return this.#jobs.get(id);
+  }
+
+  holding(id: Id): Holding | undefined {
+    return this.#holdings.get(id);
+  }
+
+  stayOn(day: Day): Stay | undefined {
+    return this.stays.findLast(({ span }) => span.contains(day));
+  }
+
+  openOn(day: Day): readonly Holding[] {
+    return this.holdings.filter(({ span }) => span.contains(day));
+  }
+
+  workingOn(day: Day): readonly Job[] {
+    return this.jobs.filter(({ span }) => span.contains(day));
+  }
+
+  heldOn(day: Day): readonly Property[] {
+    return this.properties.filter(({ held }) => held.contains(day));
+  }
+
+  marriedOn(day: Day): Marriage | undefined {
+    return this.marriages.findLast(({ span }) => span.contains(day));
+  }
+
+  withAcquisition(acquired: LifeEvent): WithAcquisition {
+    const isOnItsDay = ({ date }: LifeEvent) => date.equals(acquired.date);
+    const loan = this.byId(acquired.loanId);
+    const movedIn = this.about(acquired.id).find(
+      ({ kind, tenure }) => kind === "moved" && tenure === "owned",
+    );
+    return {
+      mortgage: loan?.kind === "openedAccount" && isOnItsDay(loan) ? loan : undefined,
+      moveIn: movedIn && isOnItsDay(movedIn) ? movedIn : undefined,
+    };
+  }
+
+  /** Whether it is the mortgage or the move-in that was recorded with a purchase. */
+  partOfAcquisition(event: LifeEvent): boolean {
+    return this.#parts.has(event);
+  }
+}

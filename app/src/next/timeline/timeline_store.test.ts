@@ -1,0 +1,32 @@
+import { expect, test } from "vitest";
+import { openNextStore } from "../testing/open_next_store.ts";
+import { lifeEvent as on } from "./testing/life_event.ts";
+
+const loan = on("openedAccount", "2020-05-01", { id: "loan", holding: "loan" });
+const bought = on("acquired", "2020-05-01", { id: "oak", loanId: "loan" });
+const moveIn = on("moved", "2020-05-01", { tenure: "owned", subjectId: "oak" });
+const sold = on("relinquished", "2024-06-10", { subjectId: "oak" });
+
+test("a house goes with what refers to it, and comes back with it; its mortgage stays", async () => {
+  const store = await openNextStore();
+  const events = [loan, bought, moveIn, sold];
+  await store.together((it) => events.map((event) => it.saveEvent(event, undefined)));
+  const before = store.timeline;
+  expect(store.timeline).toBe(before);
+  const { undo } = await store.deleteEvent(bought);
+  expect(store.timeline.events.map(({ id }) => id)).toEqual(["loan"]);
+  await undo!();
+  expect(store.timeline.events).toHaveLength(4);
+  await store.deleteEvent(moveIn);
+  expect(store.timeline.events).toHaveLength(3);
+});
+
+test("the timeline stays the same while other records change", async () => {
+  const store = await openNextStore();
+  await store.saveEvent(loan, undefined);
+  const { timeline } = store;
+  await store.updateProfile({ firstName: "Ana" });
+  expect(store.timeline).toBe(timeline);
+  await store.saveEvent(loan.copyWith({ name: "Truist" }), loan);
+  expect(store.timeline).not.toBe(timeline);
+});
