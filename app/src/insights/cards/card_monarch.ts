@@ -1,4 +1,4 @@
-import { memoLast, oncePerKey, roundHalfAway, sum } from "platform";
+import { memoLast, oncePerKey, sumMoney } from "platform";
 import { type CardBenefit, type SignupBonus, value } from "../../models/index.ts";
 import type { MonarchAccount, MonarchCategory, MonarchTxn } from "../../monarch/index.ts";
 import { BonusProgress } from "./bonus_progress.ts";
@@ -25,7 +25,10 @@ export class CardMonarch extends value<{
     const spending = this.transactions.filter(
       (txn) => txn.date >= from && txn.date <= to && this.isSpending(txn),
     );
-    return Math.max(0, roundHalfAway(-sum(spending, (txn) => txn.amount), 2));
+    return Math.max(
+      0,
+      sumMoney(spending, (txn) => -txn.amount),
+    );
   });
   readonly #statementCredits = memoLast(() => this.transactions.filter((txn) => this.isStatementCredit(txn)));
 
@@ -65,7 +68,7 @@ export class CardMonarch extends value<{
     const charge = charges.reduce((last, txn) => (txn.date >= last.date ? txn : last));
     const refundedBy = Temporal.PlainDate.from(charge.date).add({ days: 90 }).toString();
     const refunds = fees.filter((txn) => txn.amount > 0 && txn.date >= charge.date && txn.date <= refundedBy);
-    return new FeeCharge({ charge, refunded: sum(refunds, (txn) => txn.amount) });
+    return new FeeCharge({ charge, refunded: sumMoney(refunds, (txn) => txn.amount) });
   }
 
   /** Whether it is a purchase or a refund: no fee, no credit by the issuer, and no payment of the card's bill. */

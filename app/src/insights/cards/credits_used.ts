@@ -1,4 +1,4 @@
-import { oncePerRecord, sum } from "platform";
+import { oncePerRecord, sumMoney } from "platform";
 import { type CardBenefit, value } from "../../models/index.ts";
 import type { MonarchTxn } from "../../monarch/index.ts";
 
@@ -31,7 +31,7 @@ export class CreditsUsed extends value<{
   }
 
   get matchedTotal(): number {
-    return sum(this.byBenefit.values(), total);
+    return sumMoney(this.byBenefit.values(), total);
   }
 
   get unmatchedTotal(): number {
@@ -39,7 +39,7 @@ export class CreditsUsed extends value<{
   }
 
   get total(): number {
-    return this.matchedTotal + this.unmatchedTotal;
+    return total(this.all);
   }
 
   usedOn(benefitId: string): number {
@@ -47,7 +47,7 @@ export class CreditsUsed extends value<{
   }
 }
 
-const total = (credits: Txns): number => sum(credits, (credit) => credit.amount);
+const total = (credits: Txns): number => sumMoney(credits, (credit) => credit.amount);
 
 /** The benefit of whose name the most words stand in the text; of several the first. */
 function benefitNamedIn(text: string, benefits: readonly CardBenefit[]): CardBenefit | undefined {

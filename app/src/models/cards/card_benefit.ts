@@ -1,5 +1,5 @@
 import { amount, count, flag, oneOf, optional, record, text, together } from "orv_db";
-import { OrvInterval } from "platform";
+import { OrvInterval, roundHalfAway } from "platform";
 import { every } from "../every.ts";
 
 /** How often a benefit renews. */
@@ -63,4 +63,4 @@ export class CardBenefit extends record("CardBenefit", {
 }
 
 const perYear = (amount: number | undefined, interval: OrvInterval): number | undefined =>
-  amount === undefined ? undefined : amount * interval.timesPerYear;
+  amount === undefined ? undefined : roundHalfAway(amount * interval.timesPerYear, 2);

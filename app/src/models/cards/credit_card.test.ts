@@ -57,6 +57,8 @@ test("what a card costs in a year after its benefits", () => {
     netAnnualCost: -290,
   });
   expect(exampleCard()).toMatchObject({ signupBonusValue: 0, netAnnualCost: 0 });
+  const credits = [34.74, 35.84, 24.42].map((value) => benefit({ period: "annual", value }));
+  expect(exampleCard({ annualFee: 95, benefits: credits }).netAnnualCost).toBe(0);
 });
 
 test.each([

@@ -12,7 +12,7 @@ import {
   text,
   together,
 } from "orv_db";
-import { OrvInterval, sum } from "platform";
+import { OrvInterval, roundHalfAway, sumMoney } from "platform";
 import { asMember } from "../lenient.ts";
 import { BillingTerm } from "../subscriptions/billing_term.ts";
 import { CardBenefit } from "./card_benefit.ts";
@@ -112,30 +112,32 @@ export class CreditCard extends record("CreditCard", {
 
   /** What the bonuses that weren't missed are worth. */
   get signupBonusValue(): number {
-    return sum(this.signupBonuses, (bonus) => (bonus.status === "missed" ? 0 : this.#dollars(bonus)));
+    return sumMoney(this.signupBonuses, (bonus) => (bonus.status === "missed" ? 0 : this.#dollars(bonus)));
   }
 
   bonusValueIn(status: BonusStatus): number {
-    return sum(this.signupBonuses, (bonus) => (bonus.status === status ? this.#dollars(bonus) : 0));
+    return sumMoney(this.signupBonuses, (bonus) => (bonus.status === status ? this.#dollars(bonus) : 0));
   }
 
   #dollars(bonus: SignupBonus): number {
-    return bonus.kind === "cash" ? bonus.amount : (bonus.amount * (this.pointValue ?? 1)) / 100;
+    return bonus.kind === "cash"
+      ? bonus.amount
+      : roundHalfAway((bonus.amount * (this.pointValue ?? 1)) / 100, 2);
   }
 
   /** The face value of all benefits in a year. */
   get annualBenefitValue(): number {
-    return sum(this.benefits, (benefit) => benefit.annualValue);
+    return sumMoney(this.benefits, (benefit) => benefit.annualValue);
   }
 
   /** What all benefits are worth to the user in a year. */
   get annualEffectiveBenefitValue(): number {
-    return sum(this.benefits, (benefit) => benefit.annualWorth);
+    return sumMoney(this.benefits, (benefit) => benefit.annualWorth);
   }
 
   /** Below 0 when the benefits are worth more than the fee. */
   get netAnnualCost(): number {
-    return (this.annualFee ?? 0) - this.annualEffectiveBenefitValue;
+    return roundHalfAway((this.annualFee ?? 0) - this.annualEffectiveBenefitValue, 2);
   }
 
   /** Without a term of its own the discount comes off once a year. */
@@ -145,11 +147,13 @@ export class CreditCard extends record("CreditCard", {
       : new OrvInterval("year");
   }
 
+  /** Nothing comes off a fee that nobody knows: it would come off those of other cards. */
   get annualDiscount(): number {
-    return (this.discount ?? 0) * this.discountBilling.timesPerYear;
+    if (this.annualFee === undefined) return 0;
+    return roundHalfAway((this.discount ?? 0) * this.discountBilling.timesPerYear, 2);
   }
 
   get discountedAnnualFee(): number {
-    return (this.annualFee ?? 0) - this.annualDiscount;
+    return roundHalfAway((this.annualFee ?? 0) - this.annualDiscount, 2);
   }
 }

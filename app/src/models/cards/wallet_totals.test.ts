@@ -54,6 +54,14 @@ test("sums the open cards that no employer pays, and tells the kinds and bonuses
   });
 });
 
+test("what comes off an unknown fee comes off no other", () => {
+  const { fees, discounts } = WalletTotals.of(
+    [exampleCard({ annualFee: 95 }), exampleCard({ discount: 50 })],
+    today,
+  );
+  expect([fees, discounts]).toEqual([95, 0]);
+});
+
 test("cards that don't count leave the average age at 0", () => {
   const { counted, averageAgeMonths } = WalletTotals.of(
     [exampleCard({ corporate: true, openedAt: today })],

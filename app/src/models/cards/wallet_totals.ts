@@ -1,4 +1,4 @@
-import { sum } from "platform";
+import { sum, sumMoney } from "platform";
 import { Formats } from "../formats.ts";
 import type { CreditCard } from "./credit_card.ts";
 import type { BonusStatus } from "./signup_bonus.ts";
@@ -39,18 +39,18 @@ export const WalletTotals = {
       openedAt ? [Formats.monthsBetween(openedAt, today)] : [],
     );
     const limitOf = (isStore: boolean) =>
-      sum(counted, ({ network, creditLimit }) =>
+      sumMoney(counted, ({ network, creditLimit }) =>
         (network === "store") === isStore ? creditLimit : undefined,
       );
-    const bonusesIn = (status: BonusStatus) => sum(cards, (card) => card.bonusValueIn(status));
+    const bonusesIn = (status: BonusStatus) => sumMoney(cards, (card) => card.bonusValueIn(status));
     const kinds = { closed: 0, corporate: 0, business: 0, store: 0, personal: 0 };
     for (const card of cards) kinds[kindOf(card)]++;
     return {
       counted: counted.length,
-      fees: sum(counted, (card) => card.discountedAnnualFee),
-      discounts: sum(counted, (card) => card.annualDiscount),
-      creditsFace: sum(counted, (card) => card.annualBenefitValue),
-      creditsUsed: sum(counted, (card) => card.annualEffectiveBenefitValue),
+      fees: sumMoney(counted, (card) => card.discountedAnnualFee),
+      discounts: sumMoney(counted, (card) => card.annualDiscount),
+      creditsFace: sumMoney(counted, (card) => card.annualBenefitValue),
+      creditsUsed: sumMoney(counted, (card) => card.annualEffectiveBenefitValue),
       limit: limitOf(false),
       storeLimit: limitOf(true),
       averageAgeMonths: ages.length === 0 ? 0 : Math.trunc(sum(ages, (age) => age) / ages.length),
