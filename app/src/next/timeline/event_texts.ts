@@ -1,0 +1,95 @@
+import {
+  Acquisition,
+  Disposal,
+  Formats,
+  HoldingKind,
+  type LifeEvent,
+  PropertyUse,
+} from "../../models/index.ts";
+import type { Timeline } from "./life/timeline.ts";
+
+interface EventTexts {
+  readonly title: string;
+  /** Its day and what else there is to say. */
+  readonly subtitle: string;
+}
+
+type Extras = readonly (string | undefined)[];
+
+export const money = (cents: number): string => Formats.money(cents / 100);
+
+/** The city and state of a rented home; either may be missing. */
+export const placeOf = ({ city, state }: LifeEvent): string => [city, state].filter(Boolean).join(", ");
+
+/** What a property is called within a sentence: "rental". */
+export const wordsOfUse = (use: PropertyUse): string => PropertyUse[use].label.toLowerCase();
+
+/** An event in two lines. */
+export function describe(event: LifeEvent, timeline: Timeline): EventTexts {
+  const [title, extras] = titleAndExtras(event, timeline);
+  return { title, subtitle: [Formats.day(event.date), ...extras].filter(Boolean).join(" · ") };
+}
+
+function titleAndExtras(event: LifeEvent, timeline: Timeline): [title: string, extras: Extras] {
+  const { kind, priceCents, subjectId } = event;
+  const price = priceCents === undefined ? undefined : money(priceCents);
+  const home = timeline.property(subjectId)?.short;
+  switch (kind) {
+    case "moved":
+      return event.tenure === "owned"
+        ? [`Moved into ${home ?? "a home you own"}`, ["Owned", leftLine(event, timeline)]]
+        : [`Moved to ${placeOf(event)}`, ["Renting", leftLine(event, timeline)]];
+    case "acquired": {
+      const { moveIn } = timeline.withAcquisition(event);
+      const mortgage = timeline.holding(event.loanId);
+      return [
+        `${acquiredTitle(event, timeline, "a property")}${moveIn ? " and moved in" : ""}`,
+        [price, PropertyUse[firstUse(event, timeline)].label, mortgage && `Mortgage: ${mortgage.name}`],
+      ];
+    }
+    case "relinquished":
+      return [`${Disposal[event.disposal ?? "sold"].label} ${home ?? "a property"}`, [price]];
+    case "converted": {
+      const wasHome = timeline.property(subjectId)?.useOn(event.date.subtract({ days: 1 })) === "primary";
+      return [
+        `${home ?? "A property"} became a ${wordsOfUse(event.use ?? "rental")}`,
+        [wasHome ? "You no longer live there" : undefined],
+      ];
+    }
+    case "startedJob":
+      return [`Started at ${event.name ?? "a job"}`, []];
+    case "stoppedJob":
+      return [`Left ${timeline.job(subjectId)?.name ?? "a job"}`, []];
+    case "openedAccount":
+      return [
+        `Opened ${event.accountName ?? "an account"}`,
+        [event.institution, event.holding && HoldingKind[event.holding].label],
+      ];
+    case "closedAccount": {
+      const account = timeline.holding(subjectId);
+      return [`Closed ${account?.name ?? "an account"}`, [account?.opened.institution]];
+    }
+    case "married":
+      return ["Married", []];
+    case "marriageEnded":
+      return ["Marriage ended", []];
+  }
+}
+
+/** "Bought 12 Oak St" */
+export function acquiredTitle(event: LifeEvent, timeline: Timeline, unnamed: string): string {
+  const { label } = Acquisition[event.acquisition ?? "bought"];
+  return `${label} ${timeline.property(event.id)?.short ?? unnamed}`;
+}
+
+const firstUse = (event: LifeEvent, timeline: Timeline) =>
+  timeline.property(event.id)?.useOn(event.date) ?? event.use ?? "secondHome";
+
+/** What became of the owned home that a move leaves, unless something else was recorded of it. */
+function leftLine(move: LifeEvent, timeline: Timeline): string | undefined {
+  const stay = timeline.stayOn(move.date.subtract({ days: 1 }));
+  if (stay?.move.tenure !== "owned" || stay.endedBy) return undefined;
+  const home = timeline.property(stay.move.subjectId);
+  if (!home?.held.contains(move.date) || home.acquired.id === move.subjectId) return undefined;
+  return `${home.short} became a ${wordsOfUse(move.leftUse ?? "secondHome")}`;
+}
