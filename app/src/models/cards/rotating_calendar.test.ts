@@ -52,6 +52,25 @@ test("only what doesn't fit is left out", () => {
   expect(calendar?.quarters[0]?.categories).toEqual([{ label: "Gas", canonical: undefined }]);
 });
 
+test("a day may have a time with it, or be none yet", () => {
+  const timed = { start: "2026-04-01T00:00:00Z", end: "2026-06-30T23:59:59-05:00" };
+  const calendar = RotatingCalendar.fromJson({
+    ...json,
+    quarters: [
+      { ...spring, ...timed, activateBy: "TBD" },
+      { ...autumn, end: "TBD" },
+      { ...autumn, start: "2026-10-32" },
+    ],
+  });
+  expect(calendar?.quarters).toHaveLength(1);
+  for (const day of ["2026-04-01", "2026-06-30"])
+    expect(calendar?.on(day)).toMatchObject({
+      start: "2026-04-01",
+      end: "2026-06-30",
+      activateBy: undefined,
+    });
+});
+
 test.each([
   null,
   [],

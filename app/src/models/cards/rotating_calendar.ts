@@ -1,5 +1,8 @@
-import { asList, asNumber, asObject, asText } from "../lenient.ts";
+import { asDay, asList, asNumber, asObject, asText } from "../lenient.ts";
 import { value } from "../value.ts";
+
+/** People write the calendar: a day may have a time with it, or be yet to be announced. */
+const asDayKey = (json: unknown): string | undefined => asDay(json)?.toString();
 
 /** A quarter's bonus categories. Days are keys: 2026-03-05. */
 export class RotatingQuarter extends value<{
@@ -21,7 +24,7 @@ export class RotatingQuarter extends value<{
 }>() {
   static fromJson(json: unknown): RotatingQuarter | undefined {
     const from = asObject(json);
-    const [start, end, rate] = [asText(from.start), asText(from.end), asNumber(from.rate)];
+    const [start, end, rate] = [asDayKey(from.start), asDayKey(from.end), asNumber(from.rate)];
     if (start === undefined || end === undefined || rate === undefined) return undefined;
     if (!Array.isArray(from.categories)) return undefined;
     const capAmount = asNumber(from.capAmount) ?? 0;
@@ -30,7 +33,7 @@ export class RotatingQuarter extends value<{
       end,
       rate,
       capAmount: capAmount > 0 ? capAmount : undefined,
-      activateBy: asText(from.activateBy),
+      activateBy: asDayKey(from.activateBy),
       categories: asList(from.categories, (entry) => {
         const { canonical, label } = asObject(entry);
         return typeof label === "string" ? { canonical: asText(canonical), label } : undefined;
