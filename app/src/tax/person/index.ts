@@ -5,6 +5,7 @@ export { jobs } from "./income/jobs.ts";
 export { paydays } from "./income/paydays.ts";
 export { ofWholeYear, ofYear } from "./of_year.ts";
 export { type CountyBill, countyLabel, countyRecordOf, escrowNote } from "./property/county_bill.ts";
+export { expenseOffers } from "./property/expense_offers.ts";
 export {
   type HomeTotals,
   type HomeYear,
@@ -14,10 +15,12 @@ export {
   shareOf,
 } from "./property/home_years.ts";
 export type { DocumentFigure, LineSuggestion } from "./property/line_suggestion.ts";
+export { chargesToSort, type LooseBusiness, looseBusinesses } from "./property/loose_businesses.ts";
 export { propertySales, type SaleOfYear } from "./property/property_sales.ts";
 export { type RentalCheck, rentalChecks } from "./property/rental_checks.ts";
 export { rentalForm, rentalForms } from "./property/rental_forms.ts";
 export { duesNote, insuranceNote } from "./property/rental_notes.ts";
+export { type Placed, type SharedBusiness, sharedBusiness } from "./property/shared_business.ts";
 export { baileyPensions } from "./retirement/pensions.ts";
 export { type RetirementYear, retirementYear } from "./retirement/retirement_year.ts";
 export { type SsaTotals, ssaTotals } from "./retirement/ssa_year.ts";

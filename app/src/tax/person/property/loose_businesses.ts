@@ -1,0 +1,57 @@
+import { groupBy, sum } from "platform";
+import { businessIdOf, TxnIndex } from "../../../monarch/index.ts";
+import { taxQuestions } from "../../questions/tax_questions.ts";
+import { ofYear } from "../of_year.ts";
+
+/** A business of Monarch's that is no rental's, and so on no return. */
+export interface LooseBusiness {
+  readonly id: string;
+  readonly name: string;
+  readonly spent: number;
+  readonly earned: number;
+}
+
+/** In the order in which the year's transactions name them. */
+export const looseBusinesses = ofYear(
+  ["transactions", "categories", "taxMarks", "rentals"],
+  ({ transactions, categories, taxMarks, rentals }, year): readonly LooseBusiness[] => {
+    const linked = new Set(rentals.map(({ monarchBusinessId: key }) => key && businessIdOf(key)));
+    const loose = TxnIndex.of(transactions)
+      .ofYear(year)
+      .filter(({ id, businessId, hidden }) => {
+        const isLoose = businessId !== undefined && !hidden && !linked.has(businessId);
+        return isLoose && taxMarks.get(id)?.treatment !== "personal";
+      });
+    return [...groupBy(loose, ({ businessId }) => businessId!)].map(([id, txns]) => {
+      const inGroup = (type: string) =>
+        sum(txns, ({ amount, categoryId = "" }) =>
+          categories.get(categoryId)?.groupType === type ? amount : 0,
+        );
+      return {
+        id,
+        name: txns[0].businessName ?? "Business",
+        spent: 0 - inGroup("expense"),
+        earned: inGroup("income"),
+      };
+    });
+  },
+);
+
+/** How many charges of the year Home still asks about: for a rental, or for nobody? */
+export const chargesToSort = ofYear(
+  ["transactions", "categories", "taxMarks", "rentals", "dismissals"],
+  ({ transactions, categories, taxMarks, rentals, dismissals }, year): number => {
+    const questions = taxQuestions({
+      addresses: [],
+      jobs: [],
+      categories,
+      marks: taxMarks,
+      rentals,
+      transactions: TxnIndex.of(transactions).ofYear(year),
+      today: Temporal.PlainDate.from({ year, month: 12, day: 31 }),
+    });
+    const asksForCharge = ({ kind }: { readonly kind: string }) =>
+      kind === "improvement" || kind === "rentalExpense";
+    return questions.filter((it) => asksForCharge(it) && !dismissals.has(it.key)).length;
+  },
+);
