@@ -3,8 +3,7 @@ import type { FederalReturn } from "../federal/federal_return.ts";
 import { toFormShare } from "../rounding.ts";
 import { wholeDollars } from "../whole_dollars.ts";
 import type { StateRules } from "../years/state_rules.ts";
-import { residentCredit } from "./resident_credit.ts";
-import { adjustmentsFor } from "./state_adjustments.ts";
+import { type Adjustment, adjustmentsFor } from "./state_adjustments.ts";
 import {
   adjustmentLines,
   amountOf,
@@ -25,14 +24,14 @@ export function columnMethod(frame: StateFrame): StateResult {
   return isFullYear(frame) ? fullYear(frame) : partOfYear(frame);
 }
 
-function fullYear({ year, rules, built }: StateFrame): StateResult {
+function fullYear({ year, rules }: StateFrame): StateResult {
   const { federal } = year.facts;
   const state = rules.code;
   const income = incomeFor(year, state, { sourced: true });
   const found = adjustmentsFor(year, rules, income);
   const fromTaxable = rules.deduction === "federal";
   const adjustments = fromTaxable
-    ? { ...found, additions: [...found.additions, ...businessDeduction(federal)] }
+    ? { ...found, additions: [...found.additions, ...deductionsNotAllowed(rules, federal)] }
     : found;
   const { additions, subtractions } = adjustments;
 
@@ -45,11 +44,10 @@ function fullYear({ year, rules, built }: StateFrame): StateResult {
   const off = sum(subtractions, amountOf) + gainExclusion + dependentExemption + deduction;
   const taxable = Math.max(0, added - off);
   const tax = rules.tax(taxable);
-  const { credit, lines } = residentCredit(year, built, { state, tax, share: 1, income: taxable });
 
   return {
     tax,
-    credit,
+    taxedIncome: federal.agi + sum(found.additions, amountOf) - sum(found.subtractions, amountOf),
     lines: [
       stateLine(startingIncome, fromTaxable ? "Federal taxable income" : "Federal AGI"),
       ...(stateTaxAddback > 0
@@ -60,7 +58,6 @@ function fullYear({ year, rules, built }: StateFrame): StateResult {
       ...perPersonLine("Dependent exemption", federal.dependents, rules.dependentExemption),
       ...(deduction > 0 ? [stateLine(-deduction, `${state} deduction`)] : []),
       stateLine(taxable, "Taxable income"),
-      ...lines,
     ],
     working: new StateWorking({
       ...noWorking,
@@ -81,7 +78,7 @@ function fullYear({ year, rules, built }: StateFrame): StateResult {
 }
 
 function partOfYear(frame: StateFrame): StateResult {
-  const { year, rules, residentDays, built } = frame;
+  const { year, rules, residentDays } = frame;
   const { federal } = year.facts;
   const state = rules.code;
   const income = incomeFor(year, state, { sourced: true });
@@ -103,23 +100,22 @@ function partOfYear(frame: StateFrame): StateResult {
   const ratio = afterAdjustments > 0 ? between0And1(toFormShare(stateIncome / afterAdjustments)) : 0;
   const stateTaxAddback = addbackOf(rules, federal);
   const federalDeduction = federal.itemizes ? federal.itemized : federal.standardDeduction;
+  const notAllowed = stateTaxAddback + standardNotAllowed(rules, federal);
   const deduction =
     rules.deduction === "federal"
-      ? Math.max(0, federalDeduction - stateTaxAddback)
+      ? Math.max(0, federalDeduction - notAllowed)
       : rules.standardFor(federal.status, federal.agi);
 
   const retirement = subtractions.filter(({ id }) => id === "retirement" || id === "age65");
   const off = dependentExemption + gainExclusion + hereOf("other") + sumHere(retirement) + deduction * ratio;
   const taxable = Math.max(0, stateIncome + sumHere(additions) - off);
   const tax = rules.tax(taxable);
-  const share = year.shareOf(state);
-  const { credit, lines } = residentCredit(year, built, { state, tax, share, income: federal.agi });
 
   const deductionLabel = rules.deduction === "federal" ? "Federal deduction" : `${state} deduction`;
   const deductionNote = `${(ratio * 100).toFixed(2)}% of ${wholeDollars(deduction)}`;
   return {
     tax,
-    credit,
+    taxedIncome: stateIncome + sumHere(additions),
     lines: [
       stateLine(federal.agi, "Federal AGI"),
       ...(residentDays < 1 ? [] : residentLines(frame)),
@@ -132,7 +128,6 @@ function partOfYear(frame: StateFrame): StateResult {
       ...(hereOf("other") === 0 ? [] : [stateLine(-hereOf("other"), "Other subtractions")]),
       stateLine(-deduction * ratio, `${deductionLabel}, ${state} share`, deductionNote),
       stateLine(taxable, "Taxable income"),
-      ...lines,
     ],
     working: new StateWorking({
       ...noWorking,
@@ -154,12 +149,26 @@ function partOfYear(frame: StateFrame): StateResult {
   };
 }
 
-/** The deduction for business income is the federal government's alone. */
-function businessDeduction({ qbi }: FederalReturn) {
-  const amount = qbi?.deduction ?? 0;
-  return amount > 0
-    ? [{ id: "qbi", label: "Federal deduction for business income", amount, here: amount }]
-    : [];
+/** What comes off the federal taxable income and isn't deducted in the state. */
+function deductionsNotAllowed(rules: StateRules, federal: FederalReturn): readonly Adjustment[] {
+  const entries = [
+    { id: "qbi", label: "Federal deduction for business income", amount: federal.qbi?.deduction ?? 0 },
+    {
+      id: "standard",
+      label: `Federal standard deduction beyond that of ${rules.code}`,
+      amount: standardNotAllowed(rules, federal),
+    },
+    {
+      id: "senior",
+      label: "Federal senior deduction",
+      amount: rules.standardDeductionNotAllowed ? federal.seniorDeduction : 0,
+    },
+  ];
+  return entries.filter(({ amount }) => amount > 0).map((it) => ({ ...it, here: it.amount }));
+}
+
+function standardNotAllowed(rules: StateRules, { itemizes, status }: FederalReturn): number {
+  return itemizes ? 0 : (rules.standardDeductionNotAllowed?.[status] ?? 0);
 }
 
 /** The state income tax by which itemizing has made the federal deduction larger. */

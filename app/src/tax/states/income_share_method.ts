@@ -2,7 +2,6 @@ import { sum } from "platform";
 import type { FederalReturn } from "../federal/federal_return.ts";
 import { toFormShare } from "../rounding.ts";
 import type { StateRules } from "../years/state_rules.ts";
-import { residentCredit } from "./resident_credit.ts";
 import { type Adjustments, adjustmentsFor } from "./state_adjustments.ts";
 import {
   adjustmentLines,
@@ -18,7 +17,7 @@ import { noWorking, type StateResult, StateWorking, stateLine } from "./state_re
 
 /** Works the income out as if somebody had lived there all year, and taxes the state's share of it (N.C.). */
 export function incomeShareMethod(frame: StateFrame): StateResult {
-  const { year, rules, residentDays, built } = frame;
+  const { year, rules, residentDays } = frame;
   const { federal, inputs } = year.facts;
   const state = rules.code;
   const income = incomeFor(year, state, { sourced: true });
@@ -33,13 +32,11 @@ export function incomeShareMethod(frame: StateFrame): StateResult {
   const stateIncome = adjusted - childDeduction - deduction;
   const taxable = Math.max(0, stateIncome * ratio);
   const tax = rules.tax(taxable);
-  const share = year.shareOf(state);
-  const { credit, lines } = residentCredit(year, built, { state, tax, share, income: federal.agi });
 
   const shareNote = `${ratio.toFixed(4)} of it: the ${state} share of income (Schedule PN)`;
   return {
     tax,
-    credit,
+    taxedIncome: adjusted * ratio,
     lines: [
       stateLine(federal.agi, "Federal AGI"),
       ...adjustmentLines(adjustments),
@@ -49,7 +46,6 @@ export function incomeShareMethod(frame: StateFrame): StateResult {
       ...sourcedLines(frame),
       stateLine(stateIncome, "Income after deductions", "As if a resident all year"),
       stateLine(taxable, "Taxable income", isFullYear(frame) ? undefined : shareNote),
-      ...lines,
     ],
     working: new StateWorking({
       ...noWorking,

@@ -1,6 +1,5 @@
 import { sum } from "platform";
 import type { FederalReturn } from "../federal/federal_return.ts";
-import { residentCredit } from "./resident_credit.ts";
 import { adjustmentsFor } from "./state_adjustments.ts";
 import { adjustmentLines, amountOf, isFullYear, residentLines, type StateFrame } from "./state_frame.ts";
 import { incomeFor } from "./state_income.ts";
@@ -8,7 +7,7 @@ import { noWorking, type StateResult, StateWorking, stateLine } from "./state_re
 
 /** Taxes the income received while living in the state; the deduction goes by the days (D.C.). */
 export function residentIncomeMethod(frame: StateFrame): StateResult {
-  const { year, rules, built } = frame;
+  const { year, rules } = frame;
   const { federal } = year.facts;
   const state = rules.code;
   const share = year.shareOf(state);
@@ -42,18 +41,16 @@ export function residentIncomeMethod(frame: StateFrame): StateResult {
     : (rules.standardDeduction[federal.status] + federal.agedAddition) * share;
   const taxable = Math.max(0, stateIncome - deduction);
   const tax = rules.tax(taxable);
-  const { credit, lines } = residentCredit(year, built, { state, tax, share, income: stateIncome });
 
   const standardLabel = partYear ? "Standard deduction, prorated" : "Standard deduction";
   return {
     tax,
-    credit,
+    taxedIncome: stateIncome,
     lines: [
       ...residentLines(frame),
       ...adjustmentLines(taken),
       stateLine(-deduction, federal.itemizes ? `Itemized deductions, ${state} share` : standardLabel),
       stateLine(taxable, "Taxable income"),
-      ...lines,
     ],
     working: new StateWorking({
       ...noWorking,

@@ -69,7 +69,10 @@ export function adjustmentsFor(
   return { additions: additions.filter(isThere), subtractions: subtractions.filter(isThere) };
 }
 
-/** What South Carolina leaves untaxed: withdrawals up to an amount, and from 65 on some of any income. */
+/**
+ * What South Carolina leaves untaxed: withdrawals up to an amount, and some of any income of each who is 65, less
+ * these withdrawals.
+ */
 function southCarolinaRetirement(year: StateYear, income: readonly IncomeEntry[]): readonly Adjustment[] {
   const { federal, year: taxYear } = year.facts;
   const share = year.shareOf("SC");
@@ -78,7 +81,8 @@ function southCarolinaRetirement(year: StateYear, income: readonly IncomeEntry[]
   const withdrawn = Math.max(0, federal.distributions - early);
   const amount = Math.min(withdrawn, aged ? 10_000 : 3000);
   const withdrawnHere = sumHere(income.filter(({ kind }) => kind === "retirement" || kind === "pensions"));
-  const atAge65 = aged ? Math.max(0, 15_000 - amount) : 0;
+  const seniors = Number(aged) + Number(federal.spouseAged);
+  const atAge65 = Math.max(0, 15_000 * seniors - amount);
   return [
     {
       id: "retirement",

@@ -2,7 +2,7 @@ import { wholeDollars } from "../whole_dollars.ts";
 import type { StateRules } from "../years/state_rules.ts";
 import type { Adjustment, Adjustments } from "./state_adjustments.ts";
 import { whileResident } from "./state_income.ts";
-import { type StateLine, type StateReturn, stateLine } from "./state_return.ts";
+import { type StateLine, stateLine } from "./state_return.ts";
 import type { StateYear } from "./state_year.ts";
 
 /** What every method of taxing starts from. */
@@ -11,8 +11,6 @@ export interface StateFrame {
   readonly rules: StateRules;
   readonly residentDays: number;
   readonly sourcedAway: number;
-  /** The returns of the year that are worked out already. */
-  readonly built: readonly StateReturn[];
 }
 
 /** Whether the state was lived in all year. */

@@ -63,7 +63,8 @@ export function incomeFor(
     {
       kind: "gains",
       total: federal.capitalGain,
-      here: federal.capitalGain * share + year.soldIn(state) * away,
+      here:
+        year.gainsWhile(state) + (federal.capitalGain - year.datedGains) * share + year.soldIn(state) * away,
     },
     byDays("retirement", federal.distributions - pensions),
     byDays("pensions", pensions),

@@ -75,14 +75,16 @@ export interface StateResult {
   readonly lines: readonly StateLine[];
   /** Before the credit. */
   readonly tax: number;
-  /** For tax paid to other states. */
-  readonly credit: number;
+  /** What the tax was measured by, before deductions. */
+  readonly taxedIncome: number;
   readonly working: StateWorking | undefined;
 }
 
 /** One state's worked-out return. */
 export class StateReturn extends value<
   StateResult & {
+    /** For tax paid to other states. */
+    credit: number;
     state: string;
     /** Undefined for a state whose tax isn't worked out here. */
     rules: StateRules | undefined;

@@ -135,7 +135,7 @@ const cases: readonly Case[] = [
     { year: 2025, wages: 50_000, homes: inNc, rentals: [rentalIn("SC", 10_000)] },
     "NC",
     (it) => it.credit,
-    114.43,
+    118.19, // (10,000 − 16.67 % of 15,000 − 3,560) × 3 %
   ],
   [
     "the credit is never more than the tax",
@@ -203,7 +203,7 @@ test("a state lived in knows the tax of those where only property was sold, unle
   const found = statesOf({ year: 2025, wages: 50_000, homes: inNc, sales });
   const [nc, sc] = [found.get("NC")!, found.get("SC")!];
   expect([nc.kind, sc.kind]).toEqual(["Resident", "Nonresident"]);
-  // Half of the income came from S.C., which leaves 44 % of the gain and half of the federal deduction untaxed.
-  expect(sc.tax).toBeCloseTo(14_280 * 0.03 + (50_000 - 22_000 - 7875 - 17_840) * 0.06, 2);
+  // Half of the income came from S.C., which leaves 44 % of the gain and half of a deduction of 15,000 untaxed.
+  expect(sc.tax).toBeCloseTo(14_280 * 0.03 + (50_000 - 22_000 - 7500 - 17_840) * 0.06, 2);
   expect([nc.credit, sc.credit]).toEqual([sc.tax, 0]);
 });

@@ -4,6 +4,7 @@ import { stateCode } from "../state_code.ts";
 import { StateRules } from "../years/state_rules.ts";
 import { columnMethod } from "./column_method.ts";
 import { incomeShareMethod } from "./income_share_method.ts";
+import { residentCredit } from "./resident_credit.ts";
 import { residentIncomeMethod } from "./resident_income_method.ts";
 import type { StateFacts } from "./state_facts.ts";
 import type { StateFrame } from "./state_frame.ts";
@@ -14,10 +15,12 @@ import { StateYear } from "./state_year.ts";
 /** The returns of all states that a year has to do with, the one lived in longest first. */
 export function stateReturns(facts: StateFacts): readonly StateReturn[] {
   const year = new StateYear(facts);
-  const built: StateReturn[] = [];
-  for (const state of inBuildingOrder(statesOf(year), year)) built.push(returnOf(state, year, built));
+  const beforeCredits = statesOf(year).map((state) => returnOf(state, year));
   return sorted(
-    built,
+    beforeCredits.map((own) => {
+      const { credit, lines } = residentCredit(year, own, beforeCredits);
+      return new StateReturn({ ...own, credit, lines: [...own.lines, ...lines] });
+    }),
     falling((it) => it.residentDays),
     rising((it) => it.state),
   );
@@ -37,28 +40,16 @@ function statesOf(year: StateYear): readonly string[] {
   return [...new Set(found)].filter((state) => state !== undefined);
 }
 
-/**
- * A state gives credit for the tax of others, which therefore come first: those that weren't lived in, and among
- * equals those that tax income from property there.
- */
-function inBuildingOrder(states: readonly string[], year: StateYear): readonly string[] {
-  const taxesSources = (state: string) => StateRules.of(state, year.facts.year)?.method === "ratio";
-  return sorted(
-    states,
-    rising((state) => year.daysIn(state) > 0),
-    rising((state) => !taxesSources(state)),
-  );
-}
-
-function returnOf(state: string, year: StateYear, built: readonly StateReturn[]): StateReturn {
+function returnOf(state: string, year: StateYear): StateReturn {
   const { inputs, year: taxYear } = year.facts;
   const rules = StateRules.of(state, taxYear);
   const residentDays = year.daysIn(state);
   const sourcedAway = year.sourcedAway(state);
-  const frame = { year, residentDays, sourcedAway, built };
+  const frame = { year, residentDays, sourcedAway };
   const spans = year.spansIn(state);
   return new StateReturn({
     ...(rules ? resultOf({ ...frame, rules }) : shortResult(state, year, sourcedAway)),
+    credit: 0,
     state,
     rules,
     year: taxYear,
@@ -85,5 +76,5 @@ function shortResult(state: string, year: StateYear, sourcedAway: number): State
     ...(lived ? [stateLine(whileResident(year, state), "Income while resident")] : []),
     ...(sourcedAway === 0 ? [] : [stateLine(sourcedAway, "Income sourced here")]),
   ];
-  return { lines, tax: 0, credit: 0, working: undefined };
+  return { lines, tax: 0, taxedIncome: 0, working: undefined };
 }

@@ -1,10 +1,11 @@
 import { sum } from "platform";
+import type { DatedAmount } from "../dated_amount.ts";
 import { incomeOfSale } from "../sales/property_sale.ts";
 import { stateCode } from "../state_code.ts";
 import { residencyIn, splitsIn } from "../worksheets/residency.ts";
 import type { SplitSpan, StateSpan } from "../worksheets/state_spans.ts";
+import { countedParts } from "./counted_parts.ts";
 import { type EarnedWages, earnedWages } from "./earned_wages.ts";
-import { rentalShares } from "./rental_shares.ts";
 import type { StateFacts } from "./state_facts.ts";
 
 /** One year of a life between states: how long in each, and what was earned where. */
@@ -19,10 +20,13 @@ export class StateYear {
   readonly datedTotal: number;
   /** The part of the other income that is a state's tax refund. */
   readonly refundInIncome: number;
-  readonly #rentalShare: (net: number) => number;
+  /** The gains whose day is known, as far as the federal return counts them. */
+  readonly datedGains: number;
+  readonly #gainCounted: (gain: number) => number;
+  readonly #rentalCounted: (net: number) => number;
 
   constructor(facts: StateFacts) {
-    const { year, addresses, jobs, federal, inputs, rentals, datedIncome } = facts;
+    const { year, addresses, jobs, federal, inputs, rentals, datedIncome, datedGains } = facts;
     this.facts = facts;
     this.yearDays = Temporal.PlainDate.from({ year, month: 1, day: 1 }).daysInYear;
     this.livedSpans = residencyIn(year, addresses).filter(({ state }) => state !== undefined);
@@ -30,7 +34,11 @@ export class StateYear {
     this.wages = earnedWages(facts);
     this.datedTotal = sum(datedIncome, ({ amount }) => amount);
     this.refundInIncome = Math.min(inputs.stateTaxRefund, Math.max(0, federal.otherIncome));
-    this.#rentalShare = rentalShares(
+    const gains = datedGains.map(({ amount }) => amount);
+    const others = federal.parts.capitalGains - sum(gains, (gain) => gain);
+    this.#gainCounted = countedParts([...gains, others], federal.capitalGain);
+    this.datedGains = sum(gains, this.#gainCounted);
+    this.#rentalCounted = countedParts(
       rentals.map(({ rents, expenses }) => rents - expenses),
       federal.rental,
     );
@@ -58,16 +66,29 @@ export class StateYear {
     return sum(this.wages.away, ({ work, amount }) => (work === state ? amount : 0));
   }
 
+  /** Wages earned while living in one state, for work in another that taxes them. */
+  wagesAway(from: string, state: string): number {
+    return sum(this.wages.away, ({ live, work, amount }) => (live === from && work === state ? amount : 0));
+  }
+
   /** Interest and dividends that came on a day of living in the state. */
   datedWhile(state: string): number {
+    return sum(this.#while(state, this.facts.datedIncome), ({ amount }) => amount);
+  }
+
+  /** What the federal return counts of the gains and losses made on a day of living in the state. */
+  gainsWhile(state: string): number {
+    return sum(this.#while(state, this.facts.datedGains), ({ amount }) => this.#gainCounted(amount));
+  }
+
+  #while(state: string, dated: readonly DatedAmount[]): readonly DatedAmount[] {
     const spans = this.spansIn(state).map(({ from, to }) => ({ from: from.toString(), to: to.toString() }));
-    const isWithin = (day: string) => spans.some(({ from, to }) => day >= from && day <= to);
-    return sum(this.facts.datedIncome, ({ amount, date }) => (isWithin(date) ? amount : 0));
+    return dated.filter(({ date }) => spans.some(({ from, to }) => date >= from && date <= to));
   }
 
   rentalsIn(state: string): number {
     const here = this.facts.rentals.filter(({ property }) => stateCode(property.state) === state);
-    return sum(here, ({ rents, expenses }) => this.#rentalShare(rents - expenses));
+    return sum(here, ({ rents, expenses }) => this.#rentalCounted(rents - expenses));
   }
 
   soldIn(state: string): number {

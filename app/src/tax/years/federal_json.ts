@@ -46,6 +46,7 @@ export function federalJson(figures: FederalFigures): { readonly [key: string]: 
       non_itemizer_deduction: figures.nonItemizerDeduction,
       itemized_floor_share_of_agi: figures.itemizedFloorShareOfAgi,
     },
+    itemized_lost_at_highest_rate: figures.itemizedLostAtHighestRate,
     hsa_limit: {
       self_only: figures.hsaLimit.selfOnly,
       family: figures.hsaLimit.family,

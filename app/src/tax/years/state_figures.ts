@@ -31,6 +31,11 @@ export interface StateFigures {
   readonly rates: readonly number[];
   readonly standardDeduction: ByStatus;
   readonly deduction: StateDeduction;
+  /**
+   * How much of the federal standard deduction the state leaves out, as it has kept an older federal law. The senior
+   * deduction, which came with that part, isn't allowed either.
+   */
+  readonly standardDeductionNotAllowed?: ByStatus;
   /** How much mortgage interest and property tax count together in the state's own itemized deduction. */
   readonly homeItemizedCap?: number;
   /** How much property tax counts in it; half as much for separate filers. */

@@ -40,7 +40,11 @@ export class StateRules extends value<StateFigures>() {
       brackets: bracketsJson(this.brackets, this.rates),
       standard_deduction: byStatusJson(this.standardDeduction),
       deduction: this.deduction,
+      ...(this.standardDeductionNotAllowed && {
+        federal_standard_deduction_not_allowed: byStatusJson(this.standardDeductionNotAllowed),
+      }),
       home_itemized_cap: this.homeItemizedCap ?? null,
+      property_tax_cap: this.propertyTaxCap ?? null,
       ...(this.deductionPhaseFromAgi && {
         deduction_phase_from_agi: byStatusJson(this.deductionPhaseFromAgi),
       }),
@@ -49,6 +53,7 @@ export class StateRules extends value<StateFigures>() {
       dependent_exemption: this.dependentExemption,
       ...(this.childDeduction && { child_deduction: childDeductionJson(this.childDeduction) }),
       long_term_gain_exclusion: this.longTermGainExclusion,
+      taxes_other_states_bonds: this.taxesOtherStatesBonds,
     };
   }
 }

@@ -113,7 +113,6 @@ test("the taxable part of Social Security is the known one", () => {
     const { taxable } = socialSecurityWorksheet(status === "survivingSpouse" ? "single" : status, {
       ...from,
       adjustments: amount("adjustments"),
-      estimatedPayments: amount("paid"),
     });
     return differences(known, { taxableBenefits: taxable });
   });
