@@ -1,5 +1,6 @@
 import { HttpError } from "platform";
 import type { DeviceStore, Note } from "./device_store.ts";
+import { isNumbered } from "./model/op.ts";
 import type { RemoteFolder } from "./remote_folder.ts";
 import { RemoteSnapshotInfo, snapshotsFolder } from "./remote_snapshot_info.ts";
 import { type Frontier, readSnapshot, type Snapshot, writeSnapshot } from "./snapshot.ts";
@@ -97,14 +98,14 @@ export class PublishedSnapshots {
   /** The number of the newest snapshot that this device knows: the Lamport number when it was made. */
   get #newest(): number {
     const numbers = this.#store.marks.snapshots.map((name) => RemoteSnapshotInfo.parse(name)?.lamport ?? 0);
-    return Math.max(0, ...numbers);
+    return Math.max(0, ...numbers.filter(isNumbered));
   }
 
   async #write(): Promise<RemoteSnapshotInfo> {
     const { replica, writer } = this.#store;
     // A new number each time, for whoever has read a name never reads it again.
-    replica.lamport = Math.max(replica.lamport, this.#newest) + 1;
-    const info = new RemoteSnapshotInfo(replica.lamport, writer);
+    replica.lamport = Math.max(replica.lamport, this.#newest);
+    const info = new RemoteSnapshotInfo(replica.tick(), writer);
     await this.#folder.write(info.path, writeSnapshot(replica, replica.seen(writer), { device: writer }));
     await this.#store.note(isRead(info));
     return info;

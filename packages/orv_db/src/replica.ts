@@ -1,5 +1,5 @@
 import type { ModelRegistry } from "./model/model_registry.ts";
-import type { Op } from "./model/op.ts";
+import { lastNumber, type Op } from "./model/op.ts";
 import { Records } from "./records.ts";
 import { opsPathFor, type Segment } from "./segment.ts";
 import type { Snapshot } from "./snapshot.ts";
@@ -47,6 +47,12 @@ export class Replica {
     let count = 0;
     for (const last of this.#frontier.values()) count += last;
     return count;
+  }
+
+  /** The Lamport number for whatever comes next. */
+  tick(): number {
+    this.lamport = Math.min(this.lamport + 1, lastNumber);
+    return this.lamport;
   }
 
   seen(writer: string): number {

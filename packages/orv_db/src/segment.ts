@@ -1,4 +1,4 @@
-import { type Op, readOp } from "./model/op.ts";
+import { isNumbered, type Op, readOp } from "./model/op.ts";
 
 /** The folder of the operation logs, on the device and far away. */
 export const opsFolder = "ops";
@@ -23,7 +23,8 @@ const opsFileName = /^([^/]+)\.(\d+)\.jsonl$/;
 /** What a file in the folder of logs is; undefined for a stranger. */
 export function parseOpsFileName(name: string): Segment | undefined {
   const match = opsFileName.exec(name);
-  return match ? { writer: match[1]!, segStart: Number(match[2]) } : undefined;
+  const segStart = Number(match?.[2]);
+  return match && isNumbered(segStart) ? { writer: match[1]!, segStart } : undefined;
 }
 
 /** What a file of a store is; undefined when it is no log. */

@@ -1,4 +1,4 @@
-import { amount, count, flag, oneOf, optional, record, text, together } from "orv_db";
+import { amount, countUpTo, flag, oneOf, optional, record, text, together } from "orv_db";
 import { OrvInterval, roundHalfAway } from "platform";
 import { every } from "../every.ts";
 
@@ -24,13 +24,13 @@ export class CardBenefit extends record("CardBenefit", {
     value: optional(amount),
     period: oneOf(BenefitPeriod),
     /** Periods from one renewal to the next. */
-    periodCount: optional(count),
+    periodCount: countUpTo(9_999),
   }),
   ...together({
     /** What it is really worth to the user, for each effective period. */
     effectiveValue: optional(amount),
     effectivePeriod: optional(oneOf(BenefitPeriod)),
-    effectivePeriodCount: optional(count),
+    effectivePeriodCount: countUpTo(9_999),
   }),
   notes: optional(text),
   /** Whether its periods run from the day on which the card was opened, not by the calendar. */

@@ -1,6 +1,6 @@
 import {
   amount,
-  count,
+  countUpTo,
   day,
   flag,
   list,
@@ -64,7 +64,7 @@ export class CreditCard extends record("CreditCard", {
     /** What comes off the annual fee in each of its terms. */
     discount: optional(amount),
     discountTerm: optional(oneOf(BillingTerm)),
-    discountTermCount: optional(count),
+    discountTermCount: countUpTo(9_999),
     /** The route of the record that grants the discount. */
     discountSource: optional(text),
   }),

@@ -1,4 +1,4 @@
-import { amount, count, moment, oneOf, optional, record, text, together } from "orv_db";
+import { amount, countUpTo, moment, oneOf, optional, record, text, together } from "orv_db";
 import { OrvInterval, OrvIntervalUnit } from "platform";
 import { asMember } from "../lenient.ts";
 import { RewardKind } from "./reward_kind.ts";
@@ -23,7 +23,7 @@ export class SignupBonus extends record("SignupBonus", {
   spendRequirement: optional(amount),
   ...together({
     /** Counted from the day on which the card was opened. */
-    withinDays: optional(count),
+    withinDays: countUpTo(999_999),
     /** The name of the `OrvIntervalUnit` in which the days were entered. */
     withinUnit: optional(text),
   }),

@@ -1,4 +1,4 @@
-import { amount, count, day, moment, oneOf, optional, record, text, together } from "orv_db";
+import { amount, countUpTo, day, moment, oneOf, optional, record, text, together } from "orv_db";
 import type { OrvInterval } from "platform";
 import { BillingTerm } from "./billing_term.ts";
 
@@ -32,13 +32,13 @@ export class Subscription extends record("Subscription", {
     /** The price for each billing interval. */
     cost: amount,
     term: oneOf(BillingTerm),
-    termCount: optional(count),
+    termCount: countUpTo(9_999),
   }),
   ...together({
     /** What comes off in each discount interval. */
     discount: optional(amount),
     discountTerm: optional(oneOf(BillingTerm)),
-    discountTermCount: optional(count),
+    discountTermCount: countUpTo(9_999),
     /** The route of the record that grants the discount. */
     discountSource: optional(text),
   }),

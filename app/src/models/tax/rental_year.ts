@@ -1,4 +1,4 @@
-import { amount, count, flag, list, moment, nested, optional, record, text } from "orv_db";
+import { amount, count, flag, list, moment, nested, optional, record, text, year } from "orv_db";
 import { figure, figures } from "./figures.ts";
 
 /** An expense entered by hand, for the whole property. */
@@ -16,7 +16,7 @@ export class RentalExtra extends record("RentalExtra", {
 export class RentalYear extends record("RentalYear", {
   id: text,
   propertyId: text,
-  year: count,
+  year,
   /**
    * What a document says, in place of the computed figure and for the whole property: by member of
    * `ScheduleELine`, and "hoa" for the association's dues.

@@ -1,4 +1,4 @@
-import { amount, count, flag, moment, oneOf, optional, record, text } from "orv_db";
+import { amount, flag, moment, oneOf, optional, record, text, year } from "orv_db";
 
 export const RetirementKind = {
   traditionalIra: { label: "Traditional IRA" },
@@ -25,7 +25,7 @@ export class RetirementAccountInfo extends record("RetirementAccountInfo", {
   accountId: text,
   kind: oneOf(RetirementKind),
   /** The year in which the former owner of an inherited account died. */
-  deathYear: optional(count),
+  deathYear: optional(year),
   inheritedRule: optional(oneOf(InheritedRule)),
   /** Whether the former owner already had to withdraw every year. */
   ownerHadStarted: optional(flag),

@@ -1,4 +1,4 @@
-import { count, moment, oneOf, optional, record, text, together } from "orv_db";
+import { moment, oneOf, optional, record, text, together, year } from "orv_db";
 
 export const RetirementFlow = {
   contribution: { label: "A contribution" },
@@ -15,7 +15,7 @@ export class RetirementMark extends record("RetirementMark", {
   ...together({
     flow: oneOf(RetirementFlow),
     /** The tax year for which a contribution counts; unset while that is undecided. */
-    forYear: optional(count),
+    forYear: optional(year),
   }),
   addedAt: moment,
 }) {}

@@ -1,4 +1,4 @@
-import { count, flag, list, moment, oneOf, optional, record, text } from "orv_db";
+import { count, flag, list, moment, oneOf, optional, record, text, year } from "orv_db";
 import { figure, figures } from "./figures.ts";
 
 export const FilingStatus = {
@@ -18,7 +18,7 @@ export type HsaCoverage = keyof typeof HsaCoverage;
 
 /** One person's answers and typed figures of a tax year; its route tells whose. */
 export class TaxYear extends record("TaxYear", {
-  year: count,
+  year,
   filingStatus: optional(oneOf(FilingStatus)),
   hsaCoverage: optional(oneOf(HsaCoverage)),
   hsaCatchUp: optional(flag),

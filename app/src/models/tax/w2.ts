@@ -1,4 +1,4 @@
-import { amount, count, flag, list, moment, nested, optional, record, text } from "orv_db";
+import { amount, flag, list, moment, nested, optional, record, text, year } from "orv_db";
 import { figure, figures } from "./figures.ts";
 import { moveKey } from "./move_key.ts";
 
@@ -11,7 +11,7 @@ export class W2State extends record("W2State", {
 
 export class W2 extends record("W2", {
   id: text,
-  year: count,
+  year,
   employer: text,
   wages: amount,
   federalWithheld: amount,

@@ -45,6 +45,14 @@ export function compareStamps(a: Stamp, b: Stamp): number {
   return a.id - b.id;
 }
 
+/**
+ * No household gets as far in its lifetime, so a greater number is damage. Taken in, it would leave no number for the
+ * next operation.
+ */
+export const lastNumber = 2 ** 40;
+
+export const isNumbered = (value: unknown) => Number.isSafeInteger(value) && Number(value) <= lastNumber;
+
 /** The operation as one line of a log. */
 export function writeOp(op: Op): string {
   const { id, device, lamport, route, type, timestamp, session, payload } = op;
@@ -75,8 +83,8 @@ function isOp(op: Partial<Op> | null): op is Op {
     typeof op?.route === "string" &&
     typeof op.device === "string" &&
     typeof op.session === "string" &&
-    Number.isSafeInteger(op.id) &&
-    Number.isSafeInteger(op.lamport) &&
+    isNumbered(op.id) &&
+    isNumbered(op.lamport) &&
     typeof op.type === "string" &&
     Object.hasOwn(OpType, op.type) &&
     typeof op.timestamp === "string" &&

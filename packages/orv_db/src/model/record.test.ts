@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import {
   amount,
-  count,
+  countUpTo,
   day,
   flag,
   list,
@@ -12,6 +12,7 @@ import {
   optional,
   record,
   text,
+  year,
 } from "./record.ts";
 
 const Tier = { gold: { label: "Gold" }, silver: { label: "Silver" } } as const;
@@ -21,7 +22,8 @@ class Rate extends record("Rate", { percent: amount, note: optional(text) }) {}
 class Card extends record("Card", {
   name: text,
   tier: oneOf(Tier),
-  year: count,
+  year,
+  months: countUpTo(999),
   open: flag,
   rates: list(nested(Rate)),
   sums: map(amount),
@@ -38,6 +40,7 @@ const stored = {
   name: "Sky",
   tier: "gold",
   year: 2026,
+  months: null,
   open: true,
   rates: [{ __dartModelType: "Rate", percent: 1.5, note: null }],
   sums: { fee: 95 },
@@ -62,7 +65,9 @@ test("an unset field may be missing, and an unknown key is dropped", () => {
 test.each([
   [{ name: undefined }, "Card.name: expected text, found nothing"],
   [{ name: null }, "Card.name: expected text, found null"],
-  [{ year: 2.5 }, "Card.year: expected a whole number, found number"],
+  [{ year: 9007199254740991 }, "Card.year: expected a year, found number"],
+  [{ months: 2.5 }, "Card.months: expected a whole number, found number"],
+  [{ closedOn: "+275760-01-01" }, "Card.closedOn: expected a date, found string"],
   [{ tier: "Gold" }, "Card.tier: expected one of gold, silver, found string"],
   [{ tier: "toString" }, "Card.tier: expected one of gold, silver, found string"],
   [{ rates: [1] }, "Card.rates: expected an object, found number"],
@@ -71,6 +76,13 @@ test.each([
   [{ addedAt: "yesterday" }, "Card.addedAt: "],
 ])("a wrong value is refused by name: %j", (wrong, message) => {
   expect(() => Card.fromJson({ ...stored, ...wrong })).toThrow(message);
+});
+
+test.each([
+  [999, 999],
+  [9007199254740991, undefined],
+])("a count of %d months is read as %s", (months, expected) => {
+  expect(Card.fromJson({ ...stored, months }).months).toBe(expected);
 });
 
 test("copyWith leaves a field alone when it gets nothing; copyWithJson unsets it with null", () => {

@@ -136,16 +136,24 @@ export const flag = plain("a flag", (json): json is boolean => typeof json === "
 export const count = plain("a whole number", (json): json is number => Number.isSafeInteger(json));
 /** Any number: money, a rate, a percentage. */
 export const amount = plain("a number", (json): json is number => Number.isFinite(json));
+/** A year of the calendar. */
+export const year = plain(
+  "a year",
+  (json): json is number => Number.isInteger(json) && Number(json) > 0 && Number(json) < 10_000,
+);
+
+/** Text of a date that can be reckoned with: a later or an earlier one is damage. */
+const isDate = (json: unknown): json is string => isText(json) && !/^\s*[-+]/.test(json);
 
 /** A local date and time. */
 export const moment: Field<Temporal.PlainDateTime> = {
-  read: (json) => readMoment(isText(json) ? json : expected("a date and time", json)),
+  read: (json) => readMoment(isDate(json) ? json : expected("a date and time", json)),
   write: writeMoment,
 };
 
 /** A day; stored as the midnight with which it begins. */
 export const day: Field<Temporal.PlainDate> = {
-  read: (json) => readDay(isText(json) ? json : expected("a date", json)),
+  read: (json) => readDay(isDate(json) ? json : expected("a date", json)),
   write: writeDay,
 };
 
@@ -210,4 +218,17 @@ export function optional<T>(field: Field<T>): OptionalField<T> {
     read: (json) => (json === undefined || json === null ? undefined : field.read(json)),
     write: (value) => (value === undefined ? null : field.write(value)),
   };
+}
+
+/**
+ * A whole number that may be unset, such as the months of an interval. More than `most` can't have been entered, and no
+ * date could be worked out of it: such a number is damage, and counts as none.
+ */
+export function countUpTo(most: number): OptionalField<number> {
+  const field = optional(count);
+  const read = (json: unknown) => {
+    const value = field.read(json);
+    return value !== undefined && Math.abs(value) > most ? undefined : value;
+  };
+  return { ...field, read };
 }
