@@ -103,6 +103,22 @@ test("another tab shows an edit; what didn't change stays the same object", asyn
   expect(b.recordsVersion).toBeGreaterThan(version);
 });
 
+test("two tabs that change another field of one record in the same moment both have their way", async () => {
+  const [a, b] = [await openTab("a"), await openTab("a_1")];
+  await saveNote(a, "x", 1);
+  await expect.poll(() => notesOf(b)).toEqual({ x: 1 });
+  await Promise.all([
+    saveNote(a, "x", 2),
+    saveNote(a, "x", 3),
+    saveNote(b, "x", 1, "ben"),
+    saveNote(b, "other", 1, "ben"),
+  ]);
+  for (const tab of [a, b, await openTab("a_2")]) {
+    await tab.catchUp();
+    expect(tab.getModel("note/x", Note)).toMatchObject({ value: 3, by: "ben" });
+  }
+});
+
 test("news that couldn't be read are read a little later", async () => {
   const storage = new FlakyStorage(new MemoryStorage(disk));
   const [a, b] = [await openTab("a"), await openTab("a_1", storage)];
@@ -180,7 +196,7 @@ test("a disposed engine writes nothing; a new one of the same tab ends the one b
   await saveNote(next, "y", 2);
   expect(await saveNote(next, "y", 3)).toMatchObject({ id: 2 });
   await next.dispose();
-  expect(disk.all.size).toBe(1);
+  expect(textAt("ops/a.0.jsonl")).not.toContain("note/x");
 });
 
 test("when one tab removes the store, another writes nothing into the next one, however late", async () => {
@@ -230,7 +246,7 @@ test("the store is removed only as it was agreed to, however late another tab wr
   await expect(saveNote(sibling, "z", 3)).rejects.toThrow("removed or replaced");
 });
 
-test("a damaged snapshot costs nothing as long as its logs are somewhere, and is put aside", async () => {
+test("a damaged snapshot costs nothing, also offline; two are made up for by the remote folder", async () => {
   const folder = new MemoryFiles();
   const other = await openEngine({ device: "b", storage: new MemoryStorage() });
   await saveNote(other, "in a published snapshot only", 1);
@@ -247,12 +263,16 @@ test("a damaged snapshot costs nothing as long as its logs are somewhere, and is
   await new MemoryStorage(disk).writeFile("snapshot.json", "{");
   const again = await openTab();
   expect(again.pendingCount).toBe(501);
+  expect(notesOf(again)).toEqual(notesOf(engine));
   expect(await saveNote(again, "x", 1)).toMatchObject({ id: 1002 });
   await burst(again, 500);
   await vi.waitFor(() => expect(textAt("snapshot.damaged.json")).toBe("{"), 60_000);
+  await new MemoryStorage(disk).deleteFile("snapshot.older.json");
+  await new MemoryStorage(disk).writeFile("snapshot.json", "{");
   const healed = await openTab();
+  expect(healed.data.size).toBeLessThan(again.data.size);
   await healed.attachRemote(new MemoryStorage(folder));
-  expect(notesOf(healed)).toEqual({ ...notesOf(engine), ...notesOf(again) });
+  expect(notesOf(healed)).toEqual(notesOf(again));
 });
 
 test("a store that can't be opened leaves nothing behind that goes on trying", async () => {
@@ -300,4 +320,36 @@ test("a snapshot in the plain form, a damaged line and a stranger's file are rea
   expect(notesOf(engine)).toEqual({ x: 4, y: 1, z: 6 });
   expect(engine.historyOps.map((each) => each.id)).toEqual([4, 6]);
   expect(await saveNote(engine, "x", 7)).toMatchObject({ id: 7, lamport: 7 });
+});
+
+const damaged = 9007199254740991;
+
+test("a number that no device can have written costs only its line, and stops no later edit", async () => {
+  const storage = new MemoryStorage(disk);
+  const lines = [1, 2, 3].map((id) => {
+    const op = { id, device: "b", lamport: id, route: `note/${id}`, type: "overwrite", session: "" };
+    return { ...op, timestamp: "2026-01-01T00:00", payload: { __dartModelType: "Note", value: id, by: "" } };
+  });
+  const text = [lines[0], { ...lines[1], lamport: damaged }, { ...lines[2], id: damaged }].map((line) =>
+    JSON.stringify(line),
+  );
+  await storage.appendLines("ops/b.0.jsonl", text);
+  const engine = await openTab();
+  expect(await saveNote(engine, "x", 1)).toMatchObject({ lamport: 2 });
+  expect(notesOf(engine)).toEqual({ 1: 1, x: 1 });
+});
+
+test("a device whose snapshot has such a number already is well again", async () => {
+  const engine = await openTab();
+  await burst(engine, 500);
+  const snapshot = await snapshotOf(500);
+  await engine.dispose();
+  const stamps = { ...snapshot.stamps, b: { "note/0": [damaged, 1], "note/gone": [damaged, 2] } };
+  const spoiled = { ...snapshot, lamport: damaged, frontier: { a: 500, b: damaged }, stamps };
+  await new MemoryStorage(disk).writeFile("snapshot.json", JSON.stringify(spoiled));
+  const again = await openTab();
+  expect(notesOf(again)).toEqual(notesOf(engine));
+  expect(again.totalOpCount).toBe(500);
+  expect(await saveNote(again, "0", 1)).toMatchObject({ id: 501, lamport: 501 });
+  expect(notesOf(await openTab())).toMatchObject({ 0: 1 });
 });

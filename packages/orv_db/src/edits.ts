@@ -87,9 +87,7 @@ export class Edits implements DbWriter {
       if (changes.length === 0) return [];
       for (const change of changes) step?.push(change);
       this.#onChange(); // screens need not wait for the disk
-      const ops = changes.map((change) => change.op);
-      await Promise.all(ops.map((op) => this.#log.append(op))); // all at once, and so in one write
-      return ops;
+      return await this.#log.append(changes);
     } catch (error) {
       if (step) this.#undo.remove(changes, step);
       if (undone) this.#undo.putBack(undone);
@@ -117,7 +115,7 @@ export class Edits implements DbWriter {
   #changeBy(draft: DraftOp): RouteChange {
     const { records } = this.#replica;
     const before = records.at(draft.route);
-    const lamport = ++this.#replica.lamport;
+    const lamport = this.#replica.tick();
     const timestamp = writeMoment(now());
     const payload = { ...draft.payload, ...unknownFields(records, draft) };
     // Read back at once: what is shown is what will be read after a restart, and the caller can't change it.

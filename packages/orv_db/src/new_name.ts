@@ -3,7 +3,7 @@ import { deviceFile, deviceOf, readBaseId } from "./lease/device_file.ts";
 import { compareStamps, type Op, writeOp } from "./model/op.ts";
 import { type RemoteMarks, readMarks, remoteFile } from "./remote_marks.ts";
 import { opsFolder, opsPathFor, parseOpsPath, readOps, type Segment } from "./segment.ts";
-import { snapshotFile } from "./snapshot.ts";
+import { olderSnapshotFile, snapshotFile } from "./snapshot.ts";
 import type { SharedStorage } from "./storage/storage.ts";
 
 /** One of this device's logs as somebody else has left it in the remote folder. */
@@ -50,6 +50,7 @@ export async function takeNewName(
     const changes: FileChange[] = [
       { path: deviceFile, write: JSON.stringify({ baseId }) },
       { path: remoteFile, write: JSON.stringify(notes) },
+      { path: olderSnapshotFile, remove: true }, // it tells how far the old logs were known
       { path: opsPathFor(baseId, 0), append: lines },
       ...logs.map((path) => ({ path, remove: true }) as const),
     ];

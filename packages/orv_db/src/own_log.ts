@@ -1,14 +1,18 @@
 import type { DeviceStore } from "./device_store.ts";
 import { type Op, writeOp } from "./model/op.ts";
 import { opsNameFor, opsPathFor, type Segment } from "./segment.ts";
+import type { RouteChange } from "./undo_steps.ts";
+import { upToDate } from "./up_to_date.ts";
 
 /** The log of this tab: it alone writes it, one segment after the other. */
 export class OwnLog {
   readonly #store: DeviceStore;
   #segStart = 0;
   #lastId: number | undefined;
-  #waiting: Op[] = [];
-  #storing: Promise<void> | undefined;
+  #waiting: RouteChange[] = [];
+  #storing: Promise<ReadonlyMap<number, Op>> | undefined;
+  /** Operations up to this one were made before others that are stored already. */
+  #lateId = 0;
   /** Only the disk can tell how the log ends: a write has failed, or another run of the app has begun it. */
   #isInDoubt = false;
 
@@ -40,32 +44,56 @@ export class OwnLog {
     return this.#lastId;
   }
 
-  /** Stores the operation. Those that queue up meanwhile are stored together, or fail together. */
-  append(op: Op): Promise<void> {
-    this.#waiting.push(op);
+  /**
+   * Stores the operations, and answers with them as they are stored. All that queue up meanwhile are stored together,
+   * or fail together.
+   */
+  async append(changes: readonly RouteChange[]): Promise<readonly Op[]> {
+    this.#waiting.push(...changes);
     this.#storing ??= this.#store.inTurn(() => this.#storeWaiting());
-    return this.#storing;
+    const stored = await this.#storing;
+    return changes.map(({ op }) => stored.get(op.id)!);
   }
 
-  async #storeWaiting(): Promise<void> {
+  async #storeWaiting(): Promise<ReadonlyMap<number, Op>> {
     this.#storing = undefined;
-    const ops = this.#waiting.splice(0);
+    const changes = this.#waiting.splice(0);
+    let ops: readonly Op[] = [];
     try {
       if (this.#isInDoubt) await this.#store.readNews();
-      // Nothing more goes into a log of which Drive may keep the beginning only.
-      if (this.#store.mayFallBack(this.#segment)) this.#openSegment(this.#lastStored);
-      const isCutOff = this.#isInDoubt && (await this.#isCutOff());
-      this.#isInDoubt = true;
-      const lines = ops.map(writeOp);
-      await this.#store.append({ ...this.#segment, ops }, isCutOff ? ["", ...lines] : lines);
-      this.#isInDoubt = false;
+      for (;;) {
+        ops = this.#inOrder(upToDate(this.#store.replica.records, changes));
+        if (await this.#write(ops)) break;
+        await this.#store.readNews(); // another tab was faster
+      }
     } finally {
-      this.#store.replica.records.settle(ops);
+      this.#store.replica.records.settle(changes.map(({ op }) => op));
     }
     const last = ops.at(-1)!.id;
-    if (last - this.#segStart < this.#store.segmentLength) return;
-    this.#openSegment(last);
-    this.#store.compactSoon();
+    if (last - this.#segStart >= this.#store.segmentLength) {
+      this.#openSegment(last);
+      this.#store.compactSoon();
+    }
+    return new Map(ops.map((op) => [op.id, op]));
+  }
+
+  async #write(ops: readonly Op[]): Promise<boolean> {
+    // Nothing more goes into a log of which Drive may keep the beginning only.
+    if (this.#store.mayFallBack(this.#segment)) this.#openSegment(this.#lastStored);
+    const isCutOff = this.#isInDoubt && (await this.#isCutOff());
+    const lines = ops.map(writeOp);
+    const wasInDoubt = this.#isInDoubt;
+    this.#isInDoubt = true;
+    const isDone = await this.#store.append({ ...this.#segment, ops }, isCutOff ? ["", ...lines] : lines);
+    this.#isInDoubt = !isDone && wasInDoubt;
+    return isDone;
+  }
+
+  /** What was brought up to date comes after what it was brought to, and so does all that was made after it. */
+  #inOrder(ops: readonly { readonly op: Op; readonly isLate: boolean }[]): readonly Op[] {
+    const { replica } = this.#store;
+    if (ops.some(({ isLate }) => isLate)) this.#lateId = this.#lastId!;
+    return ops.map(({ op }) => (op.id > this.#lateId ? op : { ...op, lamport: replica.tick() }));
   }
 
   async #isCutOff(): Promise<boolean> {

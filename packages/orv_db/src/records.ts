@@ -46,6 +46,11 @@ export class Records {
     return this.#versions.get(type) ?? 0;
   }
 
+  /** The record as it is on the disk. */
+  storedAt(route: string): JsonObject | undefined {
+    return recordOf(this.#stored.get(route));
+  }
+
   /** The stored form of the record as it is now, proposed edits included. */
   at(route: string): JsonObject | undefined {
     const proposed = this.#proposed.get(route);

@@ -91,6 +91,7 @@ export class RemoteSync {
   #alone<T>(work: (hasJustMerged: boolean) => Promise<T>): Promise<T> {
     const run = async () => {
       await this.#store.catchUp(); // the tab that was here before has noted what it did
+      await this.#store.writeRest();
       try {
         return await work(await this.#enter());
       } catch (error) {
