@@ -17,13 +17,3 @@ export function readJson(text: string | undefined): { readonly [key: string]: un
     return undefined;
   }
 }
-
-/**
- * Puts the file into Drive if there is none, and answers whether it is the one that counts. Drive can't do both at
- * once, and another device may be doing the same.
- */
-export async function publishRecovery(drive: Storage, file: RecoveryFile): Promise<boolean> {
-  const text = JSON.stringify(file);
-  if (!(await readRecovery(drive))) await drive.writeFile(recoveryPath, text);
-  return (await drive.readFile(recoveryPath)) === text;
-}

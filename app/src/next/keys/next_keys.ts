@@ -1,5 +1,5 @@
-import { type DbEngine, EncryptedRemoteStorage, type RemoteStorage, type SharedStorage } from "orv_db";
-import { withTabLock, wordsFor } from "platform";
+import { type DbEngine, EncryptedRemoteStorage } from "orv_db";
+import { lifecycle, wordsFor } from "platform";
 import type { StoreRecords } from "../../services/store/store_records.ts";
 import {
   DataKey,
@@ -8,12 +8,13 @@ import {
   unwrapRecovery,
   wrapForRecovery,
 } from "../crypto/index.ts";
-import { type Adoption, adoptKey } from "./adopt_key.ts";
-import { publishRecovery, readRecovery, recoveryPath } from "./key_files.ts";
+import { type Adoption, DeviceCopy, type OpenCopy, UnreadableCopyError } from "./device_copy.ts";
+import { DriveKeys } from "./drive_keys.ts";
+import { recoveryPath } from "./key_files.ts";
 import type { NextLock } from "./next_lock.ts";
 import type { NextPlaces } from "./next_places.ts";
-import { openCopy, UnreadableCopyError } from "./open_copy.ts";
-import { isOwnCopy, noteOwner, ownerPath } from "./owner.ts";
+import { Pairing } from "./pairing.ts";
+import { PairingError } from "./pairing_ask.ts";
 
 /** What came of a recovery code; "losesCopy" when this device has something that would have to be given up. */
 export type Unlocking = "unlocked" | "wrongCode" | "losesCopy";
@@ -25,34 +26,49 @@ interface Setup {
   file?: RecoveryFile;
 }
 
+type Closed = Exclude<NextLock, "ready">;
+
 /**
  * The life of the sealed store's key: from its making, or its way here from another device, to the sign-out. What
  * this tab shows follows from the files on the device, which all tabs share; whoever changes them calls `follow`.
  */
 export class NextKeys {
+  readonly pairing: Pairing;
   readonly #records: StoreRecords;
-  #places: NextPlaces | undefined;
-  #storage: SharedStorage | undefined;
-  #drive: Promise<RemoteStorage> | undefined;
-  #engine: DbEngine | undefined;
-  #held: DataKey | undefined;
-  #closed: Exclude<NextLock, "ready"> = "opening";
+  #places!: NextPlaces;
+  #device!: DeviceCopy;
+  #drive!: DriveKeys;
+  #copy: OpenCopy | undefined;
+  #closed: Closed = "opening";
   #error: string | undefined;
-  #isUsed = false;
+  #setup: Setup | undefined;
+  #hasVoidCode = false;
+  #keyMismatch = false;
+  /** How Drive's recovery file was when it was last compared with the key. */
+  #compared: string | undefined;
+  #hasAccount = false;
   #opening: Promise<void> | undefined;
   #following: Promise<void> = Promise.resolve();
   #connecting: Promise<void> | undefined;
-  #setup: Setup | undefined;
-  #keyMismatch = false;
-  #hasVoidCode = false;
+  #nextLook: ReturnType<typeof setTimeout> | undefined;
 
   /** `records` get the engine while there is one, and tell their listeners of everything here. */
   constructor(records: StoreRecords) {
     this.#records = records;
+    const keys = this;
+    this.pairing = new Pairing({
+      get held() {
+        return keys.held;
+      },
+      folder: () => this.#drive.folder(),
+      adopt: (key) => this.#adoptGranted(key),
+      onChange: () => this.#changed(),
+    });
+    lifecycle.listen(() => lifecycle.value === "resumed" && this.#opening && this.pollNow());
   }
 
   get lock(): NextLock {
-    return this.#engine ? "ready" : this.#closed;
+    return this.#copy ? "ready" : this.#closed;
   }
 
   /** Why it is "failed", in words for the user. */
@@ -62,7 +78,7 @@ export class NextKeys {
 
   /** The key while the store is "ready". */
   get held(): DataKey | undefined {
-    return this.#held;
+    return this.#copy?.key;
   }
 
   /** Drive has the records of another key, so nothing is exchanged with it. */
@@ -77,30 +93,52 @@ export class NextKeys {
 
   forgetVoidCode(): void {
     this.#hasVoidCode = false;
-    this.#records.notify();
+    this.#changed();
   }
 
   // What this tab shows
 
   /** Opens the store, once until the user leaves; kept when it is known what can be shown. */
   open(places: NextPlaces): Promise<void> {
-    if (places !== this.#places) {
-      if (this.#places) this.#leave();
-      this.#places = places;
-      this.#storage = undefined;
-      places.session.listen(() => places === this.#places && this.#followSession());
-    }
+    if (places !== this.#places) this.#moveTo(places);
+    this.#hasAccount = places.session.account !== undefined;
     this.#opening ??= this.follow();
     return this.#opening;
+  }
+
+  #moveTo(places: NextPlaces): void {
+    if (this.#places) void this.leave();
+    this.#places = places;
+    this.#device = new DeviceCopy(places, () => this.follow());
+    this.#drive = new DriveKeys(places.openDrive);
+    places.session.listen(() => places === this.#places && this.#opening && this.#followSession());
+  }
+
+  #followSession(): void {
+    const { account, syncing } = this.#places.session;
+    const hasLeft = this.#hasAccount && !account;
+    this.#hasAccount = account !== undefined;
+    if (!syncing) this.#drive.forget();
+    if (hasLeft) void this.leave();
+    else void this.follow();
+  }
+
+  /** Closes the store; whoever comes next opens it anew. */
+  leave(): Promise<void> {
+    this.#opening = undefined;
+    this.#setup = undefined;
+    this.#hasVoidCode = false;
+    this.#drive.forget();
+    this.pairing.forget();
+    this.#following = this.#following.then(() => this.#close());
+    return this.#following;
   }
 
   /** Makes this tab what the device's files say, one call after the other. Never fails. */
   follow(): Promise<void> {
     this.#following = this.#following.then(async () => {
       try {
-        await this.#alone((storage) => this.#openCopy(storage));
-        if (this.#engine) void this.#connect();
-        else this.#show(await this.#stateWithoutKey());
+        await this.#follow();
       } catch (error) {
         this.#show("failed", failure(error));
       }
@@ -108,81 +146,67 @@ export class NextKeys {
     return this.#following;
   }
 
-  #followSession(): void {
-    const { account, syncing } = this.#session;
-    if (!syncing) this.#drive = undefined;
-    if (account || !this.#isUsed) {
-      this.#isUsed = account !== undefined;
-      if (this.#opening) void this.follow();
-      return;
-    }
-    this.#isUsed = false;
-    this.#leave();
-  }
-
-  /** Whoever comes next opens it anew. */
-  #leave(): void {
-    this.#opening = undefined;
-    this.#drive = undefined;
-    this.#following = this.#following.then(() => this.#close());
-  }
-
-  async #openCopy(storage: SharedStorage): Promise<void> {
-    const { vault, session } = this.#places!;
-    if (!(await isOwnCopy(storage, session.account))) {
+  async #follow(): Promise<void> {
+    if (await this.#device.removeOthers(this.#places.session.account)) await this.#close();
+    if (!this.#copy || this.#copy.engine.end) {
       await this.#close();
-      await storage.clear();
-      await vault.delete();
+      const copy = await this.#device.open();
+      if (!copy) return this.#show(await this.#stateWithoutKey());
+      this.#use(copy);
     }
-    if (this.#engine && !this.#engine.end) return;
-    await this.#close();
-    const file = await readRecovery(storage);
-    const key = file && (await vault.read());
-    if (!key || (await key.id()) !== file.kid) return; // neither is of any use without the other
-    const engine = await openCopy(storage, key);
-    this.#held = key;
-    this.#engine = engine;
+    void this.#connect();
+  }
+
+  #use(copy: OpenCopy): void {
+    const { engine } = copy;
+    this.#copy = copy;
+    this.#error = undefined;
     this.#forgetSetup();
-    engine.listen(() => engine.end && engine === this.#engine && this.follow());
+    engine.listen(() => engine.end && engine === this.#copy?.engine && this.follow());
     this.#records.attach(engine);
   }
 
   /** Ends the engine, and is done when nothing is written any more. */
   async #close(): Promise<void> {
-    const engine = this.#engine;
-    if (!engine) return;
-    this.#engine = undefined;
-    this.#held = undefined;
+    const copy = this.#copy;
+    if (!copy) return;
+    this.#copy = undefined;
     this.#keyMismatch = false;
+    this.#compared = undefined;
     this.#records.detach();
     this.#show("opening");
-    await engine.dispose();
+    await copy.engine.dispose();
   }
 
-  async #stateWithoutKey(): Promise<Exclude<NextLock, "ready">> {
-    if (await readRecovery(await this.#openStorage())) return "locked";
-    const { account, syncing } = this.#session;
+  async #stateWithoutKey(): Promise<Closed> {
+    if (await this.#device.recovery()) return "locked";
+    const { account, syncing } = this.#places.session;
     if (!account) return "needsSetup";
     if (!syncing) return "waitingForDrive";
     try {
-      const drive = await this.#openDrive();
-      return (await drive.readFile(recoveryPath)) === undefined ? "needsSetup" : "locked";
+      return (await this.#drive.hasKey()) ? "locked" : "needsSetup";
     } catch (error) {
       console.debug("Reading corvane.next.db keys failed: ", error);
+      this.#drive.forget();
       return "waitingForDrive";
     }
   }
 
-  #show(lock: Exclude<NextLock, "ready">, error?: string): void {
+  #show(lock: Closed, error?: string): void {
     if (lock !== "needsSetup") this.#forgetSetup();
     this.#closed = lock;
     this.#error = error;
-    this.#records.notify();
+    this.#changed();
   }
 
   #forgetSetup(): void {
     if (this.#setup) this.#hasVoidCode = true;
     this.#setup = undefined;
+  }
+
+  #changed(): void {
+    this.#planLook();
+    this.#records.notify();
   }
 
   // Making a key
@@ -198,23 +222,14 @@ export class NextKeys {
     const setup = this.#setup;
     if (!setup) return;
     setup.file ??= await wrapForRecovery(setup.key, setup.code);
-    const { file } = setup;
     const isFirst =
-      (!this.#session.syncing || (await publishRecovery(await this.#openDrive(), file))) &&
-      (await this.#alone((storage) => this.#keep(storage, setup.key, file)));
+      (!this.#places.session.syncing || (await this.#drive.publish(setup.file))) &&
+      (await this.#device.keep(setup.key, setup.file));
     if (isFirst) this.#setup = undefined;
     await this.follow();
   }
 
-  async #keep(storage: SharedStorage, key: DataKey, file: RecoveryFile): Promise<boolean> {
-    const change = { path: recoveryPath, write: JSON.stringify(file) };
-    if (!(await storage.change([change], { [recoveryPath]: undefined }))) return false;
-    await this.#places!.vault.write(key);
-    await noteOwner(storage, this.#session.account);
-    return true;
-  }
-
-  // Getting a key that is there
+  // Taking over a key that is there
 
   /**
    * Tries the code on Drive's recovery file and on this device's. What the device has is kept and meets what Drive
@@ -222,12 +237,12 @@ export class NextKeys {
    */
   async unlockWithCode(code: string, loseCopy = false): Promise<Unlocking> {
     const drive = await this.#recoveryInDrive();
-    const own = await readRecovery(await this.#openStorage());
+    const own = await this.#device.recovery();
     const [driveKey, ownKey] = await Promise.all(
       [drive.file, own].map((file) => file && unwrapRecovery(file, code)),
     );
     if (driveKey) return this.#adopt({ key: driveKey, file: drive.file!, others: [ownKey], loseCopy });
-    if (ownKey && !this.#engine) {
+    if (ownKey && !this.#copy) {
       return this.#adopt({ key: ownKey, file: own!, others: [], loseCopy: false });
     }
     if (drive.problem) throw drive.problem;
@@ -238,85 +253,117 @@ export class NextKeys {
     readonly file?: RecoveryFile | undefined;
     readonly problem?: unknown;
   }> {
-    if (!this.#session.syncing) return {};
+    if (!this.#places.session.syncing) return {};
     try {
-      return { file: await readRecovery(await this.#openDrive()) };
+      return { file: await this.#drive.recovery() };
     } catch (problem) {
       return { problem };
     }
   }
 
+  async #adoptGranted(key: DataKey): Promise<void> {
+    const file = await this.#drive.recovery();
+    if (file?.kid !== (await key.id())) {
+      throw new PairingError("Your data in Drive has another key by now. Ask again.");
+    }
+    if ((await this.#adopt({ key, file, others: [], loseCopy: false })) === "unlocked") return;
+    throw new PairingError(
+      "This device has records of its own, under a key that only their recovery code brings back. Enter that code.",
+    );
+  }
+
   async #adopt({ others, ...adoption }: Adoption): Promise<Unlocking> {
-    const { vault } = this.#places!;
-    const isDone = await this.#alone(async (storage) => {
-      const before = [this.#held, await vault.read().catch(() => undefined)];
+    const { held } = this;
+    try {
       await this.#close();
-      if (!(await adoptKey({ storage, vault }, { ...adoption, others: [...others, ...before] })))
-        return false;
-      await noteOwner(storage, this.#session.account);
-      return true;
-    }).finally(() => this.follow());
-    return isDone ? "unlocked" : "losesCopy";
+      const isDone = await this.#device.adopt({ ...adoption, others: [...others, held] });
+      return isDone ? "unlocked" : "losesCopy";
+    } finally {
+      await this.follow();
+    }
   }
 
   // Drive
 
   /** Joins the store's folder in Drive, if that has the records of this key. */
   #connect(): Promise<void> {
-    this.#connecting ??= this.#attachDrive()
+    const copy = this.#copy;
+    this.#connecting ??= this.#attachDrive(copy)
       .catch((error) => {
         console.debug("Connecting corvane.next.db failed: ", error);
-        this.#drive = undefined;
+        this.#drive.forget();
       })
       .finally(() => {
         this.#connecting = undefined;
+        if (copy === this.#copy) this.#planLook();
+        else void this.#connect();
       });
     return this.#connecting;
   }
 
-  async #attachDrive(): Promise<void> {
-    const [engine, key] = [this.#engine, this.#held];
-    if (!engine || !key || !this.#session.syncing || (engine.remote && !engine.needsReconnect)) return;
-    const drive = await this.#openDrive();
-    const own = await readRecovery(await this.#openStorage());
-    if (own && !(await readRecovery(drive))) await publishRecovery(drive, own);
-    const isOther = (await readRecovery(drive))?.kid !== (await key.id());
-    if (engine !== this.#engine) return;
+  async #attachDrive(copy: OpenCopy | undefined): Promise<void> {
+    if (!copy || !this.#places.session.syncing || isAttached(copy.engine)) return;
+    if (copy.engine.needsReconnect) this.#drive.forget(); // perhaps the folder is gone
+    const isOther = !(await this.#isKeyOfDrive(copy.key));
+    if (copy !== this.#copy) return;
     this.#keyMismatch = isOther;
-    this.#records.notify();
-    if (!isOther) await engine.attachRemote(new EncryptedRemoteStorage(drive, await key.cipher));
+    this.#changed();
+    if (isOther) return;
+    const folder = await this.#drive.folder();
+    await copy.engine.attachRemote(new EncryptedRemoteStorage(folder, await copy.key.cipher));
   }
 
-  // Where things are
-
-  get #session(): NextPlaces["session"] {
-    return this.#places!.session;
+  /** Puts this device's recovery file into Drive if there is none. */
+  async #isKeyOfDrive(key: DataKey): Promise<boolean> {
+    const own = await this.#device.recovery();
+    if (own && !(await this.#drive.recovery())) await this.#drive.publish(own);
+    return (await this.#drive.recovery())?.kid === (await key.id());
   }
 
-  async #openStorage(): Promise<SharedStorage> {
-    if (this.#storage) return this.#storage;
-    const storage = await this.#places!.openStorage();
-    storage.listen((paths) => {
-      if (paths.includes(recoveryPath) || paths.includes(ownerPath)) void this.follow();
-    });
-    this.#storage = storage;
-    return storage;
+  /** Looks for what other devices have left in Drive: a key for this one, or questions for it. */
+  async pollNow(): Promise<void> {
+    clearTimeout(this.#nextLook);
+    try {
+      if (this.lock === "waitingForDrive") await this.follow();
+      else if (this.lock === "locked") await this.pairing.lookForKey();
+      else if (this.#copy && isAttached(this.#copy.engine)) await this.#lookAtDrive(this.#copy);
+      else if (this.#copy) void this.#connect();
+    } catch (error) {
+      console.debug("Checking corvane.next.db keys failed: ", error);
+    }
+    this.#planLook();
   }
 
-  #openDrive(): Promise<RemoteStorage> {
-    this.#drive ??= this.#places!.openDrive();
-    this.#drive.catch(() => {
-      this.#drive = undefined;
-    });
-    return this.#drive;
+  async #lookAtDrive({ key }: OpenCopy): Promise<void> {
+    const files = await this.#drive.list();
+    const file = files.find(({ name }) => recoveryPath.endsWith(`/${name}`));
+    const version = `${file?.size} ${file?.modified}`;
+    if (version !== this.#compared) {
+      // Somebody may have emptied the folder and begun anew: then nothing more of this key belongs there.
+      if (!(await this.#isKeyOfDrive(key))) {
+        await this.#close();
+        return this.follow();
+      }
+      this.#compared = version;
+    }
+    await this.pairing.lookForRequests(files);
   }
 
-  /** Runs while no other tab opens this device's copy or changes its key. */
-  async #alone<T>(work: (storage: SharedStorage) => Promise<T>): Promise<T> {
-    const storage = await this.#openStorage();
-    return withTabLock(`${storage.name}-key`, () => work(storage));
+  #planLook(): void {
+    clearTimeout(this.#nextLook);
+    const pause = this.#pauseBeforeLook;
+    if (pause === undefined || lifecycle.value !== "resumed") return;
+    this.#nextLook = setTimeout(() => this.pollNow(), pause);
+  }
+
+  get #pauseBeforeLook(): number | undefined {
+    if (!this.#opening || !this.#places.session.syncing || this.#keyMismatch) return undefined;
+    if (this.pairing.isWaiting || this.lock === "waitingForDrive") return 4_000;
+    return this.#copy ? 20_000 : undefined;
   }
 }
+
+const isAttached = (engine: DbEngine) => engine.remote !== undefined && !engine.needsReconnect;
 
 function failure(error: unknown): string {
   if (!(error instanceof UnreadableCopyError))

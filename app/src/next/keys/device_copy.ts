@@ -1,0 +1,161 @@
+import type { OrvAccountInfo } from "orv_auth";
+import { DbEngine, DeviceIdentity, EncryptedLocalStorage, SealedCopy, type SharedStorage } from "orv_db";
+import { withTabLock } from "platform";
+import { modelRegistry } from "../../db/model_registry.ts";
+import type { DataKey, RecoveryFile } from "../crypto/index.ts";
+import { readRecovery, recoveryPath } from "./key_files.ts";
+import type { NextPlaces } from "./next_places.ts";
+import { isOwnCopy, noteOwner, ownerPath } from "./owner.ts";
+
+/** The key fits its recovery file, but nothing that lies on the device opens with it. */
+export class UnreadableCopyError extends Error {
+  override readonly name = "UnreadableCopyError";
+}
+
+/** The sealed records on this device, open with their key. */
+export interface OpenCopy {
+  readonly engine: DbEngine;
+  readonly key: DataKey;
+}
+
+export interface Adoption {
+  readonly key: DataKey;
+  /** The recovery file of this key. */
+  readonly file: RecoveryFile;
+  /** Other keys under which this device's copy may be sealed. */
+  readonly others: readonly (DataKey | undefined)[];
+  /** Whether a copy that none of the keys opens may be given up. */
+  readonly loseCopy: boolean;
+}
+
+/**
+ * The sealed store's files and key on this device, which all its tabs share. A recovery file and the key that it names
+ * are of use only together, so the file is written first: what is cut short there is "locked", and loses nothing.
+ */
+export class DeviceCopy {
+  readonly #places: NextPlaces;
+  readonly #onNews: () => void;
+  #storage: SharedStorage | undefined;
+
+  /** `onNews` hears when another tab has changed the key. */
+  constructor(places: NextPlaces, onNews: () => void) {
+    this.#places = places;
+    this.#onNews = onNews;
+  }
+
+  async recovery(): Promise<RecoveryFile | undefined> {
+    return readRecovery(await this.#files());
+  }
+
+  /** Whether there is anything at all. */
+  async isEmpty(): Promise<boolean> {
+    return new SealedCopy(await this.#files()).isEmpty();
+  }
+
+  /** Removes the copy and its key if they belong to somebody else than `account`; an older build leaves them behind. */
+  removeOthers(account: OrvAccountInfo | undefined): Promise<boolean> {
+    return this.#alone(async (storage) => {
+      if (await isOwnCopy(storage, account)) return false;
+      await this.#clear(storage);
+      return true;
+    });
+  }
+
+  /** Undefined while there is no key. */
+  open(): Promise<OpenCopy | undefined> {
+    return this.#alone(async (storage) => {
+      const file = await readRecovery(storage);
+      const key = file && (await this.#places.vault.read());
+      if (!key || (await key.id()) !== file.kid) return undefined;
+      return { key, engine: await openEngine(storage, key) };
+    });
+  }
+
+  /** Keeps the first key of this device; false when another tab was faster. */
+  keep(key: DataKey, file: RecoveryFile): Promise<boolean> {
+    return this.#alone(async (storage) => {
+      const change = { path: recoveryPath, write: JSON.stringify(file) };
+      if (!(await storage.change([change], { [recoveryPath]: undefined }))) return false;
+      await this.#keepKey(storage, key);
+      return true;
+    });
+  }
+
+  /**
+   * Takes over a key that is in use elsewhere. What this device has is sealed anew under it, and meets the records of
+   * the others as if it had been there all along. False, and nothing happens, when that would lose the copy.
+   */
+  adopt({ key, file, others, loseCopy }: Adoption): Promise<boolean> {
+    return this.#alone(async (storage) => {
+      const copy = new SealedCopy(storage);
+      const vaulted = await this.#places.vault.read().catch(() => undefined);
+      const own = await firstThatOpens(copy, [key, ...others, vaulted]);
+      if (!own && !loseCopy) return false;
+      if (!own) await storage.clear();
+      const along = [{ path: recoveryPath, write: JSON.stringify(file) }];
+      if (own && (await readRecovery(storage))?.kid !== file.kid) {
+        await copy.reseal(await own.cipher, await key.cipher, along);
+      } else {
+        await storage.change(along);
+      }
+      await this.#keepKey(storage, key);
+      return true;
+    });
+  }
+
+  /** Removes everything without looking at it. */
+  remove(): Promise<void> {
+    return this.#alone((storage) => this.#clear(storage));
+  }
+
+  async #clear(storage: SharedStorage): Promise<void> {
+    await storage.clear();
+    await this.#places.vault.delete();
+  }
+
+  async #keepKey(storage: SharedStorage, key: DataKey): Promise<void> {
+    await this.#places.vault.write(key);
+    await noteOwner(storage, this.#places.session.account); // comes last: other tabs hear of it
+  }
+
+  async #files(): Promise<SharedStorage> {
+    if (this.#storage) return this.#storage;
+    const storage = await this.#places.openStorage();
+    storage.listen((paths) => {
+      if (paths.includes(recoveryPath) || paths.includes(ownerPath)) this.#onNews();
+    });
+    this.#storage = storage;
+    return storage;
+  }
+
+  /** Runs while no other tab opens the copy or changes its key. */
+  async #alone<T>(work: (storage: SharedStorage) => Promise<T>): Promise<T> {
+    const storage = await this.#files();
+    return withTabLock(`${storage.name}-key`, () => work(storage));
+  }
+}
+
+async function openEngine(storage: SharedStorage, key: DataKey): Promise<DbEngine> {
+  // Each time anew: after a sign-out the store is another device's.
+  const { id: device } = await DeviceIdentity.resolve(storage, "corvane.next");
+  const sealed = new EncryptedLocalStorage(storage, await key.cipher);
+  // A log is sent whole with every edit, and bank data makes long ones.
+  const engine = new DbEngine({ device, storage: sealed, registry: modelRegistry, segmentLength: 50 });
+  try {
+    await engine.load();
+  } catch (error) {
+    if (engine.end !== "replaced") throw error;
+    return openEngine(storage, key); // the device has got another name since
+  }
+  if (!sealed.opensNothing) return engine;
+  await engine.dispose();
+  throw new UnreadableCopyError("Nothing in it can be opened.");
+}
+
+async function firstThatOpens(
+  copy: SealedCopy,
+  keys: readonly (DataKey | undefined)[],
+): Promise<DataKey | undefined> {
+  for (const key of keys) if (key && (await copy.opensWith(await key.cipher))) return key;
+  return undefined;
+}

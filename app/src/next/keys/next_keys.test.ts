@@ -1,0 +1,151 @@
+import { MemoryFiles } from "orv_db";
+import { now } from "platform";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { Tag } from "../../models/index.ts";
+import type { NextStore } from "../store/next_store.ts";
+import { MemoryDevice } from "../testing/open_next_store.ts";
+
+beforeEach(() => void vi.spyOn(console, "debug").mockImplementation(() => {}));
+afterEach(() => void vi.restoreAllMocks());
+
+async function setUp(store: NextStore): Promise<string> {
+  const code = store.keys.beginSetup();
+  await store.keys.finishSetup();
+  return code;
+}
+
+const addTag = (store: NextStore, route: string) =>
+  store.engine!.apply({
+    type: "overwrite",
+    route,
+    payload: new Tag({ id: route, name: "Fun", addedAt: now() }).toJson(),
+  });
+const name = (store: NextStore) => `${store.profile?.firstName} ${store.profile?.lastName}`;
+const becomes = (store: NextStore, expected: string) => vi.waitFor(() => expect(name(store)).toBe(expected));
+const locks = (store: NextStore, expected: string) => vi.waitFor(() => expect(store.lock).toBe(expected));
+
+test("a key that was made without Google comes to Drive later, and its code opens the data on another device", async () => {
+  const phone = new MemoryDevice();
+  const here = await phone.openTab();
+  expect(here.lock).toBe("needsSetup");
+  const code = await setUp(here);
+  expect(here.lock).toBe("ready");
+  await here.updateProfile({ firstName: "Ana" });
+  phone.session.become("ana@example.com");
+  await vi.waitFor(() => expect(phone.drive.all.has("keys/recovery.json")).toBe(true));
+
+  const laptop = new MemoryDevice(phone.drive);
+  laptop.session.become("ana@example.com");
+  const there = await laptop.openTab();
+  expect(there.lock).toBe("locked");
+  expect(await there.keys.unlockWithCode("0000-0000")).toBe("wrongCode");
+  expect(await there.keys.unlockWithCode(code.toLowerCase().replaceAll("-", " "))).toBe("unlocked");
+  expect(there.lock).toBe("ready");
+  await here.engine!.flush();
+  await there.engine!.pollNow();
+  await becomes(there, "Ana undefined");
+  for (const [path, { text }] of [...phone.drive.all, ...phone.disk.all])
+    expect(text, path).not.toContain("Ana");
+});
+
+test("records of years without Google join the data in Drive, whose key is another one", async () => {
+  const phone = new MemoryDevice();
+  phone.session.become("ana@example.com");
+  const first = await phone.openTab();
+  const code = await setUp(first);
+  await first.updateProfile({ firstName: "Ana" });
+  await vi.waitFor(() => expect(first.engine!.remote).toBeDefined());
+  await first.engine!.flush();
+
+  const laptop = new MemoryDevice(phone.drive);
+  const second = await laptop.openTab();
+  const oldCode = await setUp(second);
+  const notes = Array.from({ length: 300 }, (_, i) => `tag/${i}`);
+  for (const route of notes) await addTag(second, route);
+  laptop.session.become("ana@example.com");
+  await vi.waitFor(() => expect(second.keys.keyMismatch).toBe(true));
+  expect(second.engine!.remote).toBeUndefined();
+  expect(await second.keys.unlockWithCode(oldCode)).toBe("wrongCode"); // it isn't that of Drive
+  expect(await second.keys.unlockWithCode(code)).toBe("unlocked");
+  expect(second.keys.keyMismatch).toBe(false);
+  expect(notes.every((route) => second.engine!.data.has(route))).toBe(true);
+  await vi.waitFor(() => expect(second.engine!.pendingCount).toBe(0));
+  await first.engine!.pollNow();
+  expect(notes.every((route) => first.engine!.data.has(route))).toBe(true);
+  await becomes(second, "Ana undefined");
+});
+
+test("where two make a key at once, one of them counts, and the other's code is said to be void", async () => {
+  const drive = new MemoryFiles();
+  const [phone, laptop] = [new MemoryDevice(drive), new MemoryDevice(drive)];
+  for (const device of [phone, laptop]) device.session.become("ana@example.com");
+  const [first, second] = [await phone.openTab(), await laptop.openTab()];
+  const other = await phone.openTab();
+  const lateCodes = [second, other].map((store) => store.keys.beginSetup());
+  const code = await setUp(first);
+  await locks(other, "ready"); // a second tab of the same device hears of it
+  await second.keys.finishSetup();
+  expect([first, second, other].map((store) => store.lock)).toEqual(["ready", "locked", "ready"]);
+  expect([first, second, other].map((store) => store.keys.hasVoidCode)).toEqual([false, true, true]);
+  for (const late of lateCodes) expect(await second.keys.unlockWithCode(late)).toBe("wrongCode");
+  expect(await second.keys.unlockWithCode(code)).toBe("unlocked");
+});
+
+test("a key that can't be read for a moment is no reason to make another one", async () => {
+  const phone = new MemoryDevice();
+  const code = await setUp(await phone.openTab());
+  const read = vi.spyOn(phone.secrets, "get").mockImplementation(() => {
+    throw new Error("The disk is busy.");
+  });
+  const store = await phone.openTab();
+  expect(store.lock).toBe("failed");
+  expect(store.keys.error).toBe("The new layout could not open its storage: The disk is busy.");
+  read.mockRestore();
+  await store.keys.follow();
+  expect(store.lock).toBe("ready");
+  phone.secrets.clear(); // the browser has lost it for good
+  const later = await phone.openTab();
+  expect(later.lock).toBe("locked");
+  expect(await later.keys.unlockWithCode(code)).toBe("unlocked"); // without Drive
+});
+
+test("a copy that no key opens is given up only by who has been asked, and then comes from Drive", async () => {
+  const phone = new MemoryDevice();
+  phone.session.become("ana@example.com");
+  const before = await phone.openTab();
+  const code = await setUp(before);
+  await before.updateProfile({ firstName: "Ana" });
+  await vi.waitFor(() => expect(before.engine!.remote).toBeDefined());
+  await before.engine!.flush();
+  await before.keys.leave();
+  const damage = (text: string) => text.replaceAll(/^e1\../gm, "e1.!");
+  for (const [path, file] of phone.disk.all)
+    phone.disk.all.set(path, { ...file, text: damage(file.text), revision: "damaged" });
+
+  const store = await phone.openTab();
+  expect(store.lock).toBe("failed");
+  expect(store.keys.error).toMatch(/^This device’s copy could not be read with its key\./);
+  expect(await store.keys.unlockWithCode(code)).toBe("losesCopy");
+  expect(store.lock).toBe("failed");
+  expect(await store.keys.unlockWithCode(code, true)).toBe("unlocked");
+  await becomes(store, "Ana undefined");
+});
+
+test("what somebody else has left here, signed out by an older build, is removed before it is seen", async () => {
+  const phone = new MemoryDevice();
+  phone.session.become("ana@example.com", false);
+  const anas = await phone.openTab();
+  expect(anas.lock).toBe("waitingForDrive");
+  phone.session.become("ana@example.com");
+  await locks(anas, "needsSetup");
+  await setUp(anas);
+  phone.session.become(undefined);
+  await locks(anas, "opening");
+  expect(phone.disk.all.size).toBeGreaterThan(0);
+  phone.session.become("ANA@example.com");
+  expect((await phone.openTab()).lock).toBe("ready");
+  phone.session.become(undefined);
+  phone.session.become("ben@example.com", false);
+  expect((await phone.openTab()).lock).toBe("waitingForDrive");
+  expect([phone.disk.all.size, phone.secrets.size]).toEqual([0, 0]);
+});
