@@ -1,4 +1,3 @@
-import { NetLog } from "orv_net";
 import type { HttpClient, HttpResponse } from "platform";
 
 /** Where the token comes from that tells the service who asks; `corvaneAuth` is one. */
@@ -21,7 +20,7 @@ export async function askService(
 ): Promise<HttpResponse | undefined> {
   const token = await access.accessToken();
   if (token === undefined) return undefined;
-  const response = await NetLog.wrap(client)({
+  const response = await client({
     method: "GET",
     url,
     headers: { authorization: `Bearer ${token}`, ...headers },

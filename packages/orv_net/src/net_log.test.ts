@@ -45,6 +45,14 @@ test("the request goes out as it is, and the caller gets the very answer", async
   expect(record?.duration).toBeGreaterThanOrEqual(0);
 });
 
+test("a call that another server carries is listed under the service that it asks", async () => {
+  const client = NetLog.wrap(async () => ({ status: 200, headers: json, body: "" }), "catalog");
+  await client({ method: "GET", url: "/v1/cards?key=x" });
+  const [record] = log.records;
+  expect(record).toMatchObject({ host: "catalog", url: "catalog/v1/cards?key=<redacted>" });
+  expect(record?.target).toBe("/v1/cards?key=<redacted>");
+});
+
 test("a failure is listed and reaches the caller unchanged", async () => {
   const failure = new HttpError("a.example cannot be reached.");
   const client = NetLog.wrap(() => Promise.reject(failure));

@@ -32,13 +32,14 @@ export class NetLog extends ChangeNotifier {
 
   /**
    * A client that sends what it is given through `client` and lists it here. Never wrap the client
-   * that signs in or exchanges tokens.
+   * that signs in or exchanges tokens. Where addresses don't tell whom a client asks, since another server carries
+   * its calls, the log shows them under the name of the `service`.
    */
-  static wrap(client: HttpClient): HttpClient {
+  static wrap(client: HttpClient, service?: string): HttpClient {
     const log = NetLog.instance;
     return async (request) => {
       if (!log.enabled) return client(request);
-      const record = new NetLogRecord(request);
+      const record = new NetLogRecord(request, service);
       log.#records = [record, ...log.#records].slice(0, capacity);
       log.notify();
       try {

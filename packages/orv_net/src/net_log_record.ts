@@ -16,6 +16,7 @@ export class NetLogRecord {
   readonly id = ++lastId;
   readonly method: string;
   readonly url: string;
+  /** Or the name of the service, where another server carries the call. */
   readonly host: string;
   /** The path and the query. */
   readonly target: string;
@@ -36,11 +37,11 @@ export class NetLogRecord {
   /** In milliseconds. */
   duration: number | undefined;
 
-  constructor({ method, url, headers = {}, body }: HttpRequest) {
+  constructor({ method, url, headers = {}, body }: HttpRequest, service?: string) {
     const address = parse(url);
     this.method = method;
-    this.url = redact(address?.href ?? url);
-    this.host = address?.host ?? "";
+    this.url = redact(service === undefined ? (address?.href ?? url) : service + url);
+    this.host = service ?? address?.host ?? "";
     this.target = redact(address ? address.pathname + address.search : url);
     this.requestHeaders = redactHeaders(headers);
     const isUpload = /^multipart\//i.test(contentType(headers));

@@ -1,4 +1,5 @@
 import { MemoryFiles, MemoryStorage } from "orv_db";
+import { NetLog } from "orv_net";
 import { expect, test } from "vitest";
 import { type Answer, accessOf, answering } from "../testing/answering.ts";
 import { CardCatalog } from "./card_catalog.ts";
@@ -27,6 +28,7 @@ test("a catalog is fetched once, kept on the device, and looked for again after 
   });
   expect(await first.catalog.refresh(ana)).toBe("updated");
   expect(first.catalog.length).toBe(50);
+  expect(NetLog.instance.records[0]?.url).toBe("catalog/v1/cards");
 
   const later = openTab(storage, "2026-03-06T03:59", { status: 304 }, { status: 304 });
   expect(await later.catalog.refresh(ana)).toBe("skipped");

@@ -1,3 +1,4 @@
+import { NetLog } from "orv_net";
 import { type HttpClient, now, ValueNotifier } from "platform";
 import { type MonarchCache, openMonarchCache } from "../../monarch/cache/monarch_cache.ts";
 import { relayClient } from "../../services/relay_client.ts";
@@ -44,7 +45,7 @@ export class CardCatalog extends CatalogReader {
   constructor(options: CardCatalogOptions = {}) {
     super();
     this.#openCache = options.openCache ?? (() => openMonarchCache("catalog"));
-    this.#client = options.client ?? relayClient("catalog");
+    this.#client = NetLog.wrap(options.client ?? relayClient("catalog"), "catalog");
     this.#clock = options.clock ?? now;
   }
 

@@ -1,4 +1,5 @@
 import { MemoryFiles, MemoryStorage } from "orv_db";
+import { NetLog } from "orv_net";
 import { expect, test } from "vitest";
 import { type Answer, accessOf, answering } from "../testing/answering.ts";
 import { PropertyRecords } from "./property_records.ts";
@@ -30,6 +31,7 @@ test("an address is looked up once, however it is typed", async () => {
   expect(records.recordFor(normalized.toUpperCase())).toBeUndefined();
   await expect.poll(() => records.recordFor(typed)).toBeDefined();
   expect(asked()).toEqual([{ address: normalized }]);
+  expect(NetLog.instance.records[0]?.host).toBe("property");
   expect(records.statusOf(typed)).toBeUndefined();
 
   await expect.poll(async () => new MemoryStorage(files).readFile("records.json")).toBeDefined();

@@ -1,3 +1,4 @@
+import { NetLog } from "orv_net";
 import { ChangeNotifier, type HttpClient, now } from "platform";
 import { type MonarchCache, openMonarchCache } from "../../monarch/cache/monarch_cache.ts";
 import { relayClient } from "../../services/relay_client.ts";
@@ -62,7 +63,7 @@ export class PropertyRecords extends ChangeNotifier {
   constructor(options: PropertyRecordsOptions = {}) {
     super();
     this.#openCache = options.openCache ?? (() => openMonarchCache("property"));
-    this.#client = options.client ?? relayClient("property");
+    this.#client = NetLog.wrap(options.client ?? relayClient("property"), "property");
     this.#clock = options.clock ?? now;
   }
 

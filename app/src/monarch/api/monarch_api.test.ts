@@ -1,3 +1,4 @@
+import { NetLog } from "orv_net";
 import { HttpError, type HttpRequest } from "platform";
 import { expect, test } from "vitest";
 import { RelayError } from "../../services/relay_client.ts";
@@ -35,6 +36,7 @@ test("asks in the user's name", async () => {
     headers: { Authorization: "Token secret", "Device-UUID": "device", "Client-Platform": "web" },
   });
   expect(asked()[0]).toMatchObject({ operationName: "GetAccounts", variables: {} });
+  expect(NetLog.instance.records[0]?.url).toBe("monarch/graphql");
 });
 
 test.each([

@@ -23,7 +23,7 @@ export class MonarchConnection {
   constructor(deviceId: () => Promise<string>, client: HttpClient) {
     this.#deviceId = deviceId;
     this.#client = client;
-    this.#logged = NetLog.wrap(client);
+    this.#logged = NetLog.wrap(client, "monarch");
   }
 
   /** Holds the password, so the log must not see it. */

@@ -68,3 +68,20 @@ test("an account is given to another card, which the list of links shows at once
   await tap("Unlink");
   await expect.poll(links).toEqual([undefined, undefined]);
 });
+
+test("the sheets say what is saved, also where another account ends the same", async () => {
+  const seesText = (text: string) => expect.element(page.getByText(text, { exact: false })).toBeVisible();
+  void showMonarchCardLinks();
+  await tap("Summit One");
+  await seesText("The link is the last four digits, ••1111, saved on the card.");
+  await tap("Close");
+  fillAccounts("1111");
+  await tap("Summit Two");
+  await seesText("Another account ends in ••1111, too, so the link is Monarch's id for the account");
+  await tap(/^Dining/);
+  await expect.poll(links).toEqual(["1111", "a2"]);
+  void linkCardToMonarch(cards.card("dining")!, MonarchWallet.of(MonarchService.instance)!);
+  await seesText(
+    "The link is its last four digits, or Monarch's id where those don't tell it, saved on the card",
+  );
+});

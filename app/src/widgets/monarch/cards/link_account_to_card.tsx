@@ -26,7 +26,7 @@ function CardsSheet({ account, wallet }: { account: MonarchAccount; wallet: Mona
   return (
     <MonarchListSheet
       title={account.name}
-      text={`Which Corvane card is this? ${aboutLink(account)}`}
+      text={`Which Corvane card is this? ${aboutLink(account, wallet)}`}
       nothing="There are no cards in your Corvane wallet."
       onUnlink={current && (() => link(undefined))}
     >
@@ -47,11 +47,12 @@ function CardsSheet({ account, wallet }: { account: MonarchAccount; wallet: Mona
   );
 }
 
-function aboutLink({ mask }: MonarchAccount): string {
-  const ending = MonarchWallet.last4Of(mask);
-  return ending
-    ? `The link is the last four digits, ••${ending}, saved on the card.`
-    : "Monarch shows no account number, so the link is Monarch's id for the account, saved on the card.";
+function aboutLink(account: MonarchAccount, wallet: MonarchWallet): string {
+  const { last4 } = wallet.linkFor(account);
+  if (last4) return `The link is the last four digits, ••${last4}, saved on the card.`;
+  const ending = MonarchWallet.last4Of(account.mask);
+  const reason = ending ? `Another account ends in ••${ending}, too` : "Monarch shows no account number";
+  return `${reason}, so the link is Monarch's id for the account, saved on the card.`;
 }
 
 /** Summit · closed · linked to Travel */

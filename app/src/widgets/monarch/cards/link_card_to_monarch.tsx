@@ -17,6 +17,7 @@ function AccountsSheet({ card, wallet }: { card: CreditCard; wallet: MonarchWall
   const { close } = useLayer();
   const { id, name } = card;
   const current = wallet.accountFor(card);
+  const candidates = wallet.candidatesFor(card);
   const others = CorvaneStore.instance.cards.filter((other) => other.id !== id);
   const [link] = useAction("Could not link", async (account: MonarchAccount) => {
     const { last4 = null, accountId: monarchAccountId = null } = wallet.linkFor(account);
@@ -37,11 +38,11 @@ function AccountsSheet({ card, wallet }: { card: CreditCard; wallet: MonarchWall
   return (
     <MonarchListSheet
       title={`Link ${name}`}
-      text="Pick the Monarch account for this card. The link is its last four digits, saved on the card; balances and transactions stay on this device."
+      text={`Pick the Monarch account for this card. The link is ${linkTo(candidates, wallet)}, saved on the card; balances and transactions stay on this device.`}
       nothing="Monarch has no credit card accounts."
       onUnlink={MonarchWallet.isLinked(card) ? unlink : undefined}
     >
-      {wallet.candidatesFor(card).map((account) => {
+      {candidates.map((account) => {
         const isCurrent = account.id === current?.id;
         return (
           <ListRow
@@ -57,6 +58,13 @@ function AccountsSheet({ card, wallet }: { card: CreditCard; wallet: MonarchWall
       })}
     </MonarchListSheet>
   );
+}
+
+function linkTo(accounts: readonly MonarchAccount[], wallet: MonarchWallet): string {
+  const isByDigits = accounts.every((account) => wallet.linkFor(account).last4);
+  return isByDigits
+    ? "its last four digits"
+    : "its last four digits, or Monarch's id where those don't tell it";
 }
 
 /** Summit · ••1234 · Ana · linked to Dining */
