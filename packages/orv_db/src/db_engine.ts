@@ -224,7 +224,7 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     return this.#history.ops;
   }
 
-  /** The Lamport number of the oldest operation at hand. */
+  /** The Lamport number from which on no operation is missing. */
   get historyOldestSeq(): number {
     return this.#history.oldestSeq;
   }
@@ -233,12 +233,10 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     return this.remote !== undefined && this.#history.canBeLonger;
   }
 
-  /** Fetches older operations from the remote folder, and answers with their number. */
+  /** Fetches the missing operations from the remote folder, and answers with their number. */
   async loadMoreHistory(): Promise<number> {
     if (!this.remote) return 0;
-    const count = this.#history.canBeLonger
-      ? this.#history.addOlder(await this.#replication.readHistory())
-      : 0;
+    const count = this.#history.canBeLonger ? this.#history.fill(await this.#replication.readHistory()) : 0;
     this.notify();
     return count;
   }

@@ -9,7 +9,8 @@ export class OpHistory {
   readonly #replica: Replica;
   #ops: Op[] = [];
   #isSorted = true;
-  #isExhausted = false;
+  /** Up to this Lamport number it has all that the remote folder has. */
+  #filledTo = 0;
   #hasOlder = false;
 
   constructor(replica: Replica) {
@@ -23,14 +24,15 @@ export class OpHistory {
     return this.#ops;
   }
 
-  /** The Lamport number with which the history begins; the next one to come while it is empty. */
+  /** The Lamport number from which on none is missing; the next one to come while there is none. */
   get oldestSeq(): number {
-    const { lamport } = this.#replica;
-    return this.ops[0]?.lamport ?? (lamport === 0 ? 0 : lamport + 1);
+    const { lamport, untold } = this.#replica;
+    const first = untold > this.#filledTo ? this.ops.find((op) => op.lamport > untold) : this.ops[0];
+    return first?.lamport ?? (lamport === 0 ? 0 : lamport + 1);
   }
 
   get canBeLonger(): boolean {
-    return this.oldestSeq > 1 && !this.#isExhausted;
+    return this.#filledTo === 0 ? this.oldestSeq > 1 : this.#replica.untold > this.#filledTo;
   }
 
   add(ops: readonly Op[]): void {
@@ -39,17 +41,19 @@ export class OpHistory {
     this.#isSorted = false;
     if (this.#hasOlder || this.#ops.length <= 2 * limit) return;
     this.#ops = this.ops.slice(-limit);
-    this.#isExhausted = false;
   }
 
-  /** Takes what is older than the history from all these, and answers with how much that was. */
-  addOlder(all: readonly Op[]): number {
+  /** Takes what is missing from all that the remote folder has, and answers with how much that was. */
+  fill(all: readonly Op[]): number {
     const { oldestSeq } = this;
-    const older = all.filter((op) => op.lamport < oldestSeq);
-    this.#ops = older.concat(this.#ops);
+    const nameOf = ({ device, id }: Op) => `${device} ${id}`;
+    const known = new Set(this.#ops.map(nameOf));
+    const isMissing = (op: Op) => op.lamport < oldestSeq && !known.has(nameOf(op)) && known.add(nameOf(op));
+    const missing = all.filter(isMissing);
+    this.#ops = missing.concat(this.#ops);
     this.#isSorted = false;
     this.#hasOlder = true;
-    this.#isExhausted = older.length === 0;
-    return older.length;
+    this.#filledTo = this.#replica.lamport;
+    return missing.length;
   }
 }

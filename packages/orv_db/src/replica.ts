@@ -21,6 +21,8 @@ export class Replica {
   readonly #ahead = new Map<string, Segment & { readonly last: number }>();
   /** The highest Lamport number seen or given out. */
   lamport = 0;
+  /** Up to this Lamport number some operations are known by what a snapshot tells of their records, and not themselves. */
+  #untold = 0;
 
   constructor(registry: ModelRegistry) {
     this.records = new Records(registry);
@@ -34,6 +36,10 @@ export class Replica {
   /** The last operation of each writer up to which none is missing. */
   get frontier(): ReadonlyMap<string, number> {
     return this.#frontier;
+  }
+
+  get untold(): number {
+    return this.#untold;
   }
 
   /** Everybody of whom anything was read. */
@@ -90,7 +96,9 @@ export class Replica {
   addSnapshot({ traces, frontier, lamport }: Snapshot): void {
     this.records.addTraces(traces);
     this.lamport = Math.max(this.lamport, lamport);
+    const before = this.opCount;
     for (const [writer, last] of frontier) this.#advance(writer, 0, last);
+    if (this.opCount > before) this.#untold = Math.max(this.#untold, lamport);
   }
 
   #pass(segment: ReadSegment): Op[] {

@@ -382,3 +382,23 @@ test("older history comes from the remote folder, once", async () => {
   expect(again.historyOps.map((op) => op.id)).toEqual(Array.from({ length: 1000 }, (_, i) => i + 1));
   expect(again.canLoadMoreHistory).toBe(false);
 });
+
+test.each([
+  ["signs in to a folder that others have filled", 0],
+  ["joins it with an edit made offline", 1],
+])("a device that %s can load the whole history", async (_, count) => {
+  const [a, b] = [await openTab(), await openTab("b", new MemoryFiles())];
+  await a.attachRemote(new MemoryStorage(folder));
+  await Promise.all(Array.from({ length: 600 }, (_, i) => saveNote(a, "x", i)));
+  await a.publishRemoteSnapshot();
+  for (let i = 0; i < count; i++) await saveNote(b, "y", i);
+  await b.attachRemote(new MemoryStorage(folder));
+  await saveNote(a, "x", 600);
+  await a.flush();
+  await b.pollNow();
+  expect(b.canLoadMoreHistory).toBe(true);
+  expect(b.historyOldestSeq).toBeGreaterThan(600);
+  expect(await b.loadMoreHistory()).toBe(600);
+  expect(b.historyOps).toHaveLength(601 + count);
+  expect([b.canLoadMoreHistory, b.historyOldestSeq]).toEqual([false, 1]);
+});

@@ -132,7 +132,8 @@ export class Replication implements ReplicationState {
   async #upload(): Promise<void> {
     const isDone = await this.#try("Flush to remote failed: ", async (sync) => {
       try {
-        this.uploadedOps += await sync.upload();
+        const sent = await sync.upload();
+        this.uploadedOps += sent; // only now, as another upload may have been counted meanwhile
       } catch (error) {
         this.#uploadFailure = error;
         throw error;

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { DbEngine } from "../db_engine.ts";
 import { FlakyStorage } from "../testing/flaky_storage.ts";
-import { openEngine } from "../testing/notes.ts";
+import { openEngine, saveNote } from "../testing/notes.ts";
 import { MemoryFiles, MemoryStorage } from "./memory_storage.ts";
 
 const photo = Uint8Array.from([1, 2, 250]);
@@ -32,6 +32,13 @@ test("a receipt kept without Drive is counted, and goes up when Drive is attache
   await engine.attachRemote(remote);
   expect(await remote.readFile("receipts/1")).toBe("AQL6");
   expect(engine.unsyncedCount).toBe(0);
+});
+
+test("what was sent is counted, also when a waiting receipt has begun another upload", async () => {
+  await saveNote(engine, "x", 1);
+  await engine.blobs.write("receipts/1", photo);
+  await engine.attachRemote(remote);
+  expect([engine.pendingCount, engine.replication.uploadedOps]).toEqual([0, 1]);
 });
 
 test("a receipt that Drive refuses goes up before signing out", async () => {
