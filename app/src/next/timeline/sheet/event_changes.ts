@@ -1,0 +1,175 @@
+import { roundHalfAway } from "platform";
+import { type Acquisition, LifeEvent } from "../../../models/index.ts";
+import { storedConnection } from "./connection.ts";
+import type { EventForm } from "./event_form.ts";
+import { newLoan } from "./event_values.ts";
+
+type Values = ConstructorParameters<typeof LifeEvent>[0];
+/** What a new event gets, and an edited one keeps. */
+type Identity = Pick<Values, "id" | "addedAt">;
+
+interface SavedEvent {
+  readonly event: LifeEvent;
+  /** As it was when the sheet opened; undefined for a new one. */
+  readonly shown: LifeEvent | undefined;
+}
+
+/** What a save writes and deletes, all in one step. */
+export interface EventChanges {
+  readonly saved: readonly SavedEvent[];
+  readonly deleted: readonly LifeEvent[];
+}
+
+/** The changes that a form without a problem stands for. `fresh` gives a new event its id and the moment. */
+export function changesOf(form: EventForm, fresh: () => Identity): EventChanges {
+  const { kind } = form;
+  const { existing } = form.edited;
+  if (kind === "acquired") return acquisitionChanges(form, fresh);
+  if (kind === "moved" && form.getsHome) return moveWithHome(form, fresh);
+  if (kind === "converted" && form.convertTo === "primary") {
+    // Living there is a matter of moves; a conversion that said so goes.
+    const move = moveInto(form, form.subject, undefined, fresh);
+    return { saved: [move], deleted: existing ? [existing] : [] };
+  }
+  return { saved: [edit(form, existing, ownValues(form), fresh)], deleted: [] };
+}
+
+/** A home that is bought or inherited, with its mortgage and the move into it where the form has them. */
+function acquisitionChanges(form: EventForm, fresh: () => Identity): EventChanges {
+  const { values } = form;
+  const { existing, mortgage, moveIn } = form.edited;
+  const newMortgage = mortgageOf(form, fresh);
+  const home = edit(form, existing, acquisitionValues(form, values.acquisition, newMortgage?.event), fresh);
+  const isHome = values.use === "primary";
+  // What was recorded with the purchase happened on its day, whichever that turns out to be.
+  const followsDay = mortgage && mortgage.id === form.loan && !mortgage.date.equals(values.date!);
+  return {
+    saved: [
+      ...(newMortgage ? [newMortgage] : []),
+      ...(followsDay ? [{ event: mortgage.copyWith({ date: values.date! }), shown: mortgage }] : []),
+      home,
+      ...(isHome ? [moveInto(form, home.event.id, moveIn, fresh)] : []),
+    ],
+    deleted: moveIn && !isHome ? [moveIn] : [],
+  };
+}
+
+/** A move into a home that was just bought or inherited. */
+function moveWithHome(form: EventForm, fresh: () => Identity): EventChanges {
+  const mortgage = mortgageOf(form, fresh);
+  const how = form.values.homeMode === "inherited" ? "inherited" : "bought";
+  const { use: _, ...home } = acquisitionValues(form, how, mortgage?.event); // the move says that it is lived in
+  const acquired = new LifeEvent({ ...fresh(), kind: "acquired", date: form.values.date!, ...home });
+  return {
+    saved: [
+      ...(mortgage ? [mortgage] : []),
+      { event: acquired, shown: undefined },
+      moveInto(form, acquired.id, form.edited.existing, fresh),
+    ],
+    deleted: [],
+  };
+}
+
+const moveInto = (
+  form: EventForm,
+  home: string | undefined,
+  shown: LifeEvent | undefined,
+  fresh: () => Identity,
+): SavedEvent => ({
+  event: new LifeEvent({
+    ...identityOf(shown, fresh),
+    kind: "moved",
+    date: form.values.date!,
+    tenure: "owned",
+    subjectId: home,
+    leftUse: leftUseOf(form),
+  }),
+  shown,
+});
+
+function mortgageOf(form: EventForm, fresh: () => Identity): SavedEvent | undefined {
+  const { date, loan, loanName, loanInstitution, loanConnection } = form.values;
+  if (loan !== newLoan) return undefined;
+  const event = new LifeEvent({
+    ...fresh(),
+    kind: "openedAccount",
+    date: date!,
+    holding: "loan",
+    name: loanName.trim(),
+    institution: filled(loanInstitution),
+    ...storedConnection(loanConnection),
+  });
+  return { event, shown: undefined };
+}
+
+function edit(
+  { kind, values }: EventForm,
+  shown: LifeEvent | undefined,
+  own: Partial<Values>,
+  fresh: () => Identity,
+): SavedEvent {
+  return { event: new LifeEvent({ ...identityOf(shown, fresh), kind, date: values.date!, ...own }), shown };
+}
+
+const identityOf = (shown: LifeEvent | undefined, fresh: () => Identity): Identity =>
+  shown ? { id: shown.id, addedAt: shown.addedAt } : fresh();
+
+/** What an event has besides its kind and day. Whatever its kind doesn't use is left out. */
+function ownValues(form: EventForm): Partial<Values> {
+  const { values, subject } = form;
+  switch (form.kind) {
+    case "moved":
+      return { tenure: values.tenure, leftUse: leftUseOf(form), ...placeValues(form) };
+    case "relinquished":
+      return { subjectId: subject, disposal: values.disposal, priceCents: cents(values.price) };
+    case "converted":
+      return { subjectId: subject, use: form.convertTo };
+    case "marriageEnded":
+      return { subjectId: subject, ending: values.ending };
+    case "startedJob":
+      return { name: values.name.trim() };
+    case "openedAccount":
+      return accountValues(form);
+    default:
+      return { subjectId: subject };
+  }
+}
+
+function placeValues({ values, asksCity, ownedHome }: EventForm): Partial<Values> {
+  if (values.tenure === "owned") return { subjectId: ownedHome };
+  return { state: values.state, city: asksCity ? filled(values.city) : undefined };
+}
+
+function accountValues({ values, matchedCatalogId }: EventForm): Partial<Values> {
+  const { holding, type, card, connection } = values;
+  return {
+    name: filled(values.name),
+    institution: filled(values.institution),
+    holding,
+    ...(holding === "creditCard"
+      ? { cardName: filled(card), catalogId: matchedCatalogId }
+      : { accountType: type }),
+    ...storedConnection(connection),
+  };
+}
+
+const acquisitionValues = (
+  { values, loan }: EventForm,
+  acquisition: Acquisition,
+  newMortgage: LifeEvent | undefined,
+): Partial<Values> => ({
+  address: values.address.line,
+  state: values.address.state,
+  acquisition,
+  use: values.use === "primary" ? undefined : values.use,
+  priceCents: cents(values.price),
+  landCents: cents(values.land),
+  loanId: newMortgage?.id ?? loan,
+});
+
+const leftUseOf = ({ leaving, values }: EventForm) => (leaving ? values.leftUse : undefined);
+
+const filled = (text: string) => text.trim() || undefined;
+
+const cents = (dollars: number | undefined) =>
+  dollars === undefined ? undefined : roundHalfAway(dollars * 100);

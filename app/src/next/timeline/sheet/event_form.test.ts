@@ -1,0 +1,234 @@
+import { expect, test } from "vitest";
+import type { EventKind, LifeEvent } from "../../../models/index.ts";
+import { TypedAddress } from "../../../widgets/address/typed_address.ts";
+import { Timeline } from "../life/timeline.ts";
+import { lifeEvent as on } from "../testing/life_event.ts";
+import { editedEvent, lifeWithout } from "./edited_event.ts";
+import { changesOf } from "./event_changes.ts";
+import { EventForm } from "./event_form.ts";
+import { problemOf } from "./event_problem.ts";
+import { type EventValues, firstValues, newLoan } from "./event_values.ts";
+
+type Typed = Partial<Omit<EventValues, "date">> & { date?: string };
+
+const day = (text: string) => Temporal.PlainDate.from(text);
+const oakAddress = TypedAddress.of("12 Oak St, Raleigh, NC 27601", "NC");
+
+const oak = on("acquired", "2018-03-10", { id: "oak", address: oakAddress.line, state: "NC" });
+const intoOak = on("moved", "2018-03-10", { id: "in", tenure: "owned", subjectId: "oak" });
+const elm = on("acquired", "2021-03-15", { id: "elm", state: "SC", use: "rental" });
+const job = on("startedJob", "2016-06-01", { id: "job", name: "Acme" });
+const card = on("openedAccount", "2019-01-01", { id: "card", cardName: "Gold" });
+const loan = on("openedAccount", "2018-03-10", { id: "loan", name: "Truist", holding: "loan" });
+const wedding = on("married", "2015-08-01", { id: "wedding" });
+const life = [oak, intoOak, elm, job, card, loan, wedding];
+
+/** The sheet for a new event of a kind or for an existing one, with what somebody has typed into it. */
+function fill(opened: EventKind | LifeEvent, { date, ...typed }: Typed, events = life): EventForm {
+  const [kind, existing] = typeof opened === "string" ? [opened] : [opened.kind, opened];
+  const timeline = new Timeline(events);
+  const edited = editedEvent(kind, existing, timeline);
+  const values = { ...firstValues(edited, timeline, undefined), ...typed, ...(date && { date: day(date) }) };
+  return new EventForm({
+    edited,
+    values,
+    life: lifeWithout(edited, timeline),
+    today: day("2026-01-01"),
+    findCard: (issuer, name) => (issuer === "Amex" && name === "Gold" ? "amex-gold" : undefined),
+  });
+}
+
+/** What a save writes and deletes, as lines: "+ a moved 2020-05-01 tenure=rented state=NC". New events are a, b, c. */
+function saves(form: EventForm): string[] {
+  expect(problemOf(form)).toBeUndefined();
+  const ids = ["a", "b", "c"];
+  const addedAt = Temporal.PlainDateTime.from("2026-01-01T10:00");
+  const { saved, deleted } = changesOf(form, () => ({ id: ids.shift()!, addedAt }));
+  const lines = saved.map(({ event, shown }) => {
+    const { __dartModelType: _, id, kind, date, addedAt, ...own } = event.toJson();
+    expect([event.id, event.addedAt]).toEqual(shown ? [shown.id, shown.addedAt] : [id, event.addedAt]);
+    const values = Object.entries(own).flatMap(([key, value]) => (value === null ? [] : `${key}=${value}`));
+    return [shown ? "~" : "+", id, kind, String(date).slice(0, 10), ...values].join(" ");
+  });
+  return [...deleted.map(({ id }) => `- ${id}`), ...lines];
+}
+
+test.each<[string, EventKind | LifeEvent, Typed, string[]]>([
+  [
+    "a rented home, whose city matters only where cities tax",
+    "moved",
+    { date: "2022-06-01", state: "TX", city: "Austin" },
+    ["+ a moved 2022-06-01 tenure=rented state=TX"],
+  ],
+  [
+    "a rented home in a city that taxes",
+    "moved",
+    { date: "2022-06-01", state: "OH", city: " Dayton " },
+    ["+ a moved 2022-06-01 tenure=rented state=OH city=Dayton"],
+  ],
+  [
+    "a move into a home owned already",
+    "moved",
+    { date: "2022-06-01", tenure: "owned", homeMode: "owned", ownedHome: "elm", state: "TX" },
+    ["+ a moved 2022-06-01 subjectId=elm tenure=owned"],
+  ],
+  [
+    "a move into a home just bought, with its mortgage",
+    "moved",
+    {
+      date: "2022-06-01",
+      tenure: "owned",
+      homeMode: "bought",
+      address: oakAddress,
+      price: 331_000.55,
+      loan: newLoan,
+      loanName: " Oak ",
+      loanInstitution: "Truist",
+      loanConnection: "sf:7",
+    },
+    [
+      "+ a openedAccount 2022-06-01 name=Oak institution=Truist holding=loan source=simplefin externalId=7",
+      `+ b acquired 2022-06-01 state=NC address=${oakAddress.line} acquisition=bought priceCents=33100055 loanId=a`,
+      "+ c moved 2022-06-01 subjectId=b tenure=owned",
+    ],
+  ],
+  [
+    "a purchase to live in",
+    "acquired",
+    { date: "2022-06-01", use: "primary", address: TypedAddress.of(undefined, "NC"), loan: "loan" },
+    [
+      "+ a acquired 2022-06-01 state=NC acquisition=bought loanId=loan",
+      "+ b moved 2022-06-01 subjectId=a tenure=owned",
+    ],
+  ],
+  [
+    "a purchase that was corrected to a later day takes along what was recorded with it",
+    oak.copyWith({ loanId: "loan" }),
+    { date: "2018-03-20" },
+    [
+      "~ loan openedAccount 2018-03-20 name=Truist holding=loan",
+      `~ oak acquired 2018-03-20 state=NC address=${oakAddress.line} acquisition=bought loanId=loan`,
+      "~ in moved 2018-03-20 subjectId=oak tenure=owned",
+    ],
+  ],
+  [
+    "a home that was bought to let after all",
+    oak,
+    { use: "rental", loan: "loan" },
+    [
+      "- in",
+      `~ oak acquired 2018-03-10 state=NC address=${oakAddress.line} acquisition=bought use=rental loanId=loan`,
+    ],
+  ],
+  [
+    "a sale",
+    "relinquished",
+    { date: "2024-05-01", subject: "elm", price: 200_000 },
+    ["+ a relinquished 2024-05-01 subjectId=elm priceCents=20000000 disposal=sold"],
+  ],
+  [
+    "a home that is let",
+    "converted",
+    { date: "2024-05-01", subject: "oak" },
+    ["+ a converted 2024-05-01 subjectId=oak use=rental"],
+  ],
+  [
+    "a rental that becomes the home is a move",
+    "converted",
+    { date: "2024-05-01", subject: "elm", convertPick: "primary" },
+    ["+ a moved 2024-05-01 subjectId=elm tenure=owned"],
+  ],
+  [
+    "… also where it was stored as a conversion",
+    on("converted", "2024-05-01", { id: "old", subjectId: "elm", use: "primary" }),
+    {},
+    ["- old", "+ a moved 2024-05-01 subjectId=elm tenure=owned"],
+  ],
+  ["a job", "startedJob", { date: "2024-05-01", name: " Acme " }, ["+ a startedJob 2024-05-01 name=Acme"]],
+  [
+    "the end of a job",
+    "stoppedJob",
+    { date: "2024-05-01", subject: "job" },
+    ["+ a stoppedJob 2024-05-01 subjectId=job"],
+  ],
+  [
+    "a card that the catalog knows",
+    "openedAccount",
+    { date: "2024-05-01", card: "Gold", institution: "Amex", type: "other", connection: "manual" },
+    [
+      "+ a openedAccount 2024-05-01 institution=Amex holding=creditCard source=manual catalogId=amex-gold cardName=Gold",
+    ],
+  ],
+  [
+    "a card that was unlinked from it",
+    "openedAccount",
+    { date: "2024-05-01", card: "Gold", institution: "Amex", unlinked: true },
+    ["+ a openedAccount 2024-05-01 institution=Amex holding=creditCard cardName=Gold"],
+  ],
+  [
+    "an account that was a card until now",
+    card,
+    { holding: "bank", type: "savings", name: "Rainy days" },
+    ["~ card openedAccount 2019-01-01 name=Rainy days holding=bank accountType=savings"],
+  ],
+  [
+    "the end of an account",
+    "closedAccount",
+    { date: "2024-05-01", subject: "card" },
+    ["+ a closedAccount 2024-05-01 subjectId=card"],
+  ],
+  ["a marriage", "married", { date: "2024-05-01" }, ["+ a married 2024-05-01"]],
+  [
+    "the end of the one marriage",
+    "marriageEnded",
+    { date: "2024-05-01", ending: "widowed" },
+    ["+ a marriageEnded 2024-05-01 subjectId=wedding ending=widowed"],
+  ],
+])("%s", (_, opened, typed, expected) => {
+  expect(saves(fill(opened, typed))).toEqual(expected);
+});
+
+const sale = on("relinquished", "2022-05-01", { subjectId: "oak" });
+
+test.each<[string | undefined, EventKind | LifeEvent, Typed, LifeEvent[]?]>([
+  ["Pick the date", "moved", {}],
+  ["Pick the state", "moved", { date: "2022-06-01" }],
+  ["Name the city or county", "moved", { date: "2022-06-01", state: "NY", city: " " }],
+  ["Pick the home", "moved", { date: "2022-06-01", tenure: "owned" }],
+  ["Pick which home", "moved", { date: "2022-06-01", tenure: "owned", homeMode: "owned" }],
+  ["Pick the home’s state", "moved", { date: "2022-06-01", tenure: "owned", homeMode: "inherited" }],
+  ["Name the mortgage", "moved", { date: "2022-06-01", state: "NC", loan: newLoan }],
+  ["Pick the state", "acquired", { date: "2022-06-01" }],
+  ["Name the card", "openedAccount", { date: "2022-06-01", name: "Mine" }],
+  ["Give it a name", "openedAccount", { date: "2022-06-01", holding: "bank", card: "Gold" }],
+  ["Give it a name", "startedJob", { date: "2022-06-01", name: " " }],
+  ["Pick which", "closedAccount", { date: "2022-06-01" }],
+  ["That’s before it began (1 Jun 2016)", "stoppedJob", { date: "2016-05-31", subject: "job" }],
+  [undefined, "stoppedJob", { date: "2016-06-01", subject: "job" }],
+  // What an edited move was into no longer matters once it is rented; the home that is chosen now does.
+  [undefined, intoOak, { date: "2015-01-01", tenure: "rented", state: "NC" }],
+  ["That’s before it began (15 Mar 2021)", intoOak, { ownedHome: "elm" }],
+  // A house that was sold before that day can't be sold again, though it was chosen for an earlier one.
+  ["Pick which", "relinquished", { date: "2024-05-01", subject: "oak" }, [...life, sale]],
+  [undefined, sale, { date: "2024-05-01" }, [...life, sale]],
+])("%s: %s with %j", (problem, opened, typed, events) => {
+  expect(problemOf(fill(opened, typed, events))).toBe(problem);
+});
+
+test("what became of the home that a move leaves is kept while the move is corrected", () => {
+  const move = on("moved", "2022-06-01", { tenure: "rented", state: "TX", leftUse: "rental" });
+  const corrected = fill(move, { date: "2022-06-20" }, [...life, move]);
+  expect(saves(corrected)).toEqual([`~ ${move.id} moved 2022-06-20 tenure=rented state=TX leftUse=rental`]);
+  expect([corrected.livedBefore, corrected.leaving?.short]).toEqual(["12 Oak St", "12 Oak St"]);
+  const beforeOak = fill(move, { date: "2018-01-01" }, [...life, move]);
+  expect(saves(beforeOak)).toEqual([`~ ${move.id} moved 2018-01-01 tenure=rented state=TX`]);
+});
+
+test("a property becomes what it isn't yet", () => {
+  const options = (subject: string, opened: EventKind | LifeEvent = "converted") =>
+    fill(opened, { date: "2024-05-01", subject }).convertOptions;
+  expect(options("oak")).toEqual(["rental", "secondHome"]);
+  expect(options("elm")).toEqual(["secondHome", "primary"]);
+  const stored = on("converted", "2024-05-01", { subjectId: "oak", use: "rental" });
+  expect(fill(stored, {}, [...life, stored]).convertsHome).toBe(true);
+});

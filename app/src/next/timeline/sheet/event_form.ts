@@ -1,0 +1,186 @@
+import {
+  type EventKind,
+  Formats,
+  HoldingKind,
+  type LifeEvent,
+  type PropertyUse,
+  value,
+} from "../../../models/index.ts";
+import { taxesLocally } from "../../../widgets/address/us_states.ts";
+import { placeOf } from "../event_texts.ts";
+import type { Property } from "../life/property.ts";
+import type { Timeline } from "../life/timeline.ts";
+import type { EditedEvent } from "./edited_event.ts";
+import { type EventValues, newLoan } from "./event_values.ts";
+
+type Day = Temporal.PlainDate;
+
+interface Choice<T> {
+  readonly value: T;
+  readonly label: string;
+}
+
+/** What follows from the sheet's fields, together with the rest of a life. */
+export class EventForm extends value<{
+  edited: EditedEvent;
+  values: EventValues;
+  /** Without what is being edited. */
+  life: Timeline;
+  today: Day;
+  /** The id of a card in the catalog, by its issuer and name. */
+  findCard: (issuer: string, name: string) => string | undefined;
+}>() {
+  get kind(): EventKind {
+    return this.edited.kind;
+  }
+
+  /** The day for which the lists are made. */
+  get #on(): Day {
+    return this.values.date ?? this.today;
+  }
+
+  /** The homes to choose from: those held that day, and always the one that the event is about. */
+  get homes(): readonly Choice<string>[] {
+    const about = this.edited.existing?.subjectId;
+    return this.life.properties
+      .filter(({ acquired, held }) => held.contains(this.#on) || acquired.id === about)
+      .map(({ acquired, short }) => ({ value: acquired.id, label: short }));
+  }
+
+  /** What an event that continues another one can be about. */
+  get subjects(): readonly Choice<string>[] {
+    const { life } = this;
+    switch (this.kind) {
+      case "relinquished":
+      case "converted":
+        return this.homes;
+      case "stoppedJob":
+        return life.jobs.flatMap((job) => (job.stopped ? [] : { value: job.started.id, label: job.name }));
+      case "closedAccount":
+        return life.holdings.flatMap(({ opened, closed, name }) =>
+          closed ? [] : { value: opened.id, label: `${name} · ${kindLabel(opened)}` },
+        );
+      case "marriageEnded":
+        return life.marriages.flatMap(({ married, ended }) =>
+          ended ? [] : { value: married.id, label: `Married ${Formats.day(married.date)}` },
+        );
+      default:
+        return [];
+    }
+  }
+
+  /** Loans that still run, and the one that was chosen before. */
+  get loans(): readonly Choice<string>[] {
+    const chosen = this.edited.existing?.loanId;
+    return this.life.holdings
+      .filter(({ opened, closed }) => opened.holding === "loan" && (!closed || opened.id === chosen))
+      .map(({ opened, name }) => ({
+        value: opened.id,
+        label: [name, opened.institution].filter(Boolean).join(" · "),
+      }));
+  }
+
+  /** A choice that another field has taken off its list counts as not made; so do the next three. */
+  get subject(): string | undefined {
+    return among(this.subjects, this.values.subject);
+  }
+
+  get ownedHome(): string | undefined {
+    return among(this.homes, this.values.ownedHome);
+  }
+
+  get loan(): string | undefined {
+    const { loan } = this.values;
+    return loan === newLoan ? loan : among(this.loans, loan);
+  }
+
+  get convertTo(): PropertyUse {
+    const { convertPick } = this.values;
+    return this.convertOptions.find((use) => use === convertPick) ?? this.convertOptions[0]!;
+  }
+
+  /** What the property can become, the likeliest first. */
+  get convertOptions(): readonly PropertyUse[] {
+    if (this.convertsHome) return ["rental", "secondHome"];
+    const before = this.#subjectUse(this.#on.subtract({ days: 1 }));
+    return [before === "rental" ? "secondHome" : "rental", "primary"];
+  }
+
+  /** Whether it is the home lived in that becomes something else. */
+  get convertsHome(): boolean {
+    return this.kind === "converted" && this.#subjectUse(this.#on) === "primary";
+  }
+
+  #subjectUse(day: Day): PropertyUse | undefined {
+    return this.life.property(this.subject)?.useOn(day);
+  }
+
+  /** The one that is sold or converted. */
+  get property(): Property | undefined {
+    return this.life.property(this.subject);
+  }
+
+  /** When that began which the event continues, also where the day takes it off the list. */
+  get subjectStart(): Day | undefined {
+    const { subject, ownedHome } = this.values;
+    if (this.kind !== "moved") return this.life.byId(subject)?.date;
+    return this.ownsHomeAlready ? this.life.byId(ownedHome)?.date : undefined;
+  }
+
+  /** A move into a home that the timeline knows. */
+  get ownsHomeAlready(): boolean {
+    return this.values.tenure === "owned" && this.values.homeMode === "owned";
+  }
+
+  /** A move into a home that is recorded with it. */
+  get getsHome(): boolean {
+    return this.kind === "moved" && this.values.tenure === "owned" && this.values.homeMode !== "owned";
+  }
+
+  get asksCity(): boolean {
+    return taxesLocally(this.values.state);
+  }
+
+  /** Whether the user lives somewhere else from that day on. */
+  get movesIn(): boolean {
+    if (this.kind === "acquired") return this.values.use === "primary";
+    return this.kind === "moved" || (this.kind === "converted" && this.convertTo === "primary");
+  }
+
+  /** The owned home that is left by moving, and kept. */
+  get leaving(): Property | undefined {
+    const { date } = this.values;
+    const before = this.#lastMove;
+    if (!this.movesIn || !date || before?.tenure !== "owned") return undefined;
+    const home = this.life.property(before.subjectId);
+    return home?.held.contains(date) && home.acquired.id !== this.#into ? home : undefined;
+  }
+
+  get #into(): string | undefined {
+    if (this.kind === "moved") return this.ownsHomeAlready ? this.ownedHome : undefined;
+    return this.kind === "converted" ? this.subject : undefined;
+  }
+
+  /** Where the user lived until the day before. */
+  get livedBefore(): string | undefined {
+    const move = this.#lastMove;
+    if (move?.tenure === "owned") return this.life.property(move.subjectId)?.short;
+    return move && (placeOf(move) || undefined);
+  }
+
+  get #lastMove(): LifeEvent | undefined {
+    const { date } = this.values;
+    return date && this.life.stayOn(date.subtract({ days: 1 }))?.move;
+  }
+
+  /** The product of the catalog that a credit card is. */
+  get matchedCatalogId(): string | undefined {
+    const { catalogId, unlinked, institution, card } = this.values;
+    return catalogId ?? (unlinked ? undefined : this.findCard(institution, card));
+  }
+}
+
+const kindLabel = ({ holding }: LifeEvent) => HoldingKind[holding ?? "creditCard"].label;
+
+const among = <T>(choices: readonly Choice<T>[], chosen: T | undefined) =>
+  choices.find(({ value }) => value === chosen)?.value;

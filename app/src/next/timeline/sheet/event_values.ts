@@ -1,0 +1,111 @@
+import type {
+  AccountType,
+  Acquisition,
+  Disposal,
+  HoldingKind,
+  MarriageEnd,
+  PropertyUse,
+  Tenure,
+} from "../../../models/index.ts";
+import { TypedAddress } from "../../../widgets/address/typed_address.ts";
+import type { Timeline } from "../life/timeline.ts";
+import { type Connection, connectionOf } from "./connection.ts";
+import type { EditedEvent } from "./edited_event.ts";
+
+type Day = Temporal.PlainDate;
+type Id = string;
+
+/** Stands for a mortgage that is recorded together with its home. */
+export const newLoan = "+new";
+
+/** How somebody came to the home they own. */
+export type HomeMode = Acquisition | "owned";
+
+/**
+ * What the sheet's fields hold, those of all kinds of events. A field that is hidden keeps its value: whoever taps
+ * "Rented" and back finds their home again. Amounts are dollars.
+ */
+export interface EventValues {
+  readonly date: Day | undefined;
+
+  readonly tenure: Tenure;
+  /** Of a rented home, as is `city`. */
+  readonly state: string | undefined;
+  readonly city: string;
+  readonly homeMode: HomeMode | undefined;
+  readonly ownedHome: Id | undefined;
+  readonly leftUse: PropertyUse | undefined;
+
+  readonly address: TypedAddress;
+  readonly acquisition: Acquisition;
+  readonly price: number | undefined;
+  readonly land: number | undefined;
+  /** Where the land's value comes from. */
+  readonly landNote: string | undefined;
+  readonly use: PropertyUse | undefined;
+  /** What a property was told to become. */
+  readonly convertPick: PropertyUse | undefined;
+  readonly loan: Id | typeof newLoan | undefined;
+  readonly loanName: string;
+  readonly loanInstitution: string;
+  readonly loanConnection: Connection;
+
+  /** What is sold, converted, stopped, closed or ended. */
+  readonly subject: Id | undefined;
+  readonly disposal: Disposal;
+  readonly ending: MarriageEnd;
+
+  /** Of an employer or an account. */
+  readonly name: string;
+  readonly card: string;
+  readonly institution: string;
+  readonly holding: HoldingKind;
+  readonly type: AccountType | undefined;
+  readonly connection: Connection;
+  readonly catalogId: string | undefined;
+  /** The user wants no link to the catalog, whatever the names say. */
+  readonly unlinked: boolean;
+}
+
+/** What the fields hold when the sheet opens. `date` is that of a new event, where it is known. */
+export function firstValues(
+  { kind, existing, moveIn }: EditedEvent,
+  timeline: Timeline,
+  date: Day | undefined,
+): EventValues {
+  const isOwned = existing?.tenure === "owned";
+  const married = timeline.marriages.findLast(({ ended }) => !ended)?.married;
+  return {
+    date: existing?.date ?? date,
+    tenure: existing?.tenure ?? "rented",
+    state: kind === "moved" ? existing?.state : undefined,
+    city: existing?.city ?? "",
+    homeMode: isOwned ? "owned" : undefined,
+    ownedHome: isOwned ? existing.subjectId : undefined,
+    leftUse: existing?.leftUse ?? moveIn?.leftUse,
+    address: TypedAddress.of(existing?.address, kind === "acquired" ? existing?.state : undefined),
+    acquisition: existing?.acquisition ?? "bought",
+    price: dollars(existing?.priceCents),
+    land: dollars(existing?.landCents),
+    landNote: undefined,
+    use: kind === "acquired" && !existing ? "rental" : moveIn ? "primary" : existing?.use,
+    convertPick: existing?.use,
+    loan: existing?.loanId,
+    loanName: "",
+    loanInstitution: "",
+    loanConnection: "",
+    subject: existing?.subjectId ?? (kind === "marriageEnded" ? married?.id : undefined),
+    disposal: existing?.disposal ?? "sold",
+    ending: existing?.ending ?? "divorced",
+    name: existing?.name ?? "",
+    card: existing?.cardName ?? "",
+    institution: existing?.institution ?? "",
+    holding: existing?.holding ?? "creditCard",
+    type: existing?.accountType,
+    connection: existing ? connectionOf(existing) : "",
+    catalogId: existing?.catalogId,
+    unlinked: false,
+  };
+}
+
+const dollars = (cents: number | undefined) => (cents === undefined ? undefined : cents / 100);
