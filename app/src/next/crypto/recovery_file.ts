@@ -21,6 +21,7 @@ export async function wrapForRecovery(key: DataKey, code: string): Promise<Recov
 export async function unwrapRecovery(file: RecoveryFile, code: string): Promise<DataKey | undefined> {
   const bits = recoveryBits(code);
   if (!bits) return undefined;
+  if (!/^[\w-]{80}$/.test(file.box)) throw new Error("The file with your sealed key is damaged.");
   try {
     return new DataKey(await openBox(await derive(bits, "recovery"), file.box));
   } catch (error) {
