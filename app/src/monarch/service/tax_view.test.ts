@@ -17,6 +17,7 @@ const taxpayer = (owners: readonly string[], jointAccounts?: readonly string[]) 
   new Taxpayer({ id: "1", name: "Ana", owners, jointAccounts, addedAt });
 const ana = taxpayer(["ana"], ["j"]);
 const withoutOwner = taxpayer([], ["j"]);
+const inNoAccount = taxpayer([]);
 
 test.each([
   { view: "nobody's own return", taxpayers: [], sees: "a b j k", pays: "a b j k" },
@@ -38,6 +39,13 @@ test.each([
     chosen: withoutOwner,
     sees: "j",
     pays: "j k",
+  },
+  {
+    view: "that of somebody whom Monarch doesn't know",
+    taxpayers: [inNoAccount],
+    chosen: inNoAccount,
+    sees: "",
+    pays: "",
   },
 ])("on $view stands what belongs there", ({ taxpayers, chosen, filter = [], sees, pays }) => {
   const monarch = fillMonarch({ accounts, transactions }, new MonarchService());

@@ -9,6 +9,8 @@ type Ids = ReadonlySet<string>;
 
 /** Whose return is worked out, in Monarch's ids. */
 export interface TaxScope {
+  /** A chosen taxpayer's return, not the household's. */
+  readonly isTaxpayer: boolean;
   /** The joint accounts whose forms are in the chosen taxpayer's name. */
   readonly jointIn: Ids;
   /** Those that some taxpayer reports, and the household therefore doesn't. */
@@ -37,16 +39,18 @@ const scopeOf = memoLast((taxpayers: readonly Taxpayer[], chosen?: Taxpayer): Ta
   if (taxpayers.length === 0) return undefined;
   if (chosen) {
     const [owners, jointIn] = [new Set(chosen.owners), new Set(chosen.jointAccounts)];
-    return { jointIn, jointOut: nobody, notOwners: nobody, owners };
+    return { isTaxpayer: true, jointIn, jointOut: nobody, notOwners: nobody, owners };
   }
   const jointOut = new Set(taxpayers.flatMap((taxpayer) => taxpayer.jointAccounts ?? []));
   const notOwners = new Set(taxpayers.flatMap((taxpayer) => taxpayer.owners));
-  return { jointIn: nobody, jointOut, notOwners, owners: nobody };
+  return { isTaxpayer: false, jointIn: nobody, jointOut, notOwners, owners: nobody };
 });
 
+const nothing: TaxView = { accounts: [], transactions: [], paymentTransactions: [] };
+
 /**
- * A taxpayer's view holds what is theirs, whoever the other tabs show. The household's holds what no taxpayer
- * claims, of the `shownOwners`.
+ * A taxpayer's view holds what is theirs, whoever the other tabs show; nothing while no account is. The household's
+ * holds what no taxpayer claims, of the `shownOwners`.
  */
 export function taxViewOf(
   scope: TaxScope | undefined,
@@ -56,7 +60,8 @@ export function taxViewOf(
   shownOwners: Ids,
 ): TaxView {
   if (!scope) return { ...shown, paymentTransactions: shown.transactions };
-  const isTaxpayer = scope.owners.size > 0 || scope.jointIn.size > 0;
+  const { isTaxpayer } = scope;
+  if (isTaxpayer && scope.owners.size + scope.jointIn.size === 0) return nothing;
   const isShown = (owner: string) => shownOwners.size === 0 || shownOwners.has(owner);
   const takesOwner = (owner: string) =>
     isTaxpayer ? scope.owners.has(owner) : isShown(owner) && !scope.notOwners.has(owner);

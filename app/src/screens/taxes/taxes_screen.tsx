@@ -1,13 +1,16 @@
-import { OrvChoiceButtons } from "orv_ui";
+import WhoIcon from "@mui/icons-material/SwitchAccountOutlined";
+import { OrvChoiceButtons, OrvIconButton } from "orv_ui";
 import { useState } from "react";
 import { firstTaxYear } from "../../tax/person/index.ts";
 import { TabPage } from "../../widgets/tab_page.tsx";
+import { TaxNotices } from "./notices/tax_notices.tsx";
 import { FormsButton } from "./parts/forms_button.tsx";
 import { type TaxSection, taxSections } from "./tax_sections.ts";
 import styles from "./taxes_screen.module.css";
+import { showWhoseTaxes } from "./taxpayers/whose_taxes_sheet.tsx";
 import { useTaxPerson } from "./use_tax_person.ts";
 
-/** The tab of a person's taxes: one year at a time, in sections. */
+/** The tab of a person's taxes: one year at a time, in sections. It opens with the year that is due. */
 export function TaxesScreen() {
   const person = useTaxPerson();
   const [year, setYear] = useState(person.today.year - 1);
@@ -15,29 +18,40 @@ export function TaxesScreen() {
   const { Page } = taxSections[section];
   const years = Array.from({ length: person.today.year - firstTaxYear + 1 }, (_, i) => firstTaxYear + i);
   return (
-    <TabPage title="Taxes" actions={<FormsButton year={year} />}>
-      <div className={styles.controls}>
-        <OrvChoiceButtons
-          label="Year"
-          hideLabel
-          look="switch"
-          options={years.map((value) => ({ value, label: `${value}` }))}
-          value={year}
-          onChange={setYear}
-        />
-        <OrvChoiceButtons
-          label="Section"
-          hideLabel
-          look="switch"
-          options={Object.entries(taxSections).map(([value, { label }]) => ({
-            value: value as TaxSection,
-            label,
-          }))}
-          value={section}
-          onChange={setSection}
-        />
+    <TabPage
+      title="Taxes"
+      actions={
+        <>
+          <OrvIconButton icon={<WhoIcon />} label="Whose taxes" onTap={showWhoseTaxes} />
+          <FormsButton year={year} />
+        </>
+      }
+    >
+      <div className={styles.content}>
+        <div className={styles.controls}>
+          <OrvChoiceButtons
+            label="Year"
+            hideLabel
+            look="switch"
+            options={years.map((value) => ({ value, label: `${value}` }))}
+            value={year}
+            onChange={setYear}
+          />
+          <OrvChoiceButtons
+            label="Section"
+            hideLabel
+            look="switch"
+            options={Object.entries(taxSections).map(([value, { label }]) => ({
+              value: value as TaxSection,
+              label,
+            }))}
+            value={section}
+            onChange={setSection}
+          />
+        </div>
+        <TaxNotices person={person} year={year} />
+        <Page person={person} year={year} />
       </div>
-      <Page person={person} year={year} />
     </TabPage>
   );
 }

@@ -107,7 +107,9 @@ test("what is written for a person who was removed elsewhere never becomes the h
     () => store.saveTaxAddress(address("hers", "2020-01-01", "t1"), undefined),
   ])
     await expect(write()).rejects.toThrow("This taxpayer was deleted in another tab");
+  expect(store.isTaxpayerGone).toBe(true);
   store.setTaxpayer(undefined);
+  expect(store.isTaxpayerGone).toBe(false);
   expect([store.taxYear(2025)?.amounts, store.taxProfile, store.taxAddresses]).toEqual([
     { wages: 1 },
     undefined,

@@ -46,6 +46,11 @@ export abstract class TaxpayerStore extends HomeFeedStore {
     return id === undefined ? undefined : this.get(CorvaneDb.taxpayerRoute(id), Taxpayer);
   }
 
+  /** Whether the chosen person was removed elsewhere: then the household's taxes are shown, and none are written. */
+  get isTaxpayerGone(): boolean {
+    return this.#choice.id !== undefined && !this.taxpayer;
+  }
+
   setTaxpayer(id: string | undefined): void {
     if (id === this.#choice.id) return;
     this.#choice.id = id;

@@ -1,0 +1,62 @@
+import { useListened } from "platform/react";
+import { MonarchService } from "../../../monarch/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { figuresFor } from "../../../tax/index.ts";
+import type { TaxPageProps } from "../tax_page_props.ts";
+import { showWhoseTaxes } from "../taxpayers/whose_taxes_sheet.tsx";
+import { TaxNotice } from "./tax_notice.tsx";
+import styles from "./tax_notices.module.css";
+
+/** Whose year it is, and what makes its figures differ from what one would expect. */
+export function TaxNotices({ person, year }: TaxPageProps) {
+  const isGone = useListened(CorvaneStore.instance, (store) => store.isTaxpayerGone);
+  const shownOwners = useListened(MonarchService.instance, ownersShown);
+  const { taxpayer, hasBank, firstBankYear } = person;
+  const lawOf = figuresFor(year).year;
+  return (
+    <div className={styles.notices}>
+      {taxpayer && (
+        <TaxNotice action={{ label: "Change", onTap: showWhoseTaxes }}>
+          <b>{taxpayer.name}</b>'s taxes
+        </TaxNotice>
+      )}
+      {isGone && (
+        <TaxNotice
+          tone="warning"
+          action={{ label: "Show mine", onTap: () => CorvaneStore.instance.setTaxpayer(undefined) }}
+        >
+          The person whose taxes you looked at was removed on another device. Your own are shown, and nothing
+          can be saved until you choose them.
+        </TaxNotice>
+      )}
+      {!taxpayer && shownOwners && (
+        <TaxNotice
+          tone="warning"
+          action={{
+            label: "Count everybody",
+            onTap: () => MonarchService.instance.setOwnerFilter(new Set()),
+          }}
+        >
+          Only what belongs to {shownOwners} is counted, as chosen under Finances.
+        </TaxNotice>
+      )}
+      {hasBank && year < firstBankYear && (
+        <TaxNotice tone="warning">
+          Monarch's transactions from before {firstBankYear} are no longer on this device. What only they told
+          is missing in {year}: enter it from your forms.
+        </TaxNotice>
+      )}
+      {lawOf !== year && (
+        <TaxNotice>
+          The tax figures of {year} aren't in this app yet. Those of {lawOf} are used.
+        </TaxNotice>
+      )}
+    </div>
+  );
+}
+
+/** The names of the owners that the finances are narrowed to; none while everybody is shown. */
+function ownersShown({ ownerFilter, ownerChoices }: MonarchService): string | undefined {
+  const names = [...ownerFilter].flatMap((id) => ownerChoices.get(id) ?? []);
+  return names.length > 0 && names.length < ownerChoices.size ? names.join(" and ") : undefined;
+}

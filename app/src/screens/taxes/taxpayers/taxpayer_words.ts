@@ -1,0 +1,17 @@
+import { plural } from "platform";
+import type { Taxpayer } from "../../../models/index.ts";
+import type { MonarchService } from "../../../monarch/index.ts";
+
+/** How the household itself is called: by the first name of whoever is signed in to Monarch. */
+export const readerName = ({ notes }: Pick<MonarchService, "notes">): string =>
+  notes.displayName?.trim().split(" ")[0] || "You";
+
+/** Who a person is in Monarch: "Ana Reyes · 2 joint accounts". */
+export function ownersLabel(taxpayer: Taxpayer, { owners }: Pick<MonarchService, "owners">): string {
+  const names = taxpayer.owners.map((id) => owners.get(id) ?? "Monarch owner");
+  const joint = taxpayer.jointAccounts?.length ?? 0;
+  return [
+    names.join(", ") || "No Monarch owner",
+    ...(joint > 0 ? [plural(joint, "joint account")] : []),
+  ].join(" · ");
+}

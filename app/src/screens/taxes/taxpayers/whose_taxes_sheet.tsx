@@ -1,0 +1,78 @@
+import EditIcon from "@mui/icons-material/EditOutlined";
+import AddIcon from "@mui/icons-material/PersonAddOutlined";
+import ChosenIcon from "@mui/icons-material/RadioButtonChecked";
+import OpenIcon from "@mui/icons-material/RadioButtonUnchecked";
+import {
+  OrvActionList,
+  OrvActionRow,
+  OrvIconButton,
+  OrvRow,
+  OrvSheetFrame,
+  showOrvSheet,
+  useLayer,
+} from "orv_ui";
+import { useListened } from "platform/react";
+import { MonarchService } from "../../../monarch/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { editTaxpayer } from "./taxpayer_dialog.tsx";
+import { ownersLabel, readerName } from "./taxpayer_words.ts";
+import styles from "./whose_taxes_sheet.module.css";
+
+/** Lets the user choose whose taxes are shown, and add people who file their own. */
+export const showWhoseTaxes = () => showOrvSheet<void>(<WhoseTaxesSheet />);
+
+function WhoseTaxesSheet() {
+  const store = CorvaneStore.instance;
+  const monarch = MonarchService.instance;
+  const taxpayers = useListened(store, (store) => store.taxpayers);
+  const chosen = useListened(store, (store) => store.taxpayer);
+  const isGone = useListened(store, (store) => store.isTaxpayerGone);
+  const name = useListened(monarch, readerName);
+  useListened(monarch, ({ owners }) => owners);
+  const { close } = useLayer<void>();
+  const choose = (id: string | undefined) => {
+    store.setTaxpayer(id);
+    close();
+  };
+  const add = async () => {
+    const id = await editTaxpayer();
+    if (id !== undefined) choose(id);
+  };
+  return (
+    <OrvSheetFrame title="Whose taxes">
+      <OrvActionList>
+        <OrvRow
+          icon={<Mark isChosen={!chosen && !isGone} />}
+          title={name}
+          detail="Your own"
+          onTap={() => choose(undefined)}
+        />
+        {taxpayers.map((taxpayer) => (
+          <OrvRow
+            key={taxpayer.id}
+            icon={<Mark isChosen={taxpayer === chosen} />}
+            title={taxpayer.name}
+            detail={ownersLabel(taxpayer, monarch)}
+            onTap={() => choose(taxpayer.id)}
+            end={
+              <OrvIconButton
+                icon={<EditIcon />}
+                label={`Edit ${taxpayer.name}`}
+                onTap={() => editTaxpayer(taxpayer)}
+              />
+            }
+          />
+        ))}
+        <OrvActionRow
+          icon={<AddIcon />}
+          title="Add someone"
+          subtitle="A family member in your Monarch household who files their own"
+          onTap={add}
+        />
+      </OrvActionList>
+    </OrvSheetFrame>
+  );
+}
+
+const Mark = ({ isChosen }: { isChosen: boolean }) =>
+  isChosen ? <ChosenIcon className={styles.chosen} titleAccess="Chosen" /> : <OpenIcon />;
