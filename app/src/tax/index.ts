@@ -42,7 +42,8 @@ export { stateReturns } from "./states/state_returns.ts";
 export { wholeDollars } from "./whole_dollars.ts";
 export { employerKey } from "./worksheets/employer_key.ts";
 export * from "./worksheets/home_deductions.ts";
-export { type Job, type JobRecords, jobAcross, jobsIn, jobsOf } from "./worksheets/jobs.ts";
+export { type Job, type JobRecords, jobAcross, jobsIn, jobsOf, jobsOfW2 } from "./worksheets/jobs.ts";
+export { WageSource, type WagesBefore } from "./worksheets/known_wages.ts";
 export { type Move, movesIn } from "./worksheets/moves.ts";
 export { type MissingPaystub, paystubsMissing } from "./worksheets/paystubs_missing.ts";
 export * from "./worksheets/pensions.ts";
@@ -51,6 +52,7 @@ export { savingsWithoutInterest } from "./worksheets/savings_without_interest.ts
 export { splitByDates, splitSegments } from "./worksheets/split_totals.ts";
 export type { SplitSpan, StateSpan } from "./worksheets/state_spans.ts";
 export * from "./worksheets/tax_payments.ts";
+export { type WageCurve, type WageFacts, wageCurve } from "./worksheets/wage_curve.ts";
 export { wagesBeforeMove } from "./worksheets/wages_before_move.ts";
 export type { ByStatus } from "./years/by_status.ts";
 export { RetirementRules } from "./years/retirement_rules.ts";

@@ -1,4 +1,5 @@
 import { wholeDollars } from "../whole_dollars.ts";
+import { WageSource } from "../worksheets/known_wages.ts";
 import type { StateRules } from "../years/state_rules.ts";
 import type { Adjustment, Adjustments } from "./state_adjustments.ts";
 import { whileResident } from "./state_income.ts";
@@ -24,7 +25,11 @@ export function residentLines(frame: StateFrame): readonly StateLine[] {
   const income = residentDays < 1 ? 0 : whileResident(year, state);
   const whole = stateLine(income, "Income while resident", days);
   if (residentDays < 1 || isFullYear(frame)) return [whole];
-  const wages = stateLine(year.wagesWhile(state), "  Wages while living here", `Cut ${year.wages.method}`);
+  const wages = stateLine(
+    year.wagesWhile(state),
+    "  Wages while living here",
+    `Cut ${WageSource[year.wages.source].label}`,
+  );
   if (year.datedTotal === 0) return [whole, wages];
   const dated = stateLine(
     year.datedWhile(state),

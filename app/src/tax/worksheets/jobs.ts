@@ -50,6 +50,17 @@ function takesOver(later: Workplace, job: Workplace, { w2s, payStubs, status }: 
 export const jobsIn = (year: number, jobs: readonly Job[]): readonly Job[] =>
   jobs.filter(({ from, until }) => from.year <= year && (until === undefined || until.year >= year));
 
+/** The jobs that a W-2 is about. Where its employer's name is none of theirs, those that no other W-2 is about. */
+export function jobsOfW2(
+  w2: W2,
+  { jobs, w2s }: { readonly jobs: readonly Job[]; readonly w2s: readonly W2[] },
+): readonly Job[] {
+  const ofYear = jobsIn(w2.year, jobs);
+  if (jobs.some(isFrom(w2.employer))) return ofYear.filter(isFrom(w2.employer));
+  const others = w2s.filter(({ year }) => year === w2.year);
+  return ofYear.filter(({ employer }) => !others.some(isFrom(employer)));
+}
+
 /**
  * What the dates of the jobs tell of a year's wages from an employer: true when all of them were earned before
  * the day, false when none were. Undefined when the job runs across the day, or isn't known.

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { moveKey } from "../../models/index.ts";
+import { moveKey, W2State } from "../../models/index.ts";
 import { exampleW2 } from "../testing/federal_example.ts";
 import { alone, day, livedIn, paystub, workedFor } from "../testing/life_example.ts";
 import { paystubsMissing } from "./paystubs_missing.ts";
@@ -30,4 +30,6 @@ test("a paystub is missing once for each employer and move, and not from jobs th
   const year = { addresses, jobs, stubs: [], w2s: [], year: 2025 };
   expect(paystubsMissing(year)).toEqual([{ employer: "Acme", move: day("2025-07-01"), state: "SC" }]);
   expect(paystubsMissing({ ...year, stubs: [paystub("Acme", "2025-06-27", 48_000)] })).toEqual([]);
+  const states = [new W2State({ state: "NC", wages: 48_000 }), new W2State({ state: "SC", wages: 52_000 })];
+  expect(paystubsMissing({ ...year, w2s: [exampleW2({ wages: 100_000, states })] })).toEqual([]);
 });

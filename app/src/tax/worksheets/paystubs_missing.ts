@@ -1,6 +1,7 @@
-import type { PayStub, TaxAddress, W2 } from "../../models/index.ts";
+import { moveKey, type PayStub, type TaxAddress, type W2 } from "../../models/index.ts";
 import { employerKey } from "./employer_key.ts";
 import { type Job, jobAcross, jobsIn } from "./jobs.ts";
+import { knownWages } from "./known_wages.ts";
 import { movesIn } from "./moves.ts";
 import { wagesBeforeMove } from "./wages_before_move.ts";
 
@@ -20,13 +21,21 @@ export function paystubsMissing(from: {
   readonly w2s: readonly W2[];
   readonly year: number;
 }): readonly MissingPaystub[] {
-  const { addresses, jobs, stubs, w2s, year } = from;
+  const { addresses, jobs, stubs: payStubs, w2s, year } = from;
   const employers = new Map(jobsIn(year, jobs).map(({ employer }) => [employerKey(employer), employer]));
-  const w2Of = (key: string) => w2s.find((w2) => w2.year === year && employerKey(w2.employer) === key);
+
+  function isMissing(key: string, employer: string, move: Temporal.PlainDate): boolean {
+    const w2 = w2s.find((it) => it.year === year && employerKey(it.employer) === key);
+    if (w2)
+      return !knownWages(w2, { addresses, jobs, payStubs, w2s }).some(({ day }) => day === moveKey(move));
+    return (
+      jobAcross(jobs, employer, move) === undefined && wagesBeforeMove(employer, move, payStubs) === undefined
+    );
+  }
+
   return movesIn(year, addresses).flatMap(({ date: move, state }) =>
     [...employers]
-      .filter(([, employer]) => jobAcross(jobs, employer, move) === undefined)
-      .filter(([key, employer]) => wagesBeforeMove(employer, move, stubs, { w2: w2Of(key) }) === undefined)
+      .filter(([key, employer]) => isMissing(key, employer, move))
       .map(([, employer]) => ({ employer, move, state })),
   );
 }

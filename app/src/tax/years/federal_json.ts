@@ -46,7 +46,9 @@ export function federalJson(figures: FederalFigures): { readonly [key: string]: 
       non_itemizer_deduction: figures.nonItemizerDeduction,
       itemized_floor_share_of_agi: figures.itemizedFloorShareOfAgi,
     },
-    itemized_lost_at_highest_rate: figures.itemizedLostAtHighestRate,
+    ...(figures.itemizedLostAtHighestRate > 0 && {
+      itemized_lost_at_highest_rate: figures.itemizedLostAtHighestRate,
+    }),
     hsa_limit: {
       self_only: figures.hsaLimit.selfOnly,
       family: figures.hsaLimit.family,

@@ -35,7 +35,10 @@ test("the figures as people read them", () => {
     brackets: [{ rate: 0.045, up_to: null }],
     child_deduction: { joint: { 5: { agi_up_to: 140_000, per_child: 500 } } },
   });
+  expect(states?.NC).toMatchObject({ property_tax_cap: 10_000, taxes_other_states_bonds: true });
   expect(states?.SC).not.toHaveProperty("deduction_phase_from_agi");
+  expect(federal).not.toHaveProperty("itemized_lost_at_highest_rate");
+  expect(figuresJson(2026).federal).toMatchObject({ itemized_lost_at_highest_rate: 2 / 37 });
 });
 
 test.each([

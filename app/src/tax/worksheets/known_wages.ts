@@ -1,0 +1,84 @@
+import { sum } from "platform";
+import { moveKey, type PayStub, type TaxAddress, type W2 } from "../../models/index.ts";
+import { stateCode } from "../state_code.ts";
+import { type Job, jobAcross, jobsOfW2 } from "./jobs.ts";
+import { movesIn } from "./moves.ts";
+import { residencyIn, splitsIn } from "./residency.ts";
+import { wagesBeforeMove } from "./wages_before_move.ts";
+
+/** What tells how much of a W-2 was earned before a move, the surest first; the last two are estimates. */
+export const WageSource = {
+  w2: { label: "by the state wages on your W-2" },
+  jobs: { label: "by the dates of your jobs" },
+  paystub: { label: "from your paystub at the move" },
+  paychecks: { label: "by paycheck dates" },
+  days: { label: "by days" },
+} as const;
+export type WageSource = keyof typeof WageSource;
+
+/** The wages of a W-2 before a day, which is written like 2026-03-05. */
+export interface WagesBefore {
+  readonly day: string;
+  readonly wages: number;
+  readonly source: WageSource;
+}
+
+export interface WageRecords {
+  readonly addresses: readonly TaxAddress[];
+  readonly jobs: readonly Job[];
+  /** With all of the W-2's year. */
+  readonly w2s: readonly W2[];
+  readonly payStubs: readonly PayStub[];
+}
+
+/** The wages of a W-2 before those of its year's moves for which the records tell them, in order. */
+export function knownWages(w2: W2, records: WageRecords): readonly WagesBefore[] {
+  return fromStateWages(w2, records) ?? fromJobsAndPaystubs(w2, records);
+}
+
+/** What the W-2 says was earned in each state (box 16), where it says so. */
+export function stateWages({ states }: W2): ReadonlyMap<string, number> {
+  const found = new Map<string, number>();
+  for (const { state: typed, wages } of states) {
+    const state = stateCode(typed);
+    if (state && wages !== undefined) found.set(state, (found.get(state) ?? 0) + wages);
+  }
+  return found;
+}
+
+/**
+ * The state wages tell those before a move where each state was lived in once, and at most one has none. One doesn't
+ * when the job was in one of these states while its holder lived in another: then it can have more than was earned
+ * at home.
+ */
+function fromStateWages(w2: W2, records: WageRecords): readonly WagesBefore[] | undefined {
+  const { year, wages } = w2;
+  const homes = residencyIn(year, records.addresses);
+  const states = new Set(homes.map(({ state }) => state));
+  const boxes = stateWages(w2);
+  const boxOf = (state: string | undefined) => (state === undefined ? undefined : boxes.get(state));
+  const inBoxes = sum(states, boxOf);
+  const withoutBox = homes.filter(({ state }) => boxOf(state) === undefined).length;
+  const isClear = states.size === homes.length && withoutBox <= 1 && inBoxes <= wages + 1;
+  if (homes.length < 2 || withoutBox === homes.length || !isClear) return undefined;
+  const splits = withoutBox > 0 ? splitsIn(year, records.addresses, jobsOfW2(w2, records)) : [];
+  if (splits.some(({ work }) => states.has(work))) return undefined;
+
+  const earned = homes.map(({ state }) => boxOf(state) ?? wages - inBoxes);
+  return homes.slice(1).map(({ from }, i) => ({
+    day: moveKey(from),
+    wages: sum(earned.slice(0, i + 1), (amount) => amount),
+    source: "w2",
+  }));
+}
+
+function fromJobsAndPaystubs(w2: W2, { addresses, jobs, payStubs }: WageRecords): readonly WagesBefore[] {
+  return movesIn(w2.year, addresses).flatMap(({ date }): readonly WagesBefore[] => {
+    const day = moveKey(date);
+    const allBefore = jobAcross(jobs, w2.employer, date);
+    if (allBefore !== undefined) return [{ day, wages: allBefore ? w2.wages : 0, source: "jobs" }];
+    const paid = wagesBeforeMove(w2.employer, date, payStubs, { w2 });
+    if (paid === undefined) return [];
+    return [{ day, wages: Math.min(Math.max(paid, 0), w2.wages), source: "paystub" }];
+  });
+}
