@@ -35,6 +35,19 @@ test("saves an event at the end, and loses none that it can't read", async () =>
   ]);
 });
 
+test("leaves an event what another tab has made of it since it was shown, and gone when it was deleted", async () => {
+  const shown = FinanceEvent.create("2026-02-01", "Bought", new Set(["netWorth"]));
+  await FinanceStore.saveEvent(shown);
+  await Promise.all([
+    FinanceStore.saveEvent(new FinanceEvent({ ...shown, label: "Bought the house" }), shown),
+    FinanceStore.saveEvent(new FinanceEvent({ ...shown, only: undefined }), shown),
+  ]);
+  expect(FinanceStore.readEvents()).toEqual([{ ...shown, label: "Bought the house", only: undefined }]);
+  await FinanceStore.deleteEvent(shown.id);
+  await expect(FinanceStore.saveEvent(shown, shown)).rejects.toThrow("event");
+  expect(FinanceStore.readEvents()).toEqual([]);
+});
+
 test.each([
   ["known lines and others", ["income", "moonlight"], ["income"]],
   ["no known line", ["moonlight"], []],

@@ -1,5 +1,7 @@
-import { preferences } from "platform";
+import { isSame } from "orv_db";
+import { preferences, withTabLock } from "platform";
 import { asMember, asObject } from "../../models/index.ts";
+import { goneError } from "../../services/store/gone_error.ts";
 import { FlowRate, ReportKind, ReportSide, ReportView, RewardsView } from "../reports/report_choices.ts";
 import { ReportPeriod } from "../reports/report_period.ts";
 import { FinanceEvent } from "./finance_event.ts";
@@ -50,15 +52,29 @@ export const FinanceStore = {
       .filter((event) => event !== undefined);
   },
 
-  /** Puts the event at the end, in place of the one with its id. */
-  async saveEvent(event: FinanceEvent): Promise<void> {
-    writeEvents([...storedEventsBut(event.id), event.toJson()]);
+  /**
+   * Puts the event at the end. One that was `shown` so to an editor keeps what another tab has changed of it since, and
+   * stays gone when it was deleted there.
+   */
+  saveEvent(event: FinanceEvent, shown?: FinanceEvent): Promise<void> {
+    return changeEvents((events) => {
+      const now = events.find((other) => asObject(other).id === event.id);
+      if (shown && !now) throw goneError("event");
+      const changed = shown ? { ...asObject(now), ...changesIn(event, shown) } : event.toJson();
+      return [...without(event.id, events), changed];
+    });
   },
 
-  async deleteEvent(id: string): Promise<void> {
-    writeEvents(storedEventsBut(id));
+  deleteEvent(id: string): Promise<void> {
+    return changeEvents((events) => without(id, events));
   },
 };
+
+function changesIn(event: FinanceEvent, shown: FinanceEvent): object {
+  const before = asObject(shown.toJson());
+  const changed = Object.entries(asObject(event.toJson())).filter(([key, to]) => !isSame(before[key], to));
+  return Object.fromEntries(changed);
+}
 
 const storedPrefs = () => preferences.read(prefsKey, asObject) ?? {};
 
@@ -66,9 +82,13 @@ const storedPrefs = () => preferences.read(prefsKey, asObject) ?? {};
 const storedEvents = () =>
   preferences.read(eventsKey, (json): readonly unknown[] => (Array.isArray(json) ? json : [])) ?? [];
 
-const storedEventsBut = (id: string) => storedEvents().filter((event) => asObject(event).id !== id);
+const without = (id: string, events: readonly unknown[]) =>
+  events.filter((event) => asObject(event).id !== id);
 
-function writeEvents(events: readonly unknown[]): void {
-  if (preferences.write(eventsKey, events)) return;
-  throw new Error("The browser takes no more settings of this app. Free some space, then try again.");
+/** One tab at a time, or one of two changes would be lost. */
+function changeEvents(change: (events: readonly unknown[]) => readonly unknown[]): Promise<void> {
+  return withTabLock(eventsKey, async () => {
+    if (preferences.write(eventsKey, change(storedEvents()))) return;
+    throw new Error("The browser takes no more settings of this app. Free some space, then try again.");
+  });
 }

@@ -28,7 +28,7 @@ function EventDialog({ event, date, series }: Props) {
 
   const save = () => {
     const only = isEverywhere ? undefined : chosen;
-    return FinanceStore.saveEvent(new FinanceEvent({ id, date: `${day}`, label: label.trim(), only }));
+    return FinanceStore.saveEvent(new FinanceEvent({ id, date: `${day}`, label: label.trim(), only }), event);
   };
   const remove = async (old: FinanceEvent) => {
     await FinanceStore.deleteEvent(old.id);
