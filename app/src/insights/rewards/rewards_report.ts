@@ -1,4 +1,4 @@
-import { falling, groupBy, sorted, sum } from "platform";
+import { falling, groupBy, sorted, sum, sumMoney } from "platform";
 import { type CanonicalCategory, type CreditCard, value } from "../../models/index.ts";
 import type { SpendOutcome } from "./spend_outcome.ts";
 
@@ -75,7 +75,7 @@ export class RewardsReport extends value<{
   }
 
   get spend(): number {
-    return sum(this.cards, (card) => card.spend);
+    return sumMoney(this.cards, (card) => card.spend);
   }
 
   get earned(): number {
@@ -93,7 +93,7 @@ export class RewardsReport extends value<{
 }
 
 const totalsOf = (outcomes: readonly SpendOutcome[]) => ({
-  spend: sum(outcomes, (outcome) => outcome.spend),
+  spend: sumMoney(outcomes, (outcome) => outcome.spend),
   earned: sum(outcomes, (outcome) => outcome.earned),
 });
 
@@ -103,7 +103,7 @@ function bySpend(
   cardOf: (outcome: SpendOutcome) => CreditCard | undefined,
 ) {
   const groups = [...groupBy(outcomes, cardOf)].flatMap(([card, among]) =>
-    card ? [{ card, spend: sum(among, (outcome) => outcome.spend) }] : [],
+    card ? [{ card, spend: sumMoney(among, (outcome) => outcome.spend) }] : [],
   );
   return sorted(
     groups,

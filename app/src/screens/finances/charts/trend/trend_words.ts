@@ -1,4 +1,4 @@
-import { sum } from "platform";
+import { sumMoney } from "platform";
 import { Formats } from "../../../../models/index.ts";
 import { type TrendPoint, TrendSeries, TrendStep } from "../../../../monarch/index.ts";
 
@@ -20,7 +20,7 @@ export function trendHeadline(
   step: TrendStep,
 ): TrendHeadline {
   if (TrendSeries[series].kind === "flow") {
-    const total = sum(points, ({ value }) => value);
+    const total = sumMoney(points, ({ value }) => value);
     const note = `Averaged ${signed(total / points.length)} a ${TrendStep[step].label}`;
     return { figure: signed(total), note, mood: "even" };
   }
