@@ -198,6 +198,17 @@ test("a keyboard that covers the page covers no sheet and no message", async () 
   expect(page.getByText("Could not save").element().getBoundingClientRect().bottom).toBeLessThan(500);
 });
 
+test("a message stays in sight and lies over nothing of a sheet that opens", async () => {
+  show(null);
+  showSnack("Changed color", { label: "Undo", run: vi.fn() });
+  showOrvSheet(<div style={{ height: 400 }}>Colors</div>);
+  await expect.element(page.getByText("Colors")).toBeVisible();
+  const colors = page.getByText("Colors").element();
+  const room = () =>
+    colors.getBoundingClientRect().top - button("Undo").element().getBoundingClientRect().bottom;
+  await expect.poll(room).toBeGreaterThan(0);
+});
+
 test("Ctrl+Z takes back what a message offers to, but not while it belongs to a text", async () => {
   const undo = vi.fn();
   show(<input aria-label="Name" />);

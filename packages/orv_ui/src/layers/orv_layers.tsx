@@ -39,7 +39,7 @@ export function OrvLayers({ children }: { children: ReactNode }) {
       {drawn.map((layer) => (
         <LayerView key={layer.id} layer={layer} isTop={layer === top} isOpen={layer.isOpen} />
       ))}
-      <SnackBar />
+      <SnackBar atTop={top !== undefined && top.kind !== "page"} />
       <Announcer />
     </div>
   );

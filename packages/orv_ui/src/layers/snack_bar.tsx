@@ -6,7 +6,12 @@ import styles from "./snack_bar.module.css";
 import { hideSnack, shownSnack } from "./snacks.ts";
 import { useUndoKey } from "./use_undo_key.ts";
 
-export function SnackBar() {
+interface Props {
+  /** A sheet or dialog is open: what is tapped there lies at the lower edge. */
+  atTop: boolean;
+}
+
+export function SnackBar({ atTop }: Props) {
   const snack = useListened(shownSnack, ({ value }) => value);
   const action = snack?.action;
   const [run] = useAction(`${action?.label} failed`, () => {
@@ -20,6 +25,7 @@ export function SnackBar() {
       key={snack.id}
       open
       className={styles.snack}
+      data-at-top={atTop || undefined}
       message={snack.message}
       action={action && <Button onClick={run}>{action.label}</Button>}
       autoHideDuration={action ? 8000 : 4000} // whoever wants to take something back has to read first
