@@ -90,6 +90,24 @@ export default function Editors() {
         </Button>
         <Button
           onClick={() =>
+            showOrvSheet(
+              <OrvEditSheet
+                title="Started a job"
+                icon={<HistoryIcon />}
+                missing="That’s before it began (2 Aug 2019)"
+                onSave={() => "saved"}
+                onRemove={() => "removed"}
+                removal={{ title: "Delete this event?", text: "2 later ones go, too.", action: "Delete" }}
+              >
+                <Fields />
+              </OrvEditSheet>,
+            )
+          }
+        >
+          Edit sheet that lacks something
+        </Button>
+        <Button
+          onClick={() =>
             openDialog(
               <OrvEditDialog title="Edit 2026 W-2" onSave={fail} onRemove={wait}>
                 <Fields count={10} />

@@ -1,6 +1,7 @@
 import DeleteIcon from "@mui/icons-material/DeleteOutlined";
 import Button from "@mui/material/Button";
-import type { ReactNode } from "react";
+import { type ReactNode, useId } from "react";
+import { type Confirmation, confirmLoss } from "../dialogs/confirm.tsx";
 import { OrvAlert } from "../dialogs/orv_alert.tsx";
 import { OrvSheetFrame } from "../dialogs/orv_sheet_frame.tsx";
 import { useLayer } from "../layers/use_layer.ts";
@@ -11,14 +12,20 @@ import { type OrvEditor, useOrvEditor } from "./use_orv_editor.tsx";
 
 interface Props {
   title: string;
+  /** Of a sheet. */
+  icon?: ReactNode;
   /** Runs once every field can be saved. The editor closes with what it gives, and stays open when it fails. */
   onSave: () => unknown;
   canSave?: boolean;
+  /** What the record still lacks as a whole. The button waits for it, and this stands beside it. */
+  missing?: string | undefined;
   saveLabel?: string;
   /** Given only for something that exists already. The editor closes with what it gives. */
   onRemove?: (() => unknown) | undefined;
   /** A sheet removes and a dialog deletes, unless this says otherwise: "Clear". */
   removeLabel?: string;
+  /** Asked first where more is lost than can be seen. */
+  removal?: Confirmation | undefined;
   children: ReactNode;
 }
 
@@ -29,6 +36,7 @@ export function OrvEditSheet(props: Props) {
     <EditorForm editor={editor} onSave={props.onSave}>
       <OrvSheetFrame
         title={props.title}
+        icon={props.icon}
         footer={
           <>
             <ProblemNote problem={editor.problem} />
@@ -68,25 +76,38 @@ export function OrvEditDialog(props: Props) {
   );
 }
 
-type ButtonProps = Omit<Props, "title" | "children"> & { editor: OrvEditor };
+type ButtonProps = Omit<Props, "title" | "icon" | "children"> & { editor: OrvEditor };
 
-function SaveButton({ editor, canSave = true, saveLabel = "Save" }: ButtonProps) {
+function SaveButton({ editor, canSave = true, missing, saveLabel = "Save" }: ButtonProps) {
+  const id = useId();
   return (
-    <Button type="submit" variant="contained" loading={editor.isWriting} disabled={!canSave}>
-      {saveLabel}
-    </Button>
+    <>
+      {missing && (
+        <p id={id} className={styles.missing}>
+          {missing}
+        </p>
+      )}
+      <Button
+        type="submit"
+        variant="contained"
+        loading={editor.isWriting}
+        disabled={!canSave || missing !== undefined}
+        aria-describedby={missing && id}
+      >
+        {saveLabel}
+      </Button>
+    </>
   );
 }
 
-function RemoveButton({ editor, onRemove, removeLabel = "" }: ButtonProps) {
+function RemoveButton({ editor, onRemove, removal, removeLabel = "" }: ButtonProps) {
   if (!onRemove) return null;
+  const remove = async () => {
+    if (removal && !(await confirmLoss(removal))) return;
+    await editor.finish(onRemove, `Could not ${removeLabel.toLowerCase()}`);
+  };
   return (
-    <Button
-      className={styles.remove}
-      startIcon={<DeleteIcon />}
-      disabled={editor.isWriting}
-      onClick={() => editor.finish(onRemove, `Could not ${removeLabel.toLowerCase()}`)}
-    >
+    <Button className={styles.remove} startIcon={<DeleteIcon />} disabled={editor.isWriting} onClick={remove}>
       {removeLabel}
     </Button>
   );

@@ -41,6 +41,7 @@ export function ChoiceButtons<T>(props: Props<T>) {
               type={type}
               name={name}
               checked={isChosen(option.value)}
+              disabled={option.disabled}
               onChange={(event) => {
                 markChanged();
                 onToggle(option.value, event.target.checked);

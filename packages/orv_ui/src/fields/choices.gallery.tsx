@@ -116,6 +116,13 @@ export default function Choices() {
           value={kind}
           onChange={setKind}
         />
+        <OrvChoiceButtons
+          label="The last ones"
+          look="segments"
+          options={options.slice(0, 3).map((option, i) => ({ ...option, disabled: i > 0 }))}
+          value="hotel"
+          onChange={setKind}
+        />
         <OrvSwitchField label="Lived in it before renting" disabled value onChange={setPaid} />
       </Specimen>
     </>

@@ -11,6 +11,8 @@ export interface OrvOption<T> {
   group?: string | undefined;
   /** What a button of it is drawn in while it is chosen, in place of the accent. */
   color?: string;
+  /** Its button can't be chosen, but says that there is such a thing. */
+  disabled?: boolean;
 }
 
 /** Tells options apart also when two of them have the same label. */
