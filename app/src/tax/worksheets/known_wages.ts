@@ -36,12 +36,15 @@ export function knownWages(w2: W2, records: WageRecords): readonly WagesBefore[]
   return fromStateWages(w2, records) ?? fromJobsAndPaystubs(w2, records);
 }
 
-/** What the W-2 says was earned in each state (box 16), where it says so. */
-export function stateWages({ states }: W2): ReadonlyMap<string, number> {
+/**
+ * What the W-2 says was earned in each state (box 16), where it says so. A state can stand there once for each of its
+ * cities, every time with all wages.
+ */
+export function stateWages(w2: W2): ReadonlyMap<string, number> {
   const found = new Map<string, number>();
-  for (const { state: typed, wages } of states) {
+  for (const { state: typed, wages } of w2.states) {
     const state = stateCode(typed);
-    if (state && wages !== undefined) found.set(state, (found.get(state) ?? 0) + wages);
+    if (state && wages !== undefined) found.set(state, Math.min((found.get(state) ?? 0) + wages, w2.wages));
   }
   return found;
 }

@@ -13,15 +13,12 @@ export function residencyIn(year: number, addresses: readonly TaxAddress[]): rea
   );
 }
 
-/** States that leave the wages of people who live in some others to these. */
-const leftTo: { readonly [work: string]: readonly string[] } = {
-  MD: ["DC", "PA", "VA", "WV"],
-  VA: ["DC", "KY", "MD", "PA", "WV"],
-};
+/** They leave the wages of each other's people alone. */
+const aroundTheCapital = new Set(["DC", "MD", "VA"]);
 
-/** Whether a state leaves the wages for work there to the state that somebody lives in. */
+/** Whether a state leaves the wages for work there to the state that somebody lives in; D.C. always does. */
 export const leavesWages = (work: string, live: string): boolean =>
-  work === "DC" || (leftTo[work]?.includes(live) ?? false);
+  work === "DC" || (aroundTheCapital.has(work) && aroundTheCapital.has(live));
 
 /** The runs of days on which somebody lived in one state and worked in another. */
 export function splitsIn(
