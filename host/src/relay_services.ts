@@ -36,3 +36,7 @@ export const relayedServices: { readonly [name: string]: RelayedService } = {
     calls: [{ method: "GET", path: "/v1/property" }],
   },
 };
+
+/** The names of those that have an address. */
+export const servicesSetUp = (settings: Settings): readonly string[] =>
+  Object.keys(relayedServices).filter((name) => settings[relayedServices[name]!.address] !== undefined);

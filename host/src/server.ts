@@ -5,6 +5,7 @@ import { googleTokens } from "./google_tokens.ts";
 import { onlyOwnPages } from "./own_pages.ts";
 import { protectiveHeaders } from "./protective_headers.ts";
 import { relay } from "./relay.ts";
+import { servicesSetUp } from "./relay_services.ts";
 import { type Settings, settingsForApp } from "./settings.ts";
 
 const aYear = "public, max-age=31536000, immutable";
@@ -37,7 +38,7 @@ export function createServer(settings: Settings, patience = 10_000): FastifyInst
 
   server.get("/settings.json", async (_request, reply) => {
     reply.header("cache-control", "no-store");
-    return settingsForApp(settings);
+    return { ...settingsForApp(settings), services: servicesSetUp(settings) };
   });
 
   server.register(googleTokens, settings);

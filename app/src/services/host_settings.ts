@@ -4,7 +4,13 @@ import { HttpError, httpClient } from "platform";
 export interface HostSettings extends HostGoogleSettings {
   /** Monarch's own site, for people; unset when the host's owner didn't name it. */
   readonly monarchSiteUrl?: string;
+  /** What the host has an address for: "monarch", "catalog". An older host doesn't tell. */
+  readonly services?: readonly string[];
 }
+
+/** Whether the host's owner left out the address of a service, so that nobody is asked for anything in vain. */
+export const lacksService = ({ services }: HostSettings, name: string): boolean =>
+  services !== undefined && !services.includes(name);
 
 /** What the host tells the app. It can't be had offline, so whoever needs it asks again. */
 export async function readHostSettings(): Promise<HostSettings> {

@@ -7,7 +7,9 @@ import { useState } from "react";
 import { corvaneAuth } from "../../auth/corvane_auth.ts";
 import { CardCatalog, type CatalogRefresh, followCatalog } from "../../catalog/index.ts";
 import { asMoment, Formats } from "../../models/index.ts";
+import { type HostSettings, lacksService } from "../../services/host_settings.ts";
 import { CorvaneSession } from "../../session.ts";
+import { useHostSettings } from "../../widgets/host_settings.ts";
 import { CatalogList } from "./catalog_list.tsx";
 import styles from "./catalog_screen.module.css";
 import { searchCatalog } from "./catalog_search.ts";
@@ -56,17 +58,23 @@ export function CatalogScreen() {
 
 function NoCatalog() {
   const syncing = useListened(CorvaneSession.instance, ({ syncing }) => syncing);
+  const settings = useHostSettings();
   return (
     <OrvEmpty
       icon={<CatalogIcon />}
       title="The catalog has not loaded."
-      text={
-        syncing
-          ? "Its service can't be reached right now. You can add your cards by hand meanwhile."
-          : "It comes once you connect to Google. You can add your cards by hand meanwhile."
-      }
+      text={`${whyNone(settings, syncing)} You can add your cards by hand meanwhile.`}
     />
   );
+}
+
+function whyNone(settings: HostSettings | undefined, syncing: boolean): string {
+  if (settings && lacksService(settings, "catalog"))
+    return "Corvane's server has no address for it (CORVANE_CATALOG_URL).";
+  if (syncing) return "Its service can't be reached right now.";
+  return settings && !settings.googleClientId
+    ? "It needs a sign-in with Google, which Corvane's server isn't set up for."
+    : "It comes once you connect to Google.";
 }
 
 async function lookForNewer(): Promise<void> {

@@ -1,9 +1,12 @@
 import CircularProgress from "@mui/material/CircularProgress";
-import { OrvPage, openPage } from "orv_ui";
+import { OrvEmpty, OrvPage, openPage } from "orv_ui";
 import { useListened } from "platform/react";
 import { useEffect } from "react";
 import { MonarchService } from "../../monarch/index.ts";
+import { lacksService } from "../../services/host_settings.ts";
+import { useHostSettings } from "../../widgets/host_settings.ts";
 import { MonarchUnavailable } from "../../widgets/monarch/account/monarch_unavailable.tsx";
+import { MonarchBadge } from "../../widgets/monarch/monarch_badge.tsx";
 import { MonarchAccountPage } from "./monarch_account_page.tsx";
 import styles from "./monarch_screen.module.css";
 import { MonarchSignIn } from "./monarch_sign_in.tsx";
@@ -17,12 +20,22 @@ function MonarchScreen({ service }: { service: MonarchService }) {
   useEffect(() => {
     void service.start();
   }, [service]);
+  const settings = useHostSettings();
   return (
     <OrvPage title="Monarch">
       {phase === "starting" && <CircularProgress className={styles.starting} aria-label="Loading" />}
       {phase === "unavailable" && <MonarchUnavailable service={service} />}
-      {phase === "signedOut" && <MonarchSignIn service={service} />}
+      {phase === "signedOut" &&
+        (settings && lacksService(settings, "monarch") ? <NoMonarch /> : <MonarchSignIn service={service} />)}
       {phase === "ready" && <MonarchAccountPage service={service} />}
     </OrvPage>
   );
 }
+
+const NoMonarch = () => (
+  <OrvEmpty
+    icon={<MonarchBadge size={48} />}
+    title="Monarch is not set up here"
+    text="Corvane's server has no address for Monarch. Whoever runs it can name one in the setting CORVANE_MONARCH_URL."
+  />
+);

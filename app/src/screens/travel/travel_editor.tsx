@@ -19,6 +19,7 @@ import { CardId, TravelAccount, type TravelKind } from "../../models/index.ts";
 import { CorvaneStore } from "../../services/corvane_store.ts";
 import { HistoryAction } from "../../widgets/history_action.tsx";
 import { ShortTextsField } from "../../widgets/short_texts_field.tsx";
+import { showDone } from "../../widgets/show_done.ts";
 import { useDraft } from "../../widgets/use_draft.ts";
 import { webAddress } from "../../widgets/web_address.ts";
 import { travelKinds } from "./travel_kinds.tsx";
@@ -48,7 +49,7 @@ export function TravelEditorScreen({ account, kind = "hotel" }: Props) {
   const remove = async ({ id, name }: TravelAccount) => {
     const text = `This removes ${name} and the numbers saved with it.`;
     if (await confirmLoss({ title: "Delete account?", text, action: "Delete" }))
-      await editor.finish(() => store.deleteTravelAccount(id));
+      await editor.finish(async () => showDone(`Deleted ${name}`, await store.deleteTravelAccount(id)));
   };
 
   return (

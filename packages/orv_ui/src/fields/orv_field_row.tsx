@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import type { CSSProperties, ReactNode } from "react";
 import { FieldNote } from "./field_note.tsx";
 import styles from "./orv_field_row.module.css";
 
@@ -10,11 +10,11 @@ interface Props {
   children: ReactNode;
 }
 
-/** Fields side by side. */
+/** Fields side by side, or below each other where they have no room, as with large text. */
 export function OrvFieldRow({ columns, note, children }: Props) {
   return (
-    <div>
-      <div className={styles.row} style={{ gridTemplateColumns: columns }}>
+    <div className={styles.room}>
+      <div className={styles.row} style={{ "--columns": columns } as CSSProperties}>
         {children}
       </div>
       <FieldNote note={note} />

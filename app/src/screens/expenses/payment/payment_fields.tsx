@@ -35,7 +35,7 @@ function DateAndAmount({ open, disabled = false }: Props) {
   const amount = useListened(open, ({ value }) => value.amount);
   const billed = useListened(open, ({ value }) => value.billed);
   return (
-    <OrvFieldRow columns="1fr 1fr" note={!disabled && <ChargeNote billed={billed} charged={amount} />}>
+    <OrvFieldRow columns="1fr 1fr">
       <OrvDayField
         label="Date paid"
         required
@@ -47,6 +47,7 @@ function DateAndAmount({ open, disabled = false }: Props) {
       />
       <OrvMoneyField
         label="Amount charged"
+        note={!disabled && <ChargeNote billed={billed} charged={amount} />}
         disabled={disabled}
         value={disabled ? undefined : amount}
         onChange={(amount) => change(open, { typed: { amount } })}
