@@ -88,6 +88,16 @@ const cases: readonly [
     7392,
   ],
   [
+    "the tax follows from the lines as they are shown", // on 60,050 − 10,000: the row from 50,050 on, and 15 %
+    {
+      year: 2025,
+      wages: 65_799.3,
+      amounts: { capitalGains: 10_000.3, longTermGains: 10_000.3 },
+    },
+    (it) => it.tax,
+    5931 + 1500,
+  ],
+  [
     "two senior deductions shrink alike", // 2 × (6,000 − 6 % of 10,000)
     { year: 2025, status: "joint", wages: 160_000, birthDate: born1955, spouseBirthDate: born1955 },
     (it) => it.seniorDeduction,

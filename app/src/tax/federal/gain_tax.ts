@@ -1,4 +1,5 @@
 import type { FilingStatus } from "../../models/index.ts";
+import { toWholeDollars } from "../rounding.ts";
 import type { TaxRules } from "../years/tax_rules.ts";
 
 /** What of a taxable income is taxed at lower rates. */
@@ -20,12 +21,16 @@ export interface GainTax {
   readonly tax: number;
 }
 
+/** The worksheet starts from whole dollars, so that the lines shown lead to the tax shown. */
 export function gainTax(
   rules: TaxRules,
   status: FilingStatus,
-  taxable: number,
-  { gains, returned }: GainPart,
+  taxableIncome: number,
+  atLowerRates: GainPart,
 ): GainTax {
+  const taxable = toWholeDollars(taxableIncome);
+  const gains = toWholeDollars(atLowerRates.gains);
+  const returned = toWholeDollars(atLowerRates.returned);
   const { zero, fifteen } = rules.capitalGains0And15PercentUpTo[status];
   const atGainRates = gains - Math.min(returned, gains);
   const rest = Math.max(0, taxable - atGainRates);
