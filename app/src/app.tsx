@@ -1,11 +1,15 @@
 import CardIcon from "@mui/icons-material/CreditCardRounded";
 import type { Theme } from "@mui/material/styles";
 import { AuthGate } from "orv_auth/ui";
+import type { DbEngine } from "orv_db";
 import { OrvLayers, OrvTheme } from "orv_ui";
 import { OrvUpdateFrame } from "orv_update/ui";
+import { useListened } from "platform/react";
 import { corvaneGate } from "./auth/corvane_gate.ts";
 import { appName, release, tagline } from "./release.ts";
+import { lazyScreen } from "./screens/shell/lazy_screen.tsx";
 import { MainShell } from "./screens/shell/main_shell.tsx";
+import { NextLayout } from "./services/next_layout.ts";
 import { corvaneAccent } from "./theme/corvane_accent.ts";
 import { corvaneUpdater } from "./updater.ts";
 
@@ -16,6 +20,8 @@ corvaneGate.register({
   unsent: async () => (await personalData()).unsent(),
   remove: async (givenUp) => (await personalData()).remove(givenUp),
 });
+
+const NextShell = lazyScreen(async () => (await import("./next/shell/next_shell.tsx")).NextShell);
 
 /** The root: theme, updates, the one host of pages and dialogs, and the gate to the records. */
 export function CorvaneApp() {
@@ -32,12 +38,18 @@ export function CorvaneApp() {
             version={release.version}
             releasedLabel={release.formattedReleasedAt}
           >
-            {(engine) => <MainShell engine={engine} />}
+            {(engine) => <Shell engine={engine} />}
           </AuthGate>
         </OrvLayers>
       </OrvUpdateFrame>
     </OrvTheme>
   );
+}
+
+/** One of the two layouts; what goes on in the background is the same. */
+function Shell({ engine }: { engine: DbEngine }) {
+  const isNext = useListened(NextLayout.instance, ({ value }) => value);
+  return <MainShell engine={engine}>{isNext ? <NextShell /> : undefined}</MainShell>;
 }
 
 /** The app's own look of cards on top of the kit's theme. */

@@ -9,7 +9,7 @@ const folder = "test-results/look";
 
 /** Saves the pictures, prints where they are, and tells of every error in the page. Gives whether there was none. */
 export async function look(words) {
-  const { household = "usual", width = 412, height, steps } = read(words);
+  const { household = "usual", layout = "current", width = 412, height, steps } = read(words);
   const [address, browser] = await Promise.all([
     lookServer(),
     chromium.launch({ executablePath: chromiumPath() }),
@@ -23,7 +23,7 @@ export async function look(words) {
   page.on("pageerror", (error) => errors.add(error.stack));
   page.on("console", (message) => message.type() === "error" && errors.add(message.text()));
   try {
-    await page.goto(`${address}/?household=${household}`);
+    await page.goto(`${address}/?household=${household}&layout=${layout}`);
     await page.getByRole("button").first().waitFor();
     await page.waitForURL(`${address}/`, { timeout: 60_000 }); // then the bank data is there, too
     for (const step of steps) await take(page, step);
@@ -45,7 +45,7 @@ export async function look(words) {
 function read([tab, ...words]) {
   const options = { steps: [tab] };
   for (const word of words) {
-    const [, option, value] = /^(household|width|height)=(.+)$/.exec(word) ?? [];
+    const [, option, value] = /^(household|layout|width|height)=(.+)$/.exec(word) ?? [];
     if (option) options[option] = value;
     else options.steps.push(word);
   }

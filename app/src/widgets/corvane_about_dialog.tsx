@@ -5,6 +5,7 @@ import { OrvUpdateRow } from "orv_update/ui";
 import { appName, release } from "../release.ts";
 import { CorvaneStore } from "../services/corvane_store.ts";
 import { CorvaneSession } from "../session.ts";
+import { LayoutSwitchRow } from "./layout_switch_row.tsx";
 
 /** What is running, for whom, and the way behind the scenes of the store. */
 export function showAboutDialog(): Promise<void> {
@@ -20,6 +21,7 @@ export function showAboutDialog(): Promise<void> {
     photoUrl: account?.photoUrl,
     extras: engine && (
       <OrvDbAboutSection engine={engine}>
+        <LayoutSwitchRow toNew />
         <OrvUpdateRow />
       </OrvDbAboutSection>
     ),

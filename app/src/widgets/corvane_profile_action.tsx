@@ -1,30 +1,11 @@
-import { OrvAccountMenu } from "orv_ui";
 import { useListened } from "platform/react";
-import { corvaneGate } from "../auth/corvane_gate.ts";
-import { CorvaneSession } from "../session.ts";
 import { accountRows } from "./account_rows.ts";
+import { ProfileAction } from "./profile_action.tsx";
 
-/** The user's picture at the end of a bar, and the menu behind it. */
+/** The account menu of the first layout. */
 export function CorvaneProfileAction() {
-  const account = useListened(CorvaneSession.instance, (session) => session.account);
-  const syncing = useListened(CorvaneSession.instance, (session) => session.syncing);
   const extras = useListened(accountRows, ({ value }) => value);
-  return (
-    <OrvAccountMenu
-      displayName={account?.displayName}
-      email={account?.email}
-      photoUrl={account?.photoUrl}
-      signedIn={account !== undefined}
-      syncing={syncing}
-      connectingNow={corvaneGate.connectingNow}
-      extras={extras}
-      onAction={(action) => actions[action]()}
-    />
-  );
+  return <ProfileAction extras={extras} onAbout={showAbout} />;
 }
 
-const actions = {
-  about: async () => (await import("./corvane_about_dialog.tsx")).showAboutDialog(),
-  signIn: () => corvaneGate.signIn(),
-  signOut: () => corvaneGate.signOut(),
-};
+const showAbout = async () => (await import("./corvane_about_dialog.tsx")).showAboutDialog();

@@ -37,10 +37,11 @@ export class Preferences extends ChangeNotifier {
     return this.#change(() => localStorage.removeItem(key));
   }
 
-  /** Deletes all of them. */
-  clear(): boolean {
+  /** Deletes all but those that are named. */
+  clear(...kept: readonly PreferenceKey[]): boolean {
+    const isTaken = (key: string) => key.startsWith(prefix) && !kept.some((other) => other === key);
     return this.#change(() => {
-      for (const key of Object.keys(localStorage)) if (key.startsWith(prefix)) localStorage.removeItem(key);
+      for (const key of Object.keys(localStorage)) if (isTaken(key)) localStorage.removeItem(key);
     });
   }
 

@@ -1,52 +1,23 @@
 import type { DbEngine } from "orv_db";
 import { NetLog } from "orv_net";
-import { Activity, memo, useEffect, useLayoutEffect, useState } from "react";
+import { type ReactNode, useEffect, useLayoutEffect, useState } from "react";
 import { CorvaneStore } from "../../services/corvane_store.ts";
 import { ReceiptStore } from "../../services/receipt_store.ts";
-import styles from "./main_shell.module.css";
-import { TabBar } from "./tab_bar.tsx";
-import { TabBoundary } from "./tab_boundary.tsx";
-import { type Tab, tabs } from "./tabs.ts";
+import { TabbedShell } from "./tabbed_shell.tsx";
+import { tabs } from "./tabs.ts";
 
-/** The app over a loaded store: seven tabs. Each keeps its state while another one is shown. */
-export function MainShell({ engine }: { engine: DbEngine }) {
-  const [selected, setSelected] = useState(0);
-  const [visited, setVisited] = useState(new Set([0]));
-  const isPublished = usePublished(engine);
-  useEffect(runInBackground, []);
-
-  const select = (index: number) => {
-    setSelected(index);
-    setVisited((before) => new Set(before).add(index));
-  };
-
-  return (
-    <div className={styles.shell}>
-      <main className={styles.tabs}>
-        {isPublished &&
-          tabs.map((tab, index) =>
-            visited.has(index) ? (
-              <Activity key={tab.label} mode={index === selected ? "visible" : "hidden"}>
-                <TabContent tab={tab} />
-              </Activity>
-            ) : null,
-          )}
-      </main>
-      <TabBar selected={selected} onSelect={select} />
-    </div>
-  );
+interface Props {
+  engine: DbEngine;
+  /** Stands in place of the seven tabs. */
+  children?: ReactNode;
 }
 
-/** Not drawn again with the shell, on which nothing in a tab depends. */
-const TabContent = memo(function TabContent({ tab: { label, Screen } }: { tab: Tab }) {
-  return (
-    <section className={styles.tab} aria-label={label}>
-      <TabBoundary>
-        <Screen />
-      </TabBoundary>
-    </section>
-  );
-});
+/** The app over a loaded store: the tabs, and what goes on whatever is shown. */
+export function MainShell({ engine, children = <TabbedShell tabs={tabs} /> }: Props) {
+  const isPublished = usePublished(engine);
+  useEffect(runInBackground, []);
+  return isPublished && children;
+}
 
 /** Hands the store on to everything that reads it, before the first tab is drawn. */
 function usePublished(engine: DbEngine): boolean {

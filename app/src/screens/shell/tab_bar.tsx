@@ -1,14 +1,15 @@
 import ButtonBase from "@mui/material/ButtonBase";
 import styles from "./tab_bar.module.css";
-import { tabs } from "./tabs.ts";
+import type { Tab } from "./tabs.ts";
 
 interface Props {
+  tabs: readonly Tab[];
   selected: number;
   onSelect: (index: number) => void;
 }
 
 /** Below the tabs on a phone, beside them on a wide window. */
-export function TabBar({ selected, onSelect }: Props) {
+export function TabBar({ tabs, selected, onSelect }: Props) {
   return (
     <nav className={styles.bar} aria-label="Tabs">
       {tabs.map(({ label, Icon, SelectedIcon }, index) => {

@@ -7,6 +7,8 @@ export interface Belongings {
   send?(): Promise<unknown>;
   /** What would be lost: a name for each thing, with what the user calls it, such as "edit". */
   unsent?(): Promise<ReadonlyMap<string, string>>;
+  /** What the user has to know before it goes, even if nothing is lost by it. */
+  warning?(): Promise<string | undefined>;
   /**
    * Removes everything from the device, for all tabs. When that would lose anything but what is `givenUp`,
    * nothing happens, and the answer is false.

@@ -23,8 +23,14 @@ export async function removeBelongings(store: OpenStore, others: readonly Belong
     const unsent = await unsentIn(all);
     const kindsOf = (isSent: boolean) =>
       unsent.flatMap((things, i) => (Boolean(all[i]!.send) === isSent ? [...things.values()] : []));
-    const losses = { unsent: kindsOf(true), onlyHere: kindsOf(false) };
-    if (unsent.some((things) => things.size > 0) && !(await confirmUnsent(losses))) return false;
+    const warnings = await Promise.all(all.map((one) => one.warning?.()));
+    const losses = {
+      unsent: kindsOf(true),
+      onlyHere: kindsOf(false),
+      warnings: warnings.filter((text) => text !== undefined),
+    };
+    if (Object.values(losses).some(({ length }) => length > 0) && !(await confirmUnsent(losses)))
+      return false;
     if (!(await leaveLayers()) || store.engine.end) return false;
     if (await removeAll(all, unsent)) return true;
     // Another tab has just written something that nobody was asked about.

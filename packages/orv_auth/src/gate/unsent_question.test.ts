@@ -20,3 +20,11 @@ test("of what is never synced, nobody hears that syncing would save it", () => {
     /^One edit hasn’t .* 2 trend events exist only on this device and would go in any case\.$/,
   );
 });
+
+test("a warning is told even when nothing is lost", () => {
+  const warnings = ["The key goes."];
+  expect(unsentQuestion({ unsent: [], onlyHere: [], warnings }).text).toBe("The key goes.");
+  expect(unsentQuestion({ unsent: ["edit"], onlyHere: [], warnings }).text).toMatch(
+    /anyway\. The key goes\.$/,
+  );
+});

@@ -7,25 +7,35 @@ export interface Losses {
   readonly unsent: readonly string[];
   /** Never sent anywhere. */
   readonly onlyHere: readonly string[];
+  /** What else there is to know: whole sentences. */
+  readonly warnings?: readonly string[];
 }
 
 /** Asks whether to sign out although something would be lost; see `unsentQuestion`. */
 export function confirmUnsent(losses: Losses): Promise<boolean> {
+  const losesNothing = losses.unsent.length + losses.onlyHere.length === 0;
   return confirmLoss({
     ...unsentQuestion(losses),
-    action: "Sign out anyway",
+    action: losesNothing ? "Sign out" : "Sign out anyway",
     cancel: "Stay signed in",
   });
 }
 
-export function unsentQuestion({ unsent, onlyHere }: Losses): { title: string; text: string } {
+export function unsentQuestion({ warnings = [], ...losses }: Losses): { title: string; text: string } {
+  const { title, text } = questionAbout(losses);
+  return { title, text: [...text, ...warnings].join(" ") };
+}
+
+function questionAbout({ unsent, onlyHere }: Losses): { title: string; text: readonly string[] } {
+  if (unsent.length + onlyHere.length === 0) return { title: "Sign out?", text: [] };
   const kept = `${counted(onlyHere)} ${onlyHere.length === 1 ? "exists" : "exist"} only on this device`;
-  if (unsent.length === 0) return { title: "Sign out?", text: `${kept}. Signing out deletes what is here.` };
+  if (unsent.length === 0)
+    return { title: "Sign out?", text: [`${kept}. Signing out deletes what is here.`] };
   const isOne = unsent.length === 1;
   const question = `${counted(unsent)} ${isOne ? "hasn’t" : "haven’t"} reached Google Drive yet. Signing out deletes this device’s copy, so ${isOne ? "it" : "they"} would be lost. Stay signed in and connect to sync first, or sign out anyway.`;
   return {
     title: "Sign out without syncing?",
-    text: onlyHere.length > 0 ? `${question} ${kept} and would go in any case.` : question,
+    text: onlyHere.length > 0 ? [question, `${kept} and would go in any case.`] : [question],
   };
 }
 

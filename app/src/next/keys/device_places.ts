@@ -1,0 +1,24 @@
+import { GDriveStorage, LocalStorage } from "orv_db";
+import { NetLog } from "orv_net";
+import { SealedEntries } from "platform";
+import { corvaneAuth } from "../../auth/corvane_auth.ts";
+import { CorvaneSession } from "../../session.ts";
+import { SecureKeyVault } from "./key_vault.ts";
+import type { NextPlaces } from "./next_places.ts";
+
+/** The name of the sealed store on this device, and of its folder in the user's Drive. */
+const storeName = "corvane.next.db";
+
+/** This browser, and the Drive of whoever is signed in. */
+export const devicePlaces: NextPlaces = {
+  vault: new SecureKeyVault(new SealedEntries()),
+  session: CorvaneSession.instance,
+  openStorage: () => LocalStorage.create(storeName),
+
+  async openDrive() {
+    const account = await corvaneAuth.driveAccount();
+    if (!account) throw new Error("Google Drive isn't connected.");
+    const client = NetLog.wrap(corvaneAuth.authenticatedClient(account));
+    return GDriveStorage.create(client, storeName, await corvaneAuth.initialize());
+  },
+};

@@ -1,0 +1,87 @@
+import DevicesIcon from "@mui/icons-material/DevicesRounded";
+import VoidIcon from "@mui/icons-material/KeyOffRounded";
+import MismatchIcon from "@mui/icons-material/SyncProblemRounded";
+import Button from "@mui/material/Button";
+import CircularProgress from "@mui/material/CircularProgress";
+import { OrvAlert, openDialog, useAction, useLayer } from "orv_ui";
+import { useListened } from "platform/react";
+import type { PairingRequest } from "../keys/pairing_requests.ts";
+import { NextStore } from "../store/next_store.ts";
+import { KeyBanner } from "./key_banner.tsx";
+import { RecoveryField } from "./recovery_field.tsx";
+
+/** What there is to decide about the key: nothing, most of the time. */
+export function NextKeyBanners() {
+  const { keys } = NextStore.instance;
+  const isMismatch = useListened(NextStore.instance, () => keys.keyMismatch);
+  useListened(NextStore.instance, (store) => store.version);
+  return (
+    <>
+      <VoidCodeBanner />
+      {isMismatch && (
+        <KeyBanner
+          isWarning
+          icon={<MismatchIcon />}
+          text="This device’s key isn’t the one your data in Drive uses, so it isn’t syncing. Enter the recovery code for Drive’s data to switch this device to it. What is on this device stays, and joins that data."
+        >
+          <Button onClick={() => openDialog(<CodeDialog />)}>Enter code</Button>
+        </KeyBanner>
+      )}
+      {keys.pairing.requests.map((request) => (
+        <RequestBanner key={request.id} request={request} />
+      ))}
+    </>
+  );
+}
+
+/** The user holds a code that they believe to be the way back to their data. */
+export function VoidCodeBanner() {
+  const { keys } = NextStore.instance;
+  const hasVoidCode = useListened(NextStore.instance, () => keys.hasVoidCode);
+  if (!hasVoidCode) return null;
+  return (
+    <KeyBanner
+      isWarning
+      icon={<VoidIcon />}
+      text="The recovery code that you were just shown here is void: your data got its key on another device or tab first. If you have saved that code, delete it, and keep the one from there."
+    >
+      <Button onClick={() => keys.forgetVoidCode()}>Got it</Button>
+    </KeyBanner>
+  );
+}
+
+function CodeDialog() {
+  const { close } = useLayer();
+  return (
+    <OrvAlert title="Recovery code" actions={<Button onClick={() => close()}>Cancel</Button>}>
+      <RecoveryField autoFocus onUnlocked={close} />
+    </OrvAlert>
+  );
+}
+
+function RequestBanner({ request }: { request: PairingRequest }) {
+  const { pairing } = NextStore.instance.keys;
+  const { device, code, isAnswered } = request;
+  const [answer, isAnswering] = useAction("Could not answer", () => pairing.answer(request));
+  const [approve, isApproving] = useAction("Could not approve", () => pairing.approve(request));
+  const [deny] = useAction("Could not deny", () => pairing.deny(request));
+  const asks = `${device} is asking to unlock your data.`;
+  return (
+    <KeyBanner icon={<DevicesIcon />} text={code ? `${asks} Approve only if it shows ${code}.` : asks}>
+      <Button color="inherit" onClick={deny}>
+        Deny
+      </Button>
+      {code ? (
+        <Button variant="contained" loading={isApproving} onClick={approve}>
+          Approve {code}
+        </Button>
+      ) : isAnswered ? (
+        <CircularProgress size={20} aria-label="Waiting for its code" />
+      ) : (
+        <Button variant="contained" loading={isAnswering} onClick={answer}>
+          Compare codes
+        </Button>
+      )}
+    </KeyBanner>
+  );
+}

@@ -1,0 +1,54 @@
+import WaitingIcon from "@mui/icons-material/CloudSyncOutlined";
+import FailedIcon from "@mui/icons-material/LockResetRounded";
+import Button from "@mui/material/Button";
+import CircularProgress from "@mui/material/CircularProgress";
+import { useListened } from "platform/react";
+import { corvaneGate } from "../../auth/corvane_gate.ts";
+import { CorvaneSession } from "../../session.ts";
+import { NextStore } from "../store/next_store.ts";
+import { LockPage } from "./lock_page.tsx";
+import styles from "./next_lock_screen.module.css";
+import { RecoveryField } from "./recovery_field.tsx";
+import { SetupPage } from "./setup_page.tsx";
+import { UnlockPage } from "./unlock_page.tsx";
+
+/** What stands in place of the second layout's tabs until its data can be shown. */
+export function NextLockScreen() {
+  const lock = useListened(NextStore.instance, (store) => store.lock);
+  if (lock === "needsSetup") return <SetupPage />;
+  if (lock === "waitingForDrive") return <WaitingPage />;
+  if (lock === "locked") return <UnlockPage />;
+  if (lock === "failed") return <FailedPage />;
+  return <CircularProgress className={styles.opening} aria-label="Opening" />;
+}
+
+function WaitingPage() {
+  const syncing = useListened(CorvaneSession.instance, (session) => session.syncing);
+  return (
+    <LockPage icon={<WaitingIcon />} title="Waiting for Google Drive">
+      <p>
+        The new layout’s data is encrypted. Before this device makes a key, it checks Drive for one your other
+        devices already use.
+      </p>
+      {!syncing && (
+        <Button variant="contained" className={styles.main} onClick={() => corvaneGate.signIn()}>
+          Connect to Drive
+        </Button>
+      )}
+    </LockPage>
+  );
+}
+
+function FailedPage() {
+  const { keys } = NextStore.instance;
+  const error = useListened(NextStore.instance, () => keys.error);
+  return (
+    <LockPage icon={<FailedIcon />} title="This device can’t read its copy">
+      <p>{error}</p>
+      <RecoveryField />
+      <Button className={styles.main} onClick={() => keys.follow()}>
+        Try again
+      </Button>
+    </LockPage>
+  );
+}

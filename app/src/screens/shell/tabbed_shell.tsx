@@ -1,0 +1,50 @@
+import { Activity, memo, type ReactNode, useState } from "react";
+import { TabBar } from "./tab_bar.tsx";
+import { TabBoundary } from "./tab_boundary.tsx";
+import styles from "./tabbed_shell.module.css";
+import type { Tab } from "./tabs.ts";
+
+interface Props {
+  tabs: readonly Tab[];
+  /** Stays above whatever tab is shown. */
+  top?: ReactNode;
+}
+
+/** Tabs, and the bar to choose among them. Each keeps its state while another one is shown. */
+export function TabbedShell({ tabs, top }: Props) {
+  const [selected, setSelected] = useState(0);
+  const [visited, setVisited] = useState(new Set([0]));
+
+  const select = (index: number) => {
+    setSelected(index);
+    setVisited((before) => new Set(before).add(index));
+  };
+  return (
+    <div className={styles.shell}>
+      <main className={styles.main}>
+        {top}
+        <div className={styles.tabs}>
+          {tabs.map((tab, index) =>
+            visited.has(index) ? (
+              <Activity key={tab.label} mode={index === selected ? "visible" : "hidden"}>
+                <TabContent tab={tab} />
+              </Activity>
+            ) : null,
+          )}
+        </div>
+      </main>
+      <TabBar tabs={tabs} selected={selected} onSelect={select} />
+    </div>
+  );
+}
+
+/** Not drawn again with the shell, on which nothing in a tab depends. */
+const TabContent = memo(function TabContent({ tab: { label, Screen } }: { tab: Tab }) {
+  return (
+    <section className={styles.tab} aria-label={label}>
+      <TabBoundary>
+        <Screen />
+      </TabBoundary>
+    </section>
+  );
+});

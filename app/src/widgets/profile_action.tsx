@@ -1,0 +1,33 @@
+import { type OrvAccountExtra, OrvAccountMenu } from "orv_ui";
+import { useListened } from "platform/react";
+import { corvaneGate } from "../auth/corvane_gate.ts";
+import { CorvaneSession } from "../session.ts";
+
+interface Props {
+  /** Rows of the layout's own. */
+  extras: readonly OrvAccountExtra[];
+  onAbout: () => void;
+}
+
+/** The user's picture at the end of a bar, and the menu behind it. */
+export function ProfileAction({ extras, onAbout }: Props) {
+  const account = useListened(CorvaneSession.instance, (session) => session.account);
+  const syncing = useListened(CorvaneSession.instance, (session) => session.syncing);
+  const actions = {
+    about: onAbout,
+    signIn: () => corvaneGate.signIn(),
+    signOut: () => corvaneGate.signOut(),
+  };
+  return (
+    <OrvAccountMenu
+      displayName={account?.displayName}
+      email={account?.email}
+      photoUrl={account?.photoUrl}
+      signedIn={account !== undefined}
+      syncing={syncing}
+      connectingNow={corvaneGate.connectingNow}
+      extras={extras}
+      onAction={(action) => actions[action]()}
+    />
+  );
+}

@@ -1,0 +1,13 @@
+import { Profile } from "../../../app/src/models/index.ts";
+import { NextDb } from "../../../app/src/next/store/next_db.ts";
+import type { RecordsByRoute } from "./household_records.ts";
+
+/** What Ana keeps in the sealed store of the second layout, by a day such as "2026-03-05". */
+export function nextHouseholdRecords(today: string): RecordsByRoute {
+  const profile = new Profile({
+    firstName: "Ana",
+    birthDate: Temporal.PlainDate.from("1986-05-14"),
+    updatedAt: Temporal.PlainDateTime.from(`${today}T08:00`),
+  });
+  return { [NextDb.profileRoute]: profile };
+}
