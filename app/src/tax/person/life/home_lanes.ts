@@ -1,0 +1,78 @@
+import { Formats, HomeEnd, HomeUse, type PersonalHome } from "../../../models/index.ts";
+import { isAfter } from "../../days.ts";
+import { dayIn, homeKey, type TimelineDot, type TimelineLane } from "./timeline.ts";
+
+type Day = Temporal.PlainDate;
+
+/** The days on which a home was not the main one; open where nothing is known. */
+interface Span {
+  readonly from: Day | undefined;
+  readonly until: Day | undefined;
+  readonly begins: "kept" | "gotten";
+  readonly ends: "movedIn" | "gone";
+}
+
+/** The homes that one had besides the main one. */
+export const homeLanes = (homes: readonly PersonalHome[], year: number): readonly TimelineLane[] =>
+  homes.flatMap((home, index) => {
+    const span = spansOf(home).findLast(({ from, until }) => {
+      const isEmpty = from && until && isAfter(from, until);
+      return !isEmpty && (from?.year ?? year) <= year && (until?.year ?? year) >= year;
+    });
+    if (!span) return [];
+    const dots = [startDot(home, span, year), ...endDots(home, span, year)];
+    return [{ key: homeKey(home), kind: "home", index, dots, end: dayIn(year, span.until) } as const];
+  });
+
+/** Before a home became the main one, and after it was left; one that was moved back into only in between. */
+function spansOf({ use, from, purchasedOn, until, mainFrom, mainUntil }: PersonalHome): readonly Span[] {
+  const start = from ?? purchasedOn;
+  if (!mainFrom && !mainUntil)
+    return use === "main" ? [] : [{ from: start, until, begins: "gotten", ends: "gone" }];
+  const before = mainFrom && { until: mainFrom.subtract({ days: 1 }), ends: "movedIn" as const };
+  const after = mainUntil && { from: mainUntil.add({ days: 1 }), begins: "kept" as const };
+  if (before && after && isAfter(mainFrom, mainUntil)) return [{ ...after, ...before }];
+  return [
+    ...(before ? [{ from: start, begins: "gotten" as const, ...before }] : []),
+    ...(after ? [{ ...after, until, ends: "gone" as const }] : []),
+  ];
+}
+
+/** "Main home", "Second home" or "Other". */
+export const wordForUse = ({ use = "second" }: PersonalHome): string => HomeUse[use].label.split(" —")[0]!;
+
+function startDot(home: PersonalHome, { from, begins }: Span, year: number): TimelineDot {
+  const { name, fromRentalId } = home;
+  const dot = { day: from, event: { kind: "home", home } } as const;
+  if (!from || from.year < year) {
+    const detail = from ? `Yours since ${Formats.day(from)}` : "Yours";
+    return { ...dot, inYear: undefined, title: `${name} · ${wordForUse(home)}`, detail };
+  }
+  const since = Formats.day(from);
+  if (begins === "kept")
+    return {
+      ...dot,
+      inYear: from,
+      title: `Kept ${name}`,
+      detail: `A second home from ${since}, after moving out`,
+    };
+  if (!fromRentalId)
+    return { ...dot, inYear: from, title: `Bought ${name}`, detail: `${wordForUse(home)} from ${since}` };
+  return { ...dot, inYear: from, title: `${name} · yours to use`, detail: `No longer rented from ${since}` };
+}
+
+/** One that became the main home or a rental goes on in another lane. */
+function endDots(home: PersonalHome, { until, ends }: Span, year: number): readonly TimelineDot[] {
+  const day = dayIn(year, until);
+  const { endedAs, name } = home;
+  if (!day || ends === "movedIn" || endedAs === "rented") return [];
+  return [
+    {
+      inYear: day,
+      day,
+      title: `${name} · ${endedAs ? HomeEnd[endedAs].label : "Ended"}`,
+      detail: `${endedAs === "sold" ? "Sold" : "Yours to use to"} ${Formats.day(day)}`,
+      event: { kind: "homeEnd", home },
+    },
+  ];
+}

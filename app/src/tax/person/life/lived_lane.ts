@@ -1,0 +1,68 @@
+import { rising, sorted } from "platform";
+import { Formats, type PersonalHome, type TaxAddress } from "../../../models/index.ts";
+import { isAfter } from "../../days.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { livedKey, type TimelineDot, type TimelineLane } from "./timeline.ts";
+
+type Sources = Pick<TaxPerson, "addresses" | "homes" | "rentals">;
+
+/** Where one lived, and then the main homes that were sold. */
+export function livedLane(from: Sources, year: number): readonly TimelineLane[] {
+  const moves = sorted(
+    from.addresses,
+    rising((move) => move.from.toString()),
+  );
+  const before = moves.findLast((move) => move.from.year < year);
+  const dots = [
+    ...(before ? [carriedDot(before)] : []),
+    ...moves.filter((move) => move.from.year === year).map((move) => moveDot(move, from)),
+    ...from.homes.filter((home) => isSoldMainHome(home, year)).map(saleDot),
+  ];
+  return dots.length > 0 ? [{ key: livedKey, kind: "lived", index: 0, dots, end: undefined }] : [];
+}
+
+export const placeOf = ({ city, state }: TaxAddress): string => (city ? `${city}, ${state}` : state);
+
+const carriedDot = (address: TaxAddress): TimelineDot => ({
+  inYear: undefined,
+  day: address.from,
+  title: `Lived in ${placeOf(address)}`,
+  detail: `Since ${Formats.day(address.from)}`,
+  event: { kind: "move", address, carried: true },
+});
+
+function moveDot(address: TaxAddress, sources: Sources): TimelineDot {
+  const { from } = address;
+  const own = ownPlace(from, sources);
+  return {
+    inYear: from,
+    day: from,
+    title: own ? `Moved into ${own.name}` : `Moved to ${placeOf(address)}`,
+    detail: own ? `Your ${own.was} until then · ${Formats.day(from)}` : `On ${Formats.day(from)}`,
+    event: { kind: "move", address, carried: false },
+  };
+}
+
+/** What one already had and moved into on the day. The last day as a rental is that day or the one before. */
+function ownPlace(day: Temporal.PlainDate, { rentals, homes }: Sources) {
+  const isLast = (last: Temporal.PlainDate) => last.equals(day) || last.equals(day.subtract({ days: 1 }));
+  const rental = rentals.find(
+    ({ endedAs, outOfService }) => endedAs === "movedIn" && outOfService && isLast(outOfService),
+  );
+  if (rental) return { name: rental.name, was: "rental" };
+  const home = homes.find(({ mainFrom }) => mainFrom?.equals(day));
+  return home && { name: home.name, was: "second home" };
+}
+
+function isSoldMainHome({ use, mainFrom, mainUntil, endedAs, until }: PersonalHome, year: number): boolean {
+  const wasLeft = mainUntil && !(mainFrom && isAfter(mainFrom, mainUntil));
+  return use === "main" && !wasLeft && endedAs === "sold" && until?.year === year;
+}
+
+const saleDot = (home: PersonalHome): TimelineDot => ({
+  inYear: home.until,
+  day: home.until,
+  title: `Sold ${home.name}`,
+  detail: `Your home to ${Formats.day(home.until!)}`,
+  event: { kind: "homeSold", home },
+});

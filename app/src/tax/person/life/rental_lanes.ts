@@ -1,0 +1,80 @@
+import { Formats, type PersonalHome, RentalEnd, type RentalProperty } from "../../../models/index.ts";
+import type { ScheduleE } from "../../rentals/schedule_e.ts";
+import { dayIn, rentalKey, type TimelineDot, type TimelineLane } from "./timeline.ts";
+
+interface Sources {
+  readonly homes: readonly PersonalHome[];
+  readonly rentals: readonly RentalProperty[];
+  /** None without bank data. */
+  readonly forms: readonly ScheduleE[];
+}
+
+export const rentalLanes = ({ homes, rentals, forms }: Sources, year: number): readonly TimelineLane[] =>
+  rentals.flatMap((rental, index) => {
+    const { placedInService, outOfService } = rental;
+    if ((placedInService?.year ?? year) > year || (outOfService?.year ?? year) < year) return [];
+    const home = homes.find(({ toRentalId }) => toRentalId === rental.id);
+    const form = forms.find(({ property }) => property.id === rental.id);
+    const dots = [...endDots(rental, year), startDot(rental, home, form, year)];
+    return [{ key: rentalKey(rental), kind: "rental", index, dots, end: dayIn(year, outOfService) } as const];
+  });
+
+/** What became one's own again goes on in another lane. */
+function endDots(rental: RentalProperty, year: number): readonly TimelineDot[] {
+  const day = dayIn(year, rental.outOfService);
+  const { endedAs, name } = rental;
+  if (!day || (endedAs && endedAs !== "sold")) return [];
+  return [
+    {
+      inYear: day,
+      day,
+      title: `${name} · ${endedAs ? RentalEnd[endedAs].label : "Stopped renting"}`,
+      detail: `Stopped renting ${Formats.day(day)}`,
+      event: { kind: "rentalEnd", rental },
+    },
+  ];
+}
+
+function startDot(
+  rental: RentalProperty,
+  home: PersonalHome | undefined,
+  form: ScheduleE | undefined,
+  year: number,
+): TimelineDot {
+  const { name, state, placedInService: start } = rental;
+  const inYear = dayIn(year, start);
+  const details = [
+    startText(start, inYear && home?.until, inYear !== undefined),
+    ...(ownShare(rental) < 100 ? [`${percentOf(rental)} yours`] : []),
+    ...(form ? [`net ${signedMoney(netOf(form))}`] : []),
+  ];
+  return {
+    inYear,
+    day: start,
+    title: `${name} · ${home && inYear ? "rented out" : state}`,
+    detail: details.join(" · "),
+    event: { kind: "rental", rental, form },
+  };
+}
+
+function startText(
+  start: Temporal.PlainDate | undefined,
+  lastDayAsHome: Temporal.PlainDate | undefined,
+  isInYear: boolean,
+): string {
+  if (!start) return "Renting · start date not set";
+  const since = Formats.day(start);
+  if (lastDayAsHome) return `Your home until ${Formats.day(lastDayAsHome)}; rented from ${since}`;
+  return `${isInYear ? "First rented" : "Renting since"} ${since}`;
+}
+
+const ownShare = ({ ownershipPercent = 100 }: RentalProperty) => ownershipPercent;
+
+/** 50%, 33.3% */
+export const percentOf = (rental: RentalProperty): string => `${Number(ownShare(rental).toFixed(1))}%`;
+
+export const netOf = ({ rents, expenses }: ScheduleE): number => rents - expenses;
+
+/** −$1,234.50 */
+export const signedMoney = (amount: number): string =>
+  amount < 0 ? `−${Formats.money(-amount)}` : Formats.money(amount);

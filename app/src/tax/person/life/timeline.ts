@@ -1,0 +1,57 @@
+import type { PersonalHome, RentalProperty, TaxAddress, Workplace } from "../../../models/index.ts";
+import type { ScheduleE } from "../../rentals/schedule_e.ts";
+
+type Day = Temporal.PlainDate;
+
+/** The record behind a dot, and which of its days the dot stands for. */
+export type LifeEvent =
+  | { readonly kind: "move"; readonly address: TaxAddress; readonly carried: boolean }
+  | { readonly kind: "home" | "homeEnd" | "homeSold"; readonly home: PersonalHome }
+  | { readonly kind: "rental"; readonly rental: RentalProperty; readonly form: ScheduleE | undefined }
+  | { readonly kind: "rentalEnd"; readonly rental: RentalProperty }
+  | { readonly kind: "job" | "jobEnd"; readonly workplace: Workplace }
+  | { readonly kind: "retired"; readonly on: Day };
+
+/** Something that happened, or that came about before the year and still holds in it. */
+export interface TimelineDot {
+  /** The day within the year; none for what was carried into it. */
+  readonly inYear: Day | undefined;
+  readonly day: Day | undefined;
+  readonly title: string;
+  readonly detail: string;
+  readonly event: LifeEvent;
+}
+
+export type LaneKind = "lived" | "home" | "rental" | "job" | "retired";
+
+/** One thing that went on through the year, or a part of it. Its last dot says in a word what it is. */
+export interface TimelineLane {
+  /** By which links name it. */
+  readonly key: string;
+  readonly kind: LaneKind;
+  /** Its place among all of its kind, by which it keeps its colour from year to year. */
+  readonly index: number;
+  readonly dots: readonly TimelineDot[];
+  /** The day within the year on which it stops. */
+  readonly end: Day | undefined;
+}
+
+/** A place passes from one use to another, and so from one lane to another. */
+export interface TimelineLink {
+  readonly day: Day;
+  readonly from: string;
+  readonly to: string;
+}
+
+export interface Timeline {
+  readonly lanes: readonly TimelineLane[];
+  readonly links: readonly TimelineLink[];
+}
+
+export const livedKey = "lived";
+export const homeKey = ({ id }: { readonly id: string }) => `home:${id}`;
+export const rentalKey = ({ id }: { readonly id: string }) => `rental:${id}`;
+
+/** The day where it lies within the year. */
+export const dayIn = (year: number, day: Day | undefined): Day | undefined =>
+  day?.year === year ? day : undefined;

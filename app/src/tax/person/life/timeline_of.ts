@@ -1,0 +1,83 @@
+import { Formats, type PersonalHome, type RentalProperty } from "../../../models/index.ts";
+import { isAfter } from "../../days.ts";
+import { jobs } from "../income/jobs.ts";
+import { ofYear } from "../of_year.ts";
+import { rentalForms, rentalSources } from "../property/rental_forms.ts";
+import { homeLanes } from "./home_lanes.ts";
+import { jobLanes } from "./job_lanes.ts";
+import { livedLane } from "./lived_lane.ts";
+import { rentalLanes } from "./rental_lanes.ts";
+import {
+  dayIn,
+  homeKey,
+  livedKey,
+  rentalKey,
+  type Timeline,
+  type TimelineLane,
+  type TimelineLink,
+} from "./timeline.ts";
+
+/** A person's year as it is drawn: where they lived and worked, what they owned, and what became of it. */
+export const timelineOf = ofYear(
+  ["addresses", "homes", "profile", "workplaces", "w2s", "payStubs", "taxYears", "hasBank", ...rentalSources],
+  (from, year): Timeline => {
+    const { homes, rentals, hasBank } = from;
+    const forms = hasBank ? rentalForms(from, year) : [];
+    return {
+      lanes: [
+        ...livedLane(from, year),
+        ...homeLanes(homes, year),
+        ...rentalLanes({ homes, rentals, forms }, year),
+        ...jobLanes(jobs(from, year), year),
+        ...retiredLane(from.profile?.retiredOn, year),
+      ],
+      links: [
+        ...rentals.flatMap((rental) => linksOfRental(rental, homes, year)),
+        ...homes.flatMap((home) => linksOfHome(home, year)),
+      ],
+    };
+  },
+);
+
+function retiredLane(on: Temporal.PlainDate | undefined, year: number): readonly TimelineLane[] {
+  if (!on || on.year > year) return [];
+  const inYear = dayIn(year, on);
+  const detail = inYear
+    ? `On ${Formats.day(on)} · no W-2s after`
+    : `Since ${Formats.day(on)} · no W-2s expected`;
+  const dot = { inYear, day: on, title: "Retired", detail, event: { kind: "retired", on } } as const;
+  return [{ key: "retired", kind: "retired", index: 0, dots: [dot], end: undefined }];
+}
+
+function linksOfRental(
+  rental: RentalProperty,
+  homes: readonly PersonalHome[],
+  year: number,
+): readonly TimelineLink[] {
+  const day = dayIn(year, rental.outOfService);
+  if (!day || !rental.endedAs || rental.endedAs === "sold") return [];
+  const from = rentalKey(rental);
+  if (rental.endedAs === "movedIn") return [{ day, from, to: livedKey }];
+  return homes
+    .filter(({ fromRentalId }) => fromRentalId === rental.id)
+    .map((home) => ({ day, from, to: homeKey(home) }));
+}
+
+function linksOfHome(home: PersonalHome, year: number): readonly TimelineLink[] {
+  const { use, mainFrom, mainUntil, until, endedAs, toRentalId } = home;
+  const own = homeKey(home);
+  const wasLeft = mainUntil && !(mainFrom && isAfter(mainFrom, mainUntil));
+  const links = [
+    { day: mainUntil, from: livedKey, to: own },
+    { day: mainFrom, from: own, to: livedKey },
+    {
+      day: endedAs === "rented" && toRentalId ? until : undefined,
+      from: use === "main" && !wasLeft ? livedKey : own,
+      to: rentalKey({ id: toRentalId ?? "" }),
+    },
+  ];
+  return links.flatMap(({ day, ...ends }) => {
+    const inYear = dayIn(year, day);
+    return inYear ? [{ day: inYear, ...ends }] : [];
+  });
+}
