@@ -10,6 +10,7 @@ import StoppedIcon from "@mui/icons-material/WorkOffOutlined";
 import StartedIcon from "@mui/icons-material/WorkOutlineRounded";
 import type { ReactElement } from "react";
 import type { EventKind } from "../../models/index.ts";
+import styles from "./event_looks.module.css";
 
 interface EventLook {
   readonly icon: ReactElement;
@@ -34,3 +35,10 @@ export const eventLooks: { readonly [kind in EventKind]: EventLook } = {
   married: { icon: <HeartIcon />, color: "#F472B6" },
   marriageEnded: { icon: <EndedIcon />, color: "#94A3B8" },
 };
+
+/** In the colour of its kind. */
+export const EventIcon = ({ kind }: { kind: EventKind }) => (
+  <span className={styles.icon} style={{ color: eventLooks[kind].color }}>
+    {eventLooks[kind].icon}
+  </span>
+);

@@ -1,5 +1,6 @@
 import { roundHalfAway } from "platform";
-import { type Acquisition, LifeEvent } from "../../../models/index.ts";
+import { LifeEvent } from "../../../models/index.ts";
+import type { EventChanges, SavedEvent } from "../timeline_store.ts";
 import { storedConnection } from "./connection.ts";
 import type { EventForm } from "./event_form.ts";
 import { newLoan } from "./event_values.ts";
@@ -7,18 +8,6 @@ import { newLoan } from "./event_values.ts";
 type Values = ConstructorParameters<typeof LifeEvent>[0];
 /** What a new event gets, and an edited one keeps. */
 type Identity = Pick<Values, "id" | "addedAt">;
-
-interface SavedEvent {
-  readonly event: LifeEvent;
-  /** As it was when the sheet opened; undefined for a new one. */
-  readonly shown: LifeEvent | undefined;
-}
-
-/** What a save writes and deletes, all in one step. */
-export interface EventChanges {
-  readonly saved: readonly SavedEvent[];
-  readonly deleted: readonly LifeEvent[];
-}
 
 /** The changes that a form without a problem stands for. `fresh` gives a new event its id and the moment. */
 export function changesOf(form: EventForm, fresh: () => Identity): EventChanges {
@@ -39,7 +28,7 @@ function acquisitionChanges(form: EventForm, fresh: () => Identity): EventChange
   const { values } = form;
   const { existing, mortgage, moveIn } = form.edited;
   const newMortgage = mortgageOf(form, fresh);
-  const home = edit(form, existing, acquisitionValues(form, values.acquisition, newMortgage?.event), fresh);
+  const home = edit(form, existing, acquisitionValues(form, newMortgage?.event), fresh);
   const isHome = values.use === "primary";
   // What was recorded with the purchase happened on its day, whichever that turns out to be.
   const followsDay = mortgage && mortgage.id === form.loan && !mortgage.date.equals(values.date!);
@@ -57,8 +46,7 @@ function acquisitionChanges(form: EventForm, fresh: () => Identity): EventChange
 /** A move into a home that was just bought or inherited. */
 function moveWithHome(form: EventForm, fresh: () => Identity): EventChanges {
   const mortgage = mortgageOf(form, fresh);
-  const how = form.values.homeMode === "inherited" ? "inherited" : "bought";
-  const { use: _, ...home } = acquisitionValues(form, how, mortgage?.event); // the move says that it is lived in
+  const { use: _, ...home } = acquisitionValues(form, mortgage?.event); // the move says that it is lived in
   const acquired = new LifeEvent({ ...fresh(), kind: "acquired", date: form.values.date!, ...home });
   return {
     saved: [
@@ -154,8 +142,7 @@ function accountValues({ values, matchedCatalogId }: EventForm): Partial<Values>
 }
 
 const acquisitionValues = (
-  { values, loan }: EventForm,
-  acquisition: Acquisition,
+  { values, loan, acquisition }: EventForm,
   newMortgage: LifeEvent | undefined,
 ): Partial<Values> => ({
   address: values.address.line,

@@ -1,4 +1,5 @@
 import {
+  type Acquisition,
   type EventKind,
   Formats,
   HoldingKind,
@@ -135,6 +136,13 @@ export class EventForm extends value<{
   /** A move into a home that is recorded with it. */
   get getsHome(): boolean {
     return this.kind === "moved" && this.values.tenure === "owned" && this.values.homeMode !== "owned";
+  }
+
+  /** How the home is come by that is recorded here. */
+  get acquisition(): Acquisition {
+    const { homeMode, acquisition } = this.values;
+    if (this.kind !== "moved") return acquisition;
+    return homeMode === "inherited" ? "inherited" : "bought";
   }
 
   get asksCity(): boolean {

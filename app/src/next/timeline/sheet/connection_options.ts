@@ -1,0 +1,37 @@
+import type { FeedAccount } from "../bank_parts.tsx";
+import type { Timeline } from "../life/timeline.ts";
+import { type Connection, externalIdOf, feedConnection } from "./connection.ts";
+
+interface ConnectionOption {
+  readonly value: Connection;
+  readonly label: string;
+  readonly account?: FeedAccount;
+}
+
+interface Question {
+  readonly value: Connection;
+  /** The choice of the sheet's other such field. */
+  readonly alsoTaken: Connection;
+  /** Without the event that is edited, whose own account stays on offer. */
+  readonly life: Timeline;
+  readonly accounts: readonly FeedAccount[];
+}
+
+/** Where an account's data can come from. An account of the bank feed is offered once: two would count it twice. */
+export function connectionOptions({ value, alsoTaken, life, accounts }: Question): ConnectionOption[] {
+  const fed = life.holdings.map(({ opened }) =>
+    opened.source === "simplefin" ? opened.externalId : undefined,
+  );
+  const taken = new Set([...fed, externalIdOf(alsoTaken)]);
+  const chosen = externalIdOf(value);
+  const options: ConnectionOption[] = [
+    { value: "", label: "Not connected yet" },
+    { value: "manual", label: "Kept by hand" },
+    ...accounts
+      .filter(({ id }) => id === chosen || !taken.has(id))
+      .map((account) => ({ value: feedConnection(account.id), label: account.name, account })),
+  ];
+  // The feed may no longer hold what was chosen; an edit must not lose it.
+  const isGone = chosen !== undefined && !accounts.some(({ id }) => id === chosen);
+  return isGone ? [...options, { value, label: "SimpleFIN account" }] : options;
+}

@@ -1,0 +1,58 @@
+import Button from "@mui/material/Button";
+import { OrvSuggestField, OrvTextField, useMarkChanged } from "orv_ui";
+import { useListened } from "platform/react";
+import { useMemo } from "react";
+import { CardCatalog } from "../../../../catalog/index.ts";
+import { catalogLinkFor } from "../../bank_parts.tsx";
+import { externalIdOf } from "../connection.ts";
+import type { EventFields } from "../use_event_fields.ts";
+import styles from "./card_fields.module.css";
+import { InstitutionField } from "./institution_field.tsx";
+import { LinkLine } from "./link_line.tsx";
+
+/** A credit card, which the catalog may know. */
+export function CardFields({ form, set, field }: EventFields) {
+  const { card, catalogId, connection } = form.values;
+  const entries = useListened(CardCatalog.instance, ({ entries }) => entries);
+  const titles = useMemo(() => entries.map(({ displayTitle }) => displayTitle), [entries]);
+  const markChanged = useMarkChanged();
+  const isLinked = catalogId !== undefined;
+
+  const take = (title: string) => {
+    const entry = entries.find(({ displayTitle }) => displayTitle === title);
+    if (entry) set({ card: entry.name, institution: entry.bank, catalogId: entry.id, unlinked: false });
+  };
+  const unlink = () => {
+    markChanged();
+    set({ catalogId: undefined, unlinked: true });
+  };
+  return (
+    <>
+      <OrvSuggestField
+        label="Card"
+        hint="Sapphire Reserve"
+        suggestions={titles}
+        onSelected={take}
+        disabled={isLinked}
+        {...field("card")}
+      />
+      <InstitutionField
+        label="Issuer"
+        hint="Chase"
+        accountId={externalIdOf(connection)}
+        disabled={isLinked}
+        {...field("institution")}
+      />
+      <div className={styles.link}>
+        <LinkLine status={catalogLinkFor(form.matchedCatalogId)} />
+        {isLinked && <Button onClick={unlink}>Unlink</Button>}
+      </div>
+      <OrvTextField
+        label="Name (optional)"
+        hint={card.trim() || "Shown in place of the card"}
+        capitals="words"
+        {...field("name")}
+      />
+    </>
+  );
+}

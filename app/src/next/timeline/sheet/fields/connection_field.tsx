@@ -1,0 +1,65 @@
+import AddIcon from "@mui/icons-material/OpenInNew";
+import Button from "@mui/material/Button";
+import { OrvSheetChoiceField } from "orv_ui";
+import { useListened } from "platform/react";
+import { useEffect } from "react";
+import { type FeedAccount, SimpleFin, showConnectionsScreen } from "../../bank_parts.tsx";
+import { type Connection, externalIdOf } from "../connection.ts";
+import { connectionOptions } from "../connection_options.ts";
+import type { EventForm } from "../event_form.ts";
+import styles from "./connection_field.module.css";
+
+interface Props {
+  form: EventForm;
+  value: Connection;
+  onChange: (value: Connection) => void;
+  /** The choice of the sheet's other such field. */
+  alsoTaken: Connection;
+  /** After `onChange`, when an account of the bank feed was picked. */
+  onAccount: (account: FeedAccount) => void;
+}
+
+/** Not a connection, but the way to more of them. */
+const bridge = "+bridge";
+
+/** Where an account's data comes from: the bank feed, the user's own hand, or nowhere yet. */
+export function ConnectionField({ form, value, onChange, alsoTaken, onAccount }: Props) {
+  const feed = SimpleFin.instance;
+  useListened(feed, ({ version }) => version);
+  useEffect(() => void SimpleFin.instance.check(), []);
+
+  const options = connectionOptions({ value, alsoTaken, life: form.life, accounts: feed.accounts });
+  const choose = (choice: Connection) => {
+    if (choice === bridge) return feed.openBridge();
+    onChange(choice);
+    const account = feed.account(externalIdOf(choice));
+    if (account) onAccount(account);
+  };
+  return (
+    <div>
+      <OrvSheetChoiceField
+        label="Connection"
+        options={[
+          ...options.map(({ value, label, account }) => ({ value, label, detail: account?.org })),
+          ...(feed.linked ? [{ value: bridge, label: "New connection", icon: <AddIcon /> }] : []),
+        ]}
+        value={value}
+        onChange={choose}
+        note={feed.linked && feedNote()}
+      />
+      {!feed.linked && showConnectionsScreen && (
+        <div className={styles.unlinked}>
+          <p>Connect SimpleFIN Bridge to pick its accounts.</p>
+          <Button onClick={showConnectionsScreen}>Connections</Button>
+        </div>
+      )}
+    </div>
+  );
+}
+
+function feedNote(): string | undefined {
+  const { busy, needsBanks, problem } = SimpleFin.instance;
+  if (busy) return "Fetching SimpleFIN’s accounts…";
+  if (!needsBanks) return problem;
+  return "No banks shared with Corvane yet. Connect one on the Bridge (or allow Corvane to see one), then come back.";
+}

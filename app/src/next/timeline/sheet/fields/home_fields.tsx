@@ -1,0 +1,26 @@
+import { PropertyRecords } from "../../../../catalog/index.ts";
+import { AddressFields } from "../../../../widgets/address/address_fields.tsx";
+import { SaleSuggestion } from "../../../../widgets/address/sale_suggestion.tsx";
+import { propertyLink } from "../../bank_parts.tsx";
+import type { EventFields } from "../use_event_fields.ts";
+import { LinkLine } from "./link_line.tsx";
+
+/** Where a home is that was bought or inherited, and what the county knows of its purchase. */
+export function HomeFields({ form, set, field }: EventFields) {
+  const { settled } = form.values.address;
+  return (
+    <>
+      <AddressFields {...field("address")} />
+      <LinkLine status={propertyLink(settled)} />
+      {form.acquisition === "bought" && settled && PropertyRecords.complete(settled) && (
+        <SaleSuggestion
+          address={settled}
+          near={form.values.date}
+          onUse={({ date, price, land, landNote }) =>
+            set({ date, price, landNote, ...(land !== undefined && { land }) })
+          }
+        />
+      )}
+    </>
+  );
+}

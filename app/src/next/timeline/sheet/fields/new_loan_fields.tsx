@@ -1,0 +1,25 @@
+import { OrvSection, OrvTextField } from "orv_ui";
+import { externalIdOf } from "../connection.ts";
+import type { EventFields } from "../use_event_fields.ts";
+import { ConnectionField } from "./connection_field.tsx";
+import { InstitutionField } from "./institution_field.tsx";
+
+/** The account of a mortgage that is recorded with its home. */
+export function NewLoanFields({ form, set, field }: EventFields) {
+  return (
+    <OrvSection title="New mortgage">
+      <ConnectionField
+        form={form}
+        {...field("loanConnection")}
+        alsoTaken={form.values.connection}
+        onAccount={({ org }) => set({ loanInstitution: org })}
+      />
+      <OrvTextField label="Name" capitals="words" {...field("loanName")} />
+      <InstitutionField
+        hint="Truist"
+        accountId={externalIdOf(form.values.loanConnection)}
+        {...field("loanInstitution")}
+      />
+    </OrvSection>
+  );
+}

@@ -1,0 +1,16 @@
+import type { ReactNode } from "react";
+import styles from "./notice.module.css";
+
+interface Props {
+  icon: ReactNode;
+  color: string;
+  children: ReactNode;
+}
+
+/** Says what else a choice means for the timeline. */
+export const Notice = ({ icon, color, children }: Props) => (
+  <div className={styles.notice} style={{ color }}>
+    {icon}
+    <p>{children}</p>
+  </div>
+);

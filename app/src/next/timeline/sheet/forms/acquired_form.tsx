@@ -1,0 +1,36 @@
+import { OrvChoiceButtons, OrvChoiceField, optionsOf } from "orv_ui";
+import { Acquisition, PropertyUse } from "../../../../models/index.ts";
+import { EventDayField } from "../fields/event_day_field.tsx";
+import { HomeFields } from "../fields/home_fields.tsx";
+import { HomeNotice } from "../fields/home_notice.tsx";
+import { PurchaseFields } from "../fields/purchase_fields.tsx";
+import type { EventFields } from "../use_event_fields.ts";
+
+export function AcquiredForm(fields: EventFields) {
+  const { form, field } = fields;
+  const { existing, moveIn } = form.edited;
+  const asksUse = !existing || existing.use || moveIn;
+  return (
+    <>
+      <OrvChoiceButtons
+        label="How"
+        hideLabel
+        look="segments"
+        options={optionsOf(Acquisition)}
+        {...field("acquisition")}
+      />
+      <HomeFields {...fields} />
+      {asksUse ? (
+        <OrvChoiceField label="Used as" options={optionsOf(PropertyUse)} {...field("use")} />
+      ) : (
+        <p>
+          Bought to live in: it’s your primary residence while you live there, which the moves on the timeline
+          say.
+        </p>
+      )}
+      <EventDayField label={form.acquisition === "bought" ? "Bought on" : "Inherited on"} {...fields} />
+      <HomeNotice form={form} />
+      <PurchaseFields {...fields} />
+    </>
+  );
+}

@@ -1,0 +1,62 @@
+import { OrvChoiceButtons, OrvChoiceField, OrvFieldRow, OrvTextField, optionsOf } from "orv_ui";
+import { Tenure } from "../../../../models/index.ts";
+import { StateField } from "../../../../widgets/address/state_field.tsx";
+import type { HomeMode } from "../event_values.ts";
+import { EventDayField } from "../fields/event_day_field.tsx";
+import { HomeFields } from "../fields/home_fields.tsx";
+import { PurchaseFields } from "../fields/purchase_fields.tsx";
+import type { EventFields } from "../use_event_fields.ts";
+
+const homeModes: { value: HomeMode; label: string }[] = [
+  { value: "bought", label: "A home I just bought" },
+  { value: "inherited", label: "A home I just inherited" },
+  { value: "owned", label: "A home I already owned" },
+];
+
+export function MovedForm(fields: EventFields) {
+  const { form, set, field } = fields;
+  const { tenure, homeMode } = form.values;
+  const hasHomes = form.homes.length > 0 || homeMode === "owned";
+  const recordsHome = form.getsHome && homeMode !== undefined;
+  return (
+    <>
+      <OrvChoiceButtons
+        label="The new home is"
+        hideLabel
+        look="segments"
+        options={optionsOf(Tenure)}
+        {...field("tenure")}
+      />
+      {tenure === "rented" ? (
+        <OrvFieldRow columns="2fr 3fr">
+          <StateField isShort {...field("state")} />
+          {form.asksCity && (
+            <OrvTextField
+              label="City or county"
+              note="This state lets localities tax income too."
+              capitals="words"
+              {...field("city")}
+            />
+          )}
+        </OrvFieldRow>
+      ) : (
+        <OrvChoiceField
+          label="Home"
+          options={homeModes.filter(({ value }) => value !== "owned" || hasHomes)}
+          {...field("homeMode")}
+        />
+      )}
+      {form.ownsHomeAlready && (
+        <OrvChoiceField
+          label="Which home"
+          options={form.homes}
+          value={form.ownedHome}
+          onChange={(ownedHome) => set({ ownedHome })}
+        />
+      )}
+      {recordsHome && <HomeFields {...fields} />}
+      <EventDayField label="Moved on" {...fields} />
+      {recordsHome && <PurchaseFields {...fields} />}
+    </>
+  );
+}
