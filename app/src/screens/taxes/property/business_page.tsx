@@ -1,6 +1,53 @@
+import RentalsIcon from "@mui/icons-material/ApartmentOutlined";
+import { OrvTwoColumns } from "orv_ui";
+import { rentalChecks } from "../../../tax/person/index.ts";
+import { FigureCard } from "../parts/figure_card.tsx";
+import { LeftOutNotes } from "../parts/left_out_notes.tsx";
+import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
+import { businessSummary } from "./business/business_summary.tsx";
+import { RentalCard } from "./rental/rental_card.tsx";
 
-/** The rentals, each with its Schedule E. */
-export function BusinessPage(_props: TaxPageProps) {
-  return null;
+/** The rentals, each with its Schedule E, and what there is to say of all of them. */
+export function BusinessPage({ person, year }: TaxPageProps) {
+  const cards = rentalChecks(person, year).map((check) => (
+    <RentalCard key={check.form.property.id} check={check} person={person} />
+  ));
+  const summary = businessSummary({ person, year });
+  const figures = { person, year, group: "business" } as const;
+  const leftOut = <LeftOutNotes person={person} year={year} subjects={["property"]} />;
+  if (cards.length === 0) {
+    return (
+      <OrvTwoColumns
+        left={
+          <>
+            <FigureCard {...figures} summary={summary} />
+            {leftOut}
+          </>
+        }
+      />
+    );
+  }
+  const half = Math.ceil(cards.length / 2);
+  return (
+    <OrvTwoColumns
+      left={cards.slice(0, half)}
+      right={
+        <>
+          {cards.slice(half)}
+          {summary.length > 0 && (
+            <TaxCard
+              icon={<RentalsIcon />}
+              title="All rentals"
+              blurb="The loss limit, and what is left to sort"
+            >
+              {summary}
+            </TaxCard>
+          )}
+          <FigureCard {...figures} />
+          {leftOut}
+        </>
+      }
+    />
+  );
 }

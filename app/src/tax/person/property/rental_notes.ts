@@ -1,3 +1,4 @@
+import { rentedShare } from "../../rentals/rented_days.ts";
 import { wholeDollars } from "../../whole_dollars.ts";
 import { escrowNote } from "./county_bill.ts";
 import type { RentalCheck } from "./rental_checks.ts";
@@ -41,9 +42,9 @@ export function insuranceNote(check: RentalCheck, whyNoBill: string): string | u
 }
 
 /** What the county's record says of the dues of the owners' association. */
-export function duesNote({ form, hoaOnRecord, county }: RentalCheck, rented: number): string | undefined {
+export function duesNote({ form, hoaOnRecord, county }: RentalCheck): string | undefined {
   if (hoaOnRecord === undefined || !county?.hoaMonthly) return undefined;
-  const time = rented < 1 ? "for the part of the year rented" : "a year";
+  const time = rentedShare(form.property, form.year) < 1 ? "for the part of the year rented" : "a year";
   const seen =
     form.hoaSeen > 0.5
       ? `Monarch saw ${wholeDollars(form.hoaSeen)} of them, on Other (line 19).`

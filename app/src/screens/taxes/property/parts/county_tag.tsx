@@ -13,11 +13,15 @@ interface Props {
 
 /** Beside a figure from the county's record: shows the whole record. */
 export const CountyTag = ({ record, name }: Props) => (
-  <OrvIconButton
-    icon={<DataIcon className={styles.icon} />}
-    label="RentCast record"
-    onTap={() => showOrvSheet(<RecordSheet record={record} name={name} />)}
-  />
+  <button
+    type="button"
+    className={styles.tag}
+    aria-label="RentCast record"
+    data-tooltip="RentCast record"
+    onClick={() => showOrvSheet(<RecordSheet record={record} name={name} />)}
+  >
+    <DataIcon />
+  </button>
 );
 
 function RecordSheet({ record: { json, checkedAt, fetchedAt }, name }: Props) {
@@ -28,9 +32,7 @@ function RecordSheet({ record: { json, checkedAt, fetchedAt }, name }: Props) {
       title={name || "RentCast record"}
       end={<OrvIconButton icon={<CopyIcon />} label="Copy" onTap={copy} />}
     >
-      <p className={styles.asked}>
-        RentCast record · asked {Formats.day((checkedAt ?? fetchedAt).toPlainDate())}
-      </p>
+      <p className={styles.asked}>RentCast record · asked {Formats.day(checkedAt ?? fetchedAt)}</p>
       <pre className={styles.record}>{text}</pre>
     </OrvSheetFrame>
   );

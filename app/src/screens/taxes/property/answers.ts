@@ -1,0 +1,14 @@
+import type { TaxTxnMark } from "../../../models/index.ts";
+import type { TxnAnswer } from "../../../services/store/property_store.ts";
+
+/** Gives a transaction to a rental. Whether it was an expense or an improvement stays as it was answered, or open. */
+export const onRental =
+  (propertyId: string) =>
+  (before: TaxTxnMark | undefined): TxnAnswer => {
+    const isAnswered = before && before.treatment !== "personal" && !before.placedOnly;
+    return isAnswered
+      ? { treatment: before.treatment, propertyId }
+      : { treatment: "expense", propertyId, placedOnly: true };
+  };
+
+export const onNoRental = (): TxnAnswer => ({ treatment: "personal" });

@@ -1,0 +1,31 @@
+import type { ReactNode } from "react";
+import type { DocumentFigure, LineSuggestion } from "../../../../tax/person/index.ts";
+import { FormRow } from "../../parts/form_row.tsx";
+
+interface Props {
+  /** The document, in a word: "1098". */
+  tag: string;
+  label: string;
+  figure: DocumentFigure;
+  /** The owner's part of the property, which is what a return shows. */
+  share: number;
+  beside?: ReactNode;
+  onTap: () => void;
+}
+
+/** A figure that a document tells, and whether it agrees with what is known already. */
+export const DocumentRow = ({ figure: { typed, suggestion }, share, ...row }: Props) => (
+  <FormRow
+    {...row}
+    expected={(suggestion?.amount ?? 0) * share}
+    typed={typed === undefined ? undefined : typed * share}
+    source={suggestion?.label ?? "Monarch"}
+    hint={hintOf(suggestion)}
+    approximate={suggestion?.approximate ?? false}
+  />
+);
+
+function hintOf(suggestion: LineSuggestion | undefined): string {
+  if (!suggestion || suggestion.label === "Monarch") return "expect";
+  return suggestion.label === "RentCast" ? "county record" : suggestion.label;
+}

@@ -1,0 +1,64 @@
+import { Formats, PersonalHome } from "../../../../models/index.ts";
+import { type PropertySale, wholeDollars } from "../../../../tax/index.ts";
+import type { SaleOfYear } from "../../../../tax/person/index.ts";
+import { CheckRow } from "../../parts/check_row.tsx";
+import { editHome } from "../editors/home_editor.tsx";
+import { showRentalEditor } from "../editors/rental_editor.tsx";
+import { NoteMarks } from "./note_marks.tsx";
+
+interface Props {
+  sale: SaleOfYear;
+  /** Opens the end of the property. */
+  onTap: () => void;
+}
+
+/** What a property that was sold in the year brought, or what is missing to tell it. */
+export function SaleRow({ sale: { soldOn, sale, missing, missingIn }, onTap }: Props) {
+  const sold = `Sold ${Formats.day(soldOn)}`;
+  if (!sale) {
+    const complete = () =>
+      missingIn instanceof PersonalHome ? editHome(missingIn) : showRentalEditor(missingIn!);
+    return (
+      <CheckRow
+        mark="open"
+        tag="SALE"
+        caption={`${sold}: add ${missing}`}
+        onTap={missingIn ? complete : onTap}
+      />
+    );
+  }
+  return (
+    <CheckRow
+      mark="done"
+      tag="SALE"
+      caption={`${sold} · ${outcomeOf(sale)}`}
+      amount={sale.gain < 0 ? sale.businessLoss : sale.taxableGain}
+      beside={<NoteMarks note={explanationOf(sale)} />}
+      onTap={onTap}
+    />
+  );
+}
+
+function outcomeOf({ gain, businessLoss, excluded }: PropertySale): string {
+  if (gain < 0) return businessLoss < 0 ? "a loss" : "a loss, not deductible";
+  return excluded > 0 ? "taxed after the exclusion" : "gain taxed";
+}
+
+export function explanationOf(sale: PropertySale): string {
+  const { realized, basis, gain, unrecaptured1250, excluded, note, businessLoss, longTerm } = sale;
+  const isLoss = gain < 0;
+  const result = `${isLoss ? "a loss" : "a gain"} of ${wholeDollars(Math.abs(gain))}`;
+  const held = longTerm ? "Held over a year: long-term." : "Held a year or less: short-term.";
+  const loss =
+    businessLoss < 0 ? "A rental's loss: against ordinary income." : "A loss on a home is not deductible.";
+  return [
+    `Brought in ${wholeDollars(realized)} (price less selling costs), against a basis of ${wholeDollars(basis)} (what it cost and its improvements, less the depreciation taken): ${result}.`,
+    unrecaptured1250 > 0 &&
+      `${wholeDollars(unrecaptured1250)} of it is depreciation coming back, taxed at up to 25%.`,
+    excluded > 0 && `${wholeDollars(excluded)} is left out of income as your main home's.`,
+    note && `${note}.`,
+    isLoss ? loss : held,
+  ]
+    .filter(Boolean)
+    .join(" ");
+}

@@ -1,0 +1,35 @@
+import { OrvEditDialog, OrvNumberField, openDialog } from "orv_ui";
+import { useState } from "react";
+import { CorvaneStore } from "../../../../services/corvane_store.ts";
+import type { ScheduleE } from "../../../../tax/index.ts";
+
+/** Asks on how many days of the year a rental was let, and on how many it was used privately. */
+export const askDays = (form: ScheduleE, isStored: boolean) =>
+  openDialog(<DaysDialog form={form} isStored={isStored} />);
+
+function DaysDialog({ form, isStored }: { form: ScheduleE; isStored: boolean }) {
+  const { property, year } = form;
+  const [fair, setFair] = useState<number | undefined>(form.fairRentalDays);
+  const [personal, setPersonal] = useState<number | undefined>(form.personalDays ?? 0);
+  const store = CorvaneStore.instance;
+  // What is emptied keeps what was stored.
+  const save = () =>
+    store.editRentalYear(property.id, year, (it) =>
+      it.copyWith({ fairRentalDays: fair, personalDays: personal }),
+    );
+  const clear = () =>
+    store.editRentalYear(property.id, year, (it) =>
+      it.copyWithJson({ fairRentalDays: null, personalDays: null }),
+    );
+  return (
+    <OrvEditDialog
+      title="Days"
+      onSave={save}
+      removeLabel="Clear"
+      onRemove={isStored || form.personalDays !== undefined ? clear : undefined}
+    >
+      <OrvNumberField label="Fair rental days" whole value={fair} onChange={setFair} autoFocus />
+      <OrvNumberField label="Personal use days" whole value={personal} onChange={setPersonal} />
+    </OrvEditDialog>
+  );
+}

@@ -1,0 +1,16 @@
+import { ScheduleELine } from "../../../../models/index.ts";
+
+/** The lines on which an expense can be entered by hand. */
+export const extraLines = (Object.keys(ScheduleELine) as ScheduleELine[]).filter(
+  (line) => line !== "rents" && line !== "depreciation",
+);
+
+/** A line by the name under which it is stored; none for one that only another build knows. */
+export const lineOf = (name: string) =>
+  Object.hasOwn(ScheduleELine, name) ? ScheduleELine[name as ScheduleELine] : undefined;
+
+/** "11 · Management fees" */
+export const lineText = (name: string): string => {
+  const line = lineOf(name);
+  return `${line?.number ?? "?"} · ${line?.label ?? name}`;
+};

@@ -1,0 +1,109 @@
+import { OrvEditSheet, OrvMoneyField, showOrvSheet } from "orv_ui";
+import { useState } from "react";
+import { Formats, ScheduleELine } from "../../../../models/index.ts";
+import { CorvaneStore } from "../../../../services/corvane_store.ts";
+import type { DocumentFigure, RentalCheck } from "../../../../tax/person/index.ts";
+import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
+import { shareText } from "../parts/share_text.ts";
+import { SuggestionBox } from "../parts/suggestion_box.tsx";
+import styles from "./line_sheet.module.css";
+
+/** The dues of the owners' association are a part of line 19 that is typed by itself. */
+export type DocumentLine = ScheduleELine | "hoa";
+
+/** Which document tells a line. */
+const documents: { readonly [line in DocumentLine]?: string } = {
+  mortgageInterest: "1098, box 1.",
+  rents: "A property manager's year-end statement, where rent arrives net of their fees.",
+  management: "The manager's fees from the year-end statement.",
+  taxes: "Property tax, often paid from escrow (1098).",
+  insurance: "Often paid from escrow.",
+  depreciation: "Replaces the computed figure.",
+  hoa: "The association's dues for the year; they go on Other.",
+};
+
+interface Props {
+  check: RentalCheck;
+  line: DocumentLine;
+  figure: DocumentFigure;
+}
+
+/** Asks for what a document says of one line of a rental's year; it takes the place of all that was added up. */
+export const showLine = (check: RentalCheck, line: DocumentLine, figure: DocumentFigure) =>
+  showOrvSheet(<LineSheet check={check} line={line} figure={figure} />);
+
+function LineSheet({ check, line, figure }: Props) {
+  const { form, share } = check;
+  const { typed, suggestion } = figure;
+  const [amount, setAmount] = useState(typed);
+  const { property, year } = form;
+  const { seen, transactions } = seenOn(line, check);
+
+  const save = (value: number | undefined) =>
+    CorvaneStore.instance.editRentalYear(property.id, year, (it) => {
+      const { [line]: _before, ...others } = it.amounts;
+      return it.copyWith({ amounts: value === undefined ? others : { ...others, [line]: value } });
+    });
+  const isNew = suggestion && (typed === undefined || Math.abs(suggestion.amount - typed) > 0.5);
+  const whole = share < 1 && "The whole property's figure; your share is applied.";
+
+  return (
+    <OrvEditSheet
+      title={titleOf(line)}
+      onSave={() => save(amount)}
+      removeLabel="Clear"
+      onRemove={typed === undefined ? undefined : () => save(undefined)}
+    >
+      {transactions.length > 0 && (
+        <p>
+          Monarch: {Formats.money(seen)}
+          {share < 1 && ` (your ${shareText(share)})`}
+        </p>
+      )}
+      {isNew && (
+        <SuggestionBox
+          suggestion={suggestion}
+          share={share}
+          name={property.name}
+          onUse={() => save(Math.round(suggestion.amount))}
+        />
+      )}
+      <OrvMoneyField
+        label="From a document"
+        note={[documents[line], whole].filter(Boolean).join(" ")}
+        required
+        value={amount}
+        onChange={setAmount}
+      />
+      {typed !== undefined && (
+        <p className={styles.cleared}>
+          Cleared, it is{" "}
+          {transactions.length === 0
+            ? "unanswered again"
+            : `Monarch's ${Formats.money(seen)} again, and unticked`}
+          .
+        </p>
+      )}
+      {transactions.length > 0 && (
+        <div className={styles.transactions}>
+          {transactions.map((txn) => (
+            <MonarchTxnTile key={txn.id} txn={txn} />
+          ))}
+        </div>
+      )}
+    </OrvEditSheet>
+  );
+}
+
+function titleOf(line: DocumentLine): string {
+  if (line === "hoa") return `HOA dues · part of line ${ScheduleELine.other.number}, Other`;
+  const { number, label } = ScheduleELine[line];
+  return `Line ${number} · ${label}`;
+}
+
+/** What the bank data has of it, at the owner's share. */
+function seenOn(line: DocumentLine, { form }: RentalCheck) {
+  if (line === "hoa") return { seen: form.hoaSeen, transactions: form.hoaTransactions };
+  const item = form.item(line);
+  return { seen: item?.monarch ?? 0, transactions: item?.transactions ?? [] };
+}

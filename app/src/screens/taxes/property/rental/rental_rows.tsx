@@ -1,0 +1,167 @@
+import InterestIcon from "@mui/icons-material/CalculateOutlined";
+import { OrvExplanation } from "orv_ui";
+import { sum } from "platform";
+import type { ReactElement } from "react";
+import { Formats, rentalYearId } from "../../../../models/index.ts";
+import { wholeDollars } from "../../../../tax/index.ts";
+import {
+  type DocumentFigure,
+  duesNote,
+  expenseOffers,
+  insuranceNote,
+  propertySales,
+  type RentalCheck,
+  type TaxPerson,
+} from "../../../../tax/person/index.ts";
+import { CheckRow } from "../../parts/check_row.tsx";
+import { stopRenting } from "../editors/end_rental.tsx";
+import { showRentalEditor } from "../editors/rental_editor.tsx";
+import { DocumentRow } from "../parts/document_row.tsx";
+import { NoteMarks } from "../parts/note_marks.tsx";
+import { SaleRow } from "../parts/sale_row.tsx";
+import { showAfterService } from "./after_service_sheet.tsx";
+import { askBusinessUse } from "./ask_business_use.tsx";
+import { askDays } from "./ask_days.tsx";
+import { showAssign } from "./assign_sheet.tsx";
+import { saveNoExtras, showExtras } from "./extras_sheet.tsx";
+import { type DocumentLine, showLine } from "./line_sheet.tsx";
+
+export interface RentalRow {
+  /** Undefined for what isn't counted. */
+  readonly isDone: boolean | undefined;
+  readonly row: ReactElement;
+}
+
+/** What a rental's Schedule E needs, in the order in which one fills it in. */
+export function rentalRows(check: RentalCheck, person: TaxPerson, whyNoBill: string): readonly RentalRow[] {
+  const { form } = check;
+  const { property, sharing, unassigned, afterService, gaps, year } = form;
+  const rentalYear = person.rentalYears.get(rentalYearId(property.id, year));
+  const edit = () => showRentalEditor(property);
+  const sales = propertySales(person, year).filter(({ id }) => id === property.id);
+  const hasDepreciation = !gaps.includes("depreciation");
+  const hasDays = rentalYear?.fairRentalDays !== undefined;
+  const names = sharing.map(({ name }) => name).join(", ");
+
+  const rows: (RentalRow | false)[] = [
+    sharing.length > 0 &&
+      checked(unassigned.length === 0, "ASSIGN", {
+        caption:
+          unassigned.length === 0
+            ? `Business shared with ${names}: all placed`
+            : `${unassigned.length} to assign · shared with ${names}`,
+        onTap: () => showAssign(property, year),
+      }),
+    ...documentRows(check, whyNoBill),
+    extrasRow(check, person),
+    checked(hasDepreciation, "BASIS", {
+      caption: hasDepreciation ? "Depreciation" : "Purchase price, land value, in-service date",
+      amount: form.item("depreciation")?.amount,
+      onTap: edit,
+    }),
+    checked(hasDays, "DAYS", {
+      caption: `${form.fairRentalDays} rented · ${form.personalDays ?? 0} personal`,
+      onTap: () => askDays(form, hasDays),
+    }),
+    afterService.length > 0 && {
+      ...checked(true, "AFTER", {
+        caption: `${afterService.length} after it stopped ${Formats.day(property.outOfService!)}: the rental's?`,
+        onTap: () => showAfterService(property, year),
+      }),
+      isDone: undefined,
+    },
+    ...sales.map((sale) => ({
+      isDone: sale.sale !== undefined,
+      row: <SaleRow key="SALE" sale={sale} onTap={() => stopRenting(property)} />,
+    })),
+    checked(property.qbiBusiness !== undefined, "QBI", {
+      caption: businessUse(property.qbiBusiness),
+      onTap: () => askBusinessUse(property),
+    }),
+    gaps.includes("unlinked") &&
+      checked(false, "MONARCH", { caption: "Link its Monarch business", onTap: edit }),
+  ];
+  return rows.filter((row) => row !== false);
+}
+
+type RowProps = Omit<Parameters<typeof CheckRow>[0], "mark" | "tag">;
+
+const checked = (isDone: boolean, tag: string, props: RowProps): RentalRow => ({
+  isDone,
+  row: <CheckRow key={tag} mark={isDone ? "done" : "open"} tag={tag} {...props} />,
+});
+
+function businessUse(answer: boolean | undefined): string {
+  if (answer === undefined) return "Run as a business? (QBI)";
+  return answer ? "Run as a business: 20% QBI deduction" : "Not run as a business: no QBI deduction";
+}
+
+/** The figures that documents tell. */
+function documentRows(check: RentalCheck, whyNoBill: string): readonly RentalRow[] {
+  const { rents, interest, interestHow, taxes, insurance, hoa, county, share } = check;
+  const row = (
+    line: DocumentLine,
+    tag: string,
+    label: string,
+    figure: DocumentFigure,
+    beside?: ReactElement,
+  ) => ({
+    isDone: figure.typed !== undefined,
+    row: (
+      <DocumentRow
+        key={line}
+        tag={tag}
+        label={label}
+        figure={figure}
+        share={share}
+        beside={beside}
+        onTap={() => showLine(check, line, figure)}
+      />
+    ),
+  });
+  const how = interestHow && (
+    <OrvExplanation text={interestHow.text}>
+      <InterestIcon />
+    </OrvExplanation>
+  );
+  const noDues = county && !county.hoaMonthly && check.form.hoaSeen < 0.5;
+  return [
+    row("rents", "RENT", "Rent received", rents),
+    ...(interest ? [row("mortgageInterest", "1098", "Interest, box 1", interest, how)] : []),
+    row("taxes", "TAX BILL", "Property tax", taxes),
+    row("insurance", "POLICY", "Insurance", insurance, <NoteMarks note={insuranceNote(check, whyNoBill)} />),
+    row(
+      "hoa",
+      "HOA",
+      noDues ? "HOA dues · none on record" : "HOA dues",
+      hoa,
+      <NoteMarks dues={duesNote(check)} />,
+    ),
+  ];
+}
+
+/** What was spent past Monarch. */
+function extrasRow({ form, share }: RentalCheck, person: TaxPerson): RentalRow {
+  const { property, year, extras } = form;
+  const offers = expenseOffers(property, year, person);
+  const total = share * sum(extras ?? [], ({ amount }) => amount);
+  const withheld = share * sum(extras ?? [], (extra) => (extra.withheld ? extra.amount : 0));
+  const added = [
+    `${extras?.length} added`,
+    withheld > 0.5 && `${wholeDollars(withheld)} withheld from rent`,
+  ].filter(Boolean);
+  const state = extras
+    ? extras.length > 0
+      ? added.join(" · ")
+      : "Nothing to add"
+    : "Expenses Monarch doesn't have";
+  return checked(extras !== undefined && offers.length === 0, "EXPENSES", {
+    caption: offers.length > 0 ? `${offers.length} from Monarch to look at · ${state}` : state,
+    amount: total > 0 ? total : undefined,
+    onTap: () => showExtras(property, year),
+    action:
+      !extras && offers.length === 0
+        ? { label: "None", onTap: () => saveNoExtras(property.id, year) }
+        : undefined,
+  });
+}
