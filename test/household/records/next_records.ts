@@ -1,6 +1,7 @@
 import { Profile } from "../../../app/src/models/index.ts";
 import { NextDb } from "../../../app/src/next/store/next_db.ts";
 import type { RecordsByRoute } from "./household_records.ts";
+import { lifeRecords } from "./life_records.ts";
 
 /** What Ana keeps in the sealed store of the second layout, by a day such as "2026-03-05". */
 export function nextHouseholdRecords(today: string): RecordsByRoute {
@@ -9,5 +10,6 @@ export function nextHouseholdRecords(today: string): RecordsByRoute {
     birthDate: Temporal.PlainDate.from("1986-05-14"),
     updatedAt: Temporal.PlainDateTime.from(`${today}T08:00`),
   });
-  return { [NextDb.profileRoute]: profile };
+  const life = lifeRecords(today).map((event) => [NextDb.eventRoute(event.id), event]);
+  return { [NextDb.profileRoute]: profile, ...Object.fromEntries(life) };
 }

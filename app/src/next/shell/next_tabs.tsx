@@ -10,7 +10,7 @@ export const nextTabs: readonly Tab[] = [
     label: "Timeline",
     Icon: TimelineIcon,
     SelectedIcon: TimelineIcon,
-    Screen: lazyScreen(async () => (await import("./timeline_to_come.tsx")).TimelineToCome),
+    Screen: lazyScreen(async () => (await import("../timeline/timeline_screen.tsx")).TimelineScreen),
   },
   {
     label: "Accounts",

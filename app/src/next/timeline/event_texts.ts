@@ -50,7 +50,7 @@ function titleAndExtras(event: LifeEvent, timeline: Timeline): [title: string, e
     case "relinquished":
       return [`${Disposal[event.disposal ?? "sold"].label} ${home ?? "a property"}`, [price]];
     case "converted": {
-      const wasHome = timeline.property(subjectId)?.useOn(event.date.subtract({ days: 1 })) === "primary";
+      const wasHome = timeline.property(subjectId)?.usedOn(event.date.subtract({ days: 1 })) === "primary";
       return [
         `${home ?? "A property"} became a ${wordsOfUse(event.use ?? "rental")}`,
         [wasHome ? "You no longer live there" : undefined],
@@ -83,7 +83,7 @@ export function acquiredTitle(event: LifeEvent, timeline: Timeline, unnamed: str
 }
 
 const firstUse = (event: LifeEvent, timeline: Timeline) =>
-  timeline.property(event.id)?.useOn(event.date) ?? event.use ?? "secondHome";
+  timeline.property(event.id)?.usedOn(event.date) ?? event.use ?? "secondHome";
 
 /** What became of the owned home that a move leaves, unless something else was recorded of it. */
 function leftLine(move: LifeEvent, timeline: Timeline): string | undefined {

@@ -18,7 +18,7 @@ export class Property extends value<{
   /** In order of time, without a break. */
   uses: readonly UseSpan[];
 }>() {
-  useOn(day: Day): PropertyUse | undefined {
+  usedOn(day: Day): PropertyUse | undefined {
     return this.uses.find(({ span }) => span.contains(day))?.use;
   }
 

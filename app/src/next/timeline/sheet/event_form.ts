@@ -113,7 +113,7 @@ export class EventForm extends value<{
   }
 
   #subjectUse(day: Day): PropertyUse | undefined {
-    return this.life.property(this.subject)?.useOn(day);
+    return this.life.property(this.subject)?.usedOn(day);
   }
 
   /** The one that is sold or converted. */

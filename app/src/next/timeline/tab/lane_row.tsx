@@ -1,0 +1,78 @@
+import GapIcon from "@mui/icons-material/QuestionMarkRounded";
+import { OrvRow } from "orv_ui";
+import { useListened } from "platform/react";
+import { memo, type ReactNode } from "react";
+import { CardCatalog, PropertyRecords } from "../../../catalog/index.ts";
+import { Formats, type LifeEvent } from "../../../models/index.ts";
+import { LinkMark, linksOf, SimpleFin } from "../bank_parts.tsx";
+import { eventLooks } from "../event_looks.tsx";
+import { describe } from "../event_texts.ts";
+import type { Span } from "../life/span.ts";
+import type { Timeline } from "../life/timeline.ts";
+import { openPoint } from "../open_event.tsx";
+import { showEventSheet } from "../sheet/edit_event.tsx";
+import type { LaneItem } from "./lane.ts";
+import styles from "./lane_row.module.css";
+
+interface Props {
+  item: LaneItem;
+  timeline: Timeline;
+  /** Nothing follows: the line ends here. */
+  isLast: boolean;
+}
+
+export const LaneRow = memo(function LaneRow({ item, timeline, isLast }: Props) {
+  if ("year" in item) return <h3 className={styles.year}>{item.year}</h3>;
+  return (
+    <div className={styles.row} data-last={isLast || undefined}>
+      {"event" in item ? <EventRow event={item.event} timeline={timeline} /> : <GapRow gap={item.gap} />}
+    </div>
+  );
+});
+
+function EventRow({ event, timeline }: { event: LifeEvent; timeline: Timeline }) {
+  const { title, subtitle } = describe(event, timeline);
+  const { icon, color } = eventLooks[event.kind];
+  const mortgage = event.kind === "acquired" ? timeline.withAcquisition(event).mortgage : undefined;
+  return (
+    <>
+      <Dot color={color}>{icon}</Dot>
+      <OrvRow
+        title={title}
+        detail={subtitle}
+        end={<LinkMarks events={mortgage ? [event, mortgage] : [event]} />}
+        onTap={() => openPoint(event, timeline)}
+      />
+    </>
+  );
+}
+
+/** They follow their sources by themselves, so that no news of a bank draws the timeline anew. */
+function LinkMarks({ events }: { events: readonly LifeEvent[] }) {
+  useListened(SimpleFin.instance, ({ version }) => version);
+  useListened(CardCatalog.instance, ({ version }) => version);
+  useListened(PropertyRecords.instance, ({ version }) => version);
+  return events.flatMap(linksOf).map((status) => <LinkMark key={status.message} status={status} />);
+}
+
+function GapRow({ gap: { start, end } }: { gap: Span }) {
+  const when = end ? `${Formats.day(start)} – ${Formats.day(end)}` : `Since ${Formats.day(start)}`;
+  return (
+    <>
+      <Dot color="var(--orv-warning)">
+        <GapIcon />
+      </Dot>
+      <OrvRow
+        title={<span className={styles.gap}>No home on the timeline</span>}
+        detail={`${when} · add the move`}
+        onTap={() => showEventSheet("moved", { date: start })}
+      />
+    </>
+  );
+}
+
+const Dot = ({ color, children }: { color: string; children: ReactNode }) => (
+  <span className={styles.dot} style={{ color }}>
+    {children}
+  </span>
+);

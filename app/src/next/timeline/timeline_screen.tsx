@@ -1,0 +1,45 @@
+import { OrvLongList } from "orv_ui";
+import { useListened } from "platform/react";
+import { useEffect, useMemo } from "react";
+import { AddButton } from "../../widgets/add_button.tsx";
+import { NextStore } from "../store/next_store.ts";
+import { addEvent } from "./add_event.tsx";
+import { SimpleFin } from "./bank_parts.tsx";
+import { laneOf } from "./tab/lane.ts";
+import { LaneRow } from "./tab/lane_row.tsx";
+import { TodayRow } from "./tab/today_row.tsx";
+import styles from "./timeline_screen.module.css";
+
+/** The tab of a life's events, from today back to the first. */
+export function TimelineScreen() {
+  const timeline = useListened(NextStore.instance, (store) => store.timeline);
+  const lane = useMemo(() => laneOf(timeline), [timeline]);
+  const isFed = timeline.holdings.some(({ opened }) => opened.source === "simplefin");
+  useEffect(() => {
+    if (isFed) void SimpleFin.instance.check();
+  }, [isFed]);
+
+  return (
+    <div className={styles.tab}>
+      <div className={styles.add}>
+        <AddButton label="Add to the timeline" onTap={addEvent} />
+      </div>
+      <div className={styles.scroller}>
+        <div className={styles.content}>
+          <TodayRow timeline={timeline} />
+          {lane.length === 0 && (
+            <p className={styles.none}>
+              Start with where you live: add a move, then the real estate, jobs and accounts you’ve had. Each
+              return reads the years it needs from here.
+            </p>
+          )}
+          <OrvLongList items={lane}>
+            {(item, index) => (
+              <LaneRow key={item.key} item={item} timeline={timeline} isLast={index === lane.length - 1} />
+            )}
+          </OrvLongList>
+        </div>
+      </div>
+    </div>
+  );
+}
