@@ -20,6 +20,13 @@ corvaneGate.register({
   unsent: async () => (await personalData()).unsent(),
   remove: async (givenUp) => (await personalData()).remove(givenUp),
 });
+const sealedData = async () => (await import("./next/keys/sealed_data.ts")).sealedData;
+corvaneGate.register({
+  send: async () => (await sealedData()).send(),
+  unsent: async () => (await sealedData()).unsent(),
+  warning: async () => (await sealedData()).warning(),
+  remove: async (givenUp) => (await sealedData()).remove(givenUp),
+});
 
 const NextShell = lazyScreen(async () => (await import("./next/shell/next_shell.tsx")).NextShell);
 

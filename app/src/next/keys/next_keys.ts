@@ -125,6 +125,7 @@ export class NextKeys {
 
   /** Closes the store; whoever comes next opens it anew. */
   leave(): Promise<void> {
+    if (!this.#opening) return this.#following;
     this.#opening = undefined;
     this.#setup = undefined;
     this.#hasVoidCode = false;
@@ -154,7 +155,7 @@ export class NextKeys {
       if (!copy) return this.#show(await this.#stateWithoutKey());
       this.#use(copy);
     }
-    void this.#connect();
+    void this.connect();
   }
 
   #use(copy: OpenCopy): void {
@@ -285,8 +286,11 @@ export class NextKeys {
 
   // Drive
 
-  /** Joins the store's folder in Drive, if that has the records of this key. */
-  #connect(): Promise<void> {
+  /**
+   * Joins the store's folder in Drive, if that has the records of this key. Kept after the first exchange; what fails is
+   * tried again later.
+   */
+  connect(): Promise<void> {
     const copy = this.#copy;
     this.#connecting ??= this.#attachDrive(copy)
       .catch((error) => {
@@ -296,7 +300,7 @@ export class NextKeys {
       .finally(() => {
         this.#connecting = undefined;
         if (copy === this.#copy) this.#planLook();
-        else void this.#connect();
+        else void this.connect();
       });
     return this.#connecting;
   }
@@ -327,7 +331,7 @@ export class NextKeys {
       if (this.lock === "waitingForDrive") await this.follow();
       else if (this.lock === "locked") await this.pairing.lookForKey();
       else if (this.#copy && isAttached(this.#copy.engine)) await this.#lookAtDrive(this.#copy);
-      else if (this.#copy) void this.#connect();
+      else if (this.#copy) void this.connect();
     } catch (error) {
       console.debug("Checking corvane.next.db keys failed: ", error);
     }

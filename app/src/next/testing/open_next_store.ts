@@ -3,6 +3,7 @@ import { MemoryFiles, MemoryStorage } from "orv_db";
 import { ChangeNotifier } from "platform";
 import { onTestFinished } from "vitest";
 import { SecureKeyVault } from "../keys/key_vault.ts";
+import { nextBelongings } from "../keys/next_belongings.ts";
 import type { NextPlaces } from "../keys/next_places.ts";
 import { NextStore } from "../store/next_store.ts";
 
@@ -34,6 +35,12 @@ export class MemoryDevice {
     onTestFinished(() => store.keys.leave());
     await store.keys.open(this.#places());
     return store;
+  }
+
+  /** What a sign-out would take, in a tab that has never shown the store. */
+  belongings(store = new NextStore()): ReturnType<typeof nextBelongings> {
+    onTestFinished(() => store.keys.leave());
+    return nextBelongings(store, this.#places());
   }
 
   #places(): NextPlaces {

@@ -1,0 +1,51 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { MemoryDevice } from "../testing/open_next_store.ts";
+
+beforeEach(() => void vi.spyOn(console, "debug").mockImplementation(() => {}));
+afterEach(() => void vi.restoreAllMocks());
+
+/** Somebody has used the sealed store in an earlier run of the app; in this one it was never shown. */
+async function usedBefore() {
+  const phone = new MemoryDevice();
+  phone.session.become("ana@example.com");
+  const before = await phone.openTab();
+  before.keys.beginSetup();
+  await before.keys.finishSetup();
+  await before.keys.connect();
+  phone.session.become("ana@example.com", false);
+  await before.updateProfile({ firstName: "Ana" });
+  await before.keys.leave();
+  return { phone, belongings: phone.belongings() };
+}
+
+test("an edit that never reached Drive is sent, or has to be given up, also in a run that never showed it", async () => {
+  const { phone, belongings } = await usedBefore();
+  const unsent = await belongings.unsent();
+  expect([...unsent.values()]).toEqual(["edit"]);
+  expect(await belongings.warning()).toContain("Only your recovery code");
+  expect(await belongings.remove(new Set())).toBe(false);
+  expect(phone.disk.all.size).toBeGreaterThan(0);
+  phone.session.become("ana@example.com");
+  await belongings.send();
+  expect(await belongings.unsent()).toEqual(new Map());
+  expect(await belongings.remove(new Set())).toBe(true);
+  expect([phone.disk.all.size, phone.secrets.size]).toEqual([0, 0]);
+  expect(phone.drive.all.size).toBeGreaterThan(0);
+});
+
+test("a copy that doesn't open is one thing to give up, and keeps nobody from leaving", async () => {
+  const { phone, belongings } = await usedBefore();
+  phone.secrets.clear();
+  const unsent = await belongings.unsent();
+  expect([...unsent.values()]).toEqual(["locked copy of the new layout’s data"]);
+  expect(await belongings.remove(new Set())).toBe(false);
+  expect(await belongings.remove(new Set(unsent.keys()))).toBe(true);
+  expect(phone.disk.all.size).toBe(0);
+});
+
+test("who never used it is asked nothing", async () => {
+  const belongings = new MemoryDevice().belongings();
+  await belongings.send();
+  expect([await belongings.unsent(), await belongings.warning()]).toEqual([new Map(), undefined]);
+  expect(await belongings.remove(new Set())).toBe(true);
+});

@@ -1,0 +1,53 @@
+import type { Belongings } from "orv_auth/ui";
+import type { DbEngine } from "orv_db";
+import type { NextStore } from "../store/next_store.ts";
+import { DeviceCopy } from "./device_copy.ts";
+import type { NextPlaces } from "./next_places.ts";
+
+const lockedCopy = new Map([["next.copy", "locked copy of the new layout’s data"]]);
+
+/** What a sign-out takes of the second layout, be it shown or not: the sealed records, and the key to them. */
+export function nextBelongings(store: NextStore, places: NextPlaces): Required<Belongings> {
+  const device = new DeviceCopy(places, () => {});
+  const open = async (): Promise<DbEngine | undefined> => {
+    if (!(await device.recovery())) return undefined;
+    await store.keys.open(places);
+    return store.engine;
+  };
+  return {
+    async send() {
+      const engine = await open();
+      await store.keys.connect();
+      await engine?.pollNow(); // finds out whether what was sent is still there
+      await engine?.flush();
+    },
+
+    /** A copy that can't be opened must not keep anybody from leaving. */
+    async unsent() {
+      try {
+        const engine = await open();
+        await engine?.catchUp();
+        if (engine) return new Map([...engine.unsynced].map((name) => [name, "edit"]));
+        return (await device.isEmpty()) ? new Map() : lockedCopy;
+      } catch (error) {
+        console.debug("The sealed records can't be looked at: ", error);
+        return lockedCopy;
+      }
+    },
+
+    async warning() {
+      if (!store.engine) return undefined;
+      return "This device also gives up the key to your encrypted data in the new layout. Only your recovery code or another device that has it brings that data back here.";
+    },
+
+    async remove(givenUp) {
+      const { engine } = store;
+      const isAgreed =
+        engine && !engine.end
+          ? await engine.removeFromDevice(givenUp)
+          : (await device.isEmpty()) || givenUp.has("next.copy");
+      if (isAgreed) await device.remove();
+      return isAgreed;
+    },
+  };
+}
