@@ -1,7 +1,9 @@
+import { OrvTwoColumns } from "orv_ui";
 import { FigureCard } from "../parts/figure_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
+import { FilingCard } from "./filing_card.tsx";
 
 /** Who files, where they lived and worked, and what they earned there. */
-export function ProfilePage(props: TaxPageProps) {
-  return <FigureCard {...props} group="payments" />;
-}
+export const ProfilePage = (props: TaxPageProps) => (
+  <OrvTwoColumns left={<FilingCard {...props} />} right={<FigureCard {...props} group="payments" />} />
+);

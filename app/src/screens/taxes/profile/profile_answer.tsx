@@ -1,0 +1,7 @@
+import type { ReactNode } from "react";
+import styles from "./profile_answer.module.css";
+
+/** What was answered; an open question stands out. */
+export const ProfileAnswer = ({ isOpen, children }: { isOpen: boolean; children: ReactNode }) => (
+  <span className={isOpen ? styles.open : undefined}>{children}</span>
+);
