@@ -1,0 +1,32 @@
+import { OrvEditDialog, OrvTextField } from "orv_ui";
+import { useState } from "react";
+import type { Profile } from "../../models/index.ts";
+import { NextStore } from "../store/next_store.ts";
+
+/** The profile is as it was when the dialog opened. */
+export function NameDialog({ profile }: { profile: Profile | undefined }) {
+  const [firstName, setFirstName] = useState(profile?.firstName ?? "");
+  const [middleInitial, setMiddleInitial] = useState(profile?.middleInitial ?? "");
+  const [lastName, setLastName] = useState(profile?.lastName ?? "");
+
+  const save = () =>
+    NextStore.instance.updateProfile({
+      firstName: firstName.trim() || undefined,
+      middleInitial: middleInitial.trim().toUpperCase() || undefined,
+      lastName: lastName.trim() || undefined,
+    });
+  return (
+    <OrvEditDialog title="Your name" onSave={save}>
+      <p>As it appears on your Social Security card.</p>
+      <OrvTextField label="First name" autoFocus capitals="words" value={firstName} onChange={setFirstName} />
+      <OrvTextField
+        label="Middle initial"
+        capitals="characters"
+        maxLength={1}
+        value={middleInitial}
+        onChange={setMiddleInitial}
+      />
+      <OrvTextField label="Last name" capitals="words" value={lastName} onChange={setLastName} />
+    </OrvEditDialog>
+  );
+}
