@@ -10,6 +10,7 @@ const figuresOf = (left: number, right: number, given: object = {}) =>
 test.each([
   ["saved", figuresOf(5000, 3000), "+$2,000", "Saved · 40% of income · This month"],
   ["overspent", figuresOf(3000, 5000), "−$2,000", "Overspent · 67% of income · This month"],
+  ["more came back than was spent", figuresOf(1000, -400), "+$1,400", "Saved · This month"],
   ["no income", figuresOf(0, 50), "−$50", "Overspent · This month"],
   [
     "by month",

@@ -60,7 +60,9 @@ export class FlowFigures {
   get line(): string {
     const { style, totals, periodLabel, rate, days } = this.#given;
     if (style === "balance") return "Net worth";
-    const share = totals.left > 0 && `${percentOf(Math.abs(this.#difference), totals.left)} of income`;
+    const share =
+      isPartOf(totals.left, this.#difference) &&
+      `${percentOf(Math.abs(this.#difference), totals.left)} of income`;
     const average = rate !== "total" && `averaged over ${plural(days, "day")}`;
     const parts = [this.#difference >= 0 ? "Saved" : "Overspent", share, periodLabel, average];
     return parts.filter(Boolean).join(" · ");
@@ -73,7 +75,7 @@ export class FlowFigures {
   /** "$1,200/mo · 30% of spending" */
   shareOf(block: FlowBlock): string {
     const [whole, name] = this.#wholeOf(block);
-    const share = whole > 0 && `${percentOf(block.value, whole)} of ${name}`;
+    const share = isPartOf(whole, block.value) && `${percentOf(block.value, whole)} of ${name}`;
     return [this.money(block.value), share].filter(Boolean).join(" · ");
   }
 
@@ -100,5 +102,8 @@ export class FlowFigures {
 }
 
 const otherSide = (side: FlowSide) => (side === "left" ? "right" : "left");
+
+/** Where more came back than was spent, more is left than came in, and that is no share of it. */
+const isPartOf = (whole: number, dollars: number) => whole > 0 && dollars < whole + 0.01;
 
 const percentOf = (part: number, whole: number) => `${roundHalfAway((part / whole) * 100)}%`;
