@@ -1,0 +1,96 @@
+import { show } from "orv_ui/testing";
+import { expect, test } from "vitest";
+import { page } from "vitest/browser";
+import { sees, tap, type } from "../../screens/testing/as_user.ts";
+import { NextStore } from "../store/next_store.ts";
+import { MemoryDevice } from "../testing/open_next_store.ts";
+import { NextKeyBanners } from "./next_key_banners.tsx";
+import { NextLockScreen } from "./next_lock_screen.tsx";
+
+const here = NextStore.instance;
+
+/** Another device of the same person, which has the key; and its recovery code. */
+async function deviceWithKey() {
+  const device = new MemoryDevice();
+  device.session.become("ana@example.com");
+  const store = await device.openTab();
+  const code = store.keys.beginSetup();
+  await store.keys.finishSetup();
+  await store.keys.connect();
+  return { store, code, drive: device.drive };
+}
+
+async function openHere(drive?: MemoryDevice["drive"]): Promise<MemoryDevice> {
+  const device = new MemoryDevice(drive);
+  if (drive) device.session.become("ana@example.com");
+  await device.openTab(here);
+  show(
+    <>
+      <NextLockScreen />
+      <NextKeyBanners />
+    </>,
+  );
+  return device;
+}
+
+test("the key is kept when its recovery code is safe, not before", async () => {
+  await openHere();
+  await tap("Create my recovery code");
+  await sees(/^([\dA-Z]{4}-){3}[\dA-Z]{4}\s([\dA-Z]{4}-){3}[\dA-Z]{4}$/);
+  const finish = page.getByRole("button", { name: "Continue" });
+  await expect.element(finish).toBeDisabled();
+  expect(here.lock).toBe("needsSetup");
+  await tap("I’ve saved this code somewhere safe");
+  await tap("Continue");
+  await expect.poll(() => here.lock).toBe("ready");
+});
+
+test("a wrong code is said to be wrong, and stays to be corrected", async () => {
+  const { code, drive } = await deviceWithKey();
+  await openHere(drive);
+  await type("Recovery code", code.slice(1));
+  await tap("Unlock");
+  await sees("That code didn’t unlock it");
+  await type("Recovery code", code);
+  await tap("Unlock");
+  await expect.poll(() => here.lock).toBe("ready");
+});
+
+test("a device is unlocked by another one when the user has compared their codes", async () => {
+  const { store: other, drive } = await deviceWithKey();
+  await openHere(drive);
+  await tap("Ask my other devices");
+  await sees("Waiting for an answer");
+  await other.keys.pollNow();
+  await other.keys.pairing.answer(other.keys.pairing.requests[0]!);
+  await here.keys.pollNow();
+  await other.keys.pollNow();
+  const [request] = other.keys.pairing.requests;
+  await sees(request!.code!);
+  await other.keys.pairing.approve(request!);
+  await tap("It shows the same code");
+  await expect.poll(() => here.lock).toBe("ready");
+});
+
+test("whoever has the key approves another device by its code", async () => {
+  const { code, drive } = await deviceWithKey();
+  await openHere(drive);
+  await here.keys.unlockWithCode(code);
+  await here.keys.connect();
+  const laptop = new MemoryDevice(drive);
+  laptop.session.become("ana@example.com");
+  const asking = await laptop.openTab();
+  await asking.keys.pairing.askToPair();
+  await here.keys.pollNow();
+  await sees(/ is asking to unlock your data\.$/);
+  await tap("Compare codes");
+  await expect.poll(() => here.keys.pairing.requests[0]?.isAnswered).toBe(true);
+  await asking.keys.pollNow();
+  await here.keys.pollNow();
+  const digits = asking.keys.pairing.ask!.code!;
+  await sees(new RegExp(`Approve only if it shows ${digits}\\.$`));
+  await tap(`Approve ${digits}`);
+  await expect.poll(() => here.keys.pairing.requests).toEqual([]);
+  await asking.keys.pairing.confirmCode();
+  expect(asking.lock).toBe("ready");
+});
