@@ -8,6 +8,7 @@ import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { AgeRow } from "./age_row.tsx";
 import { childrenIn, withChildren, withDependents } from "./dependents.ts";
+import styles from "./filing_card.module.css";
 import { ProfileAnswer } from "./profile_answer.tsx";
 import { Stepper } from "./stepper.tsx";
 
@@ -25,43 +26,47 @@ export function FilingCard({ person, year }: TaxPageProps) {
     if (choice) await edit((it) => it.copyWith({ filingStatus: choice.value }));
   };
   return (
-    <TaxCard title="Who files">
-      <OrvRow
-        icon={<StatusIcon />}
-        title="Filing status"
-        amount={
-          <ProfileAnswer isOpen={!status}>{status ? FilingStatus[status].label : "Choose"}</ProfileAnswer>
-        }
-        onTap={chooseStatus}
-      />
-      <OrvRow
-        icon={<DependentsIcon />}
-        title="Dependents"
-        end={
-          <Stepper
-            of="dependent"
-            count={dependents}
-            onLess={dependents > 0 ? () => edit((it) => withDependents(it, -1)) : undefined}
-            onMore={() => edit((it) => withDependents(it, 1))}
-          />
-        }
-      />
-      {taxYear && dependents > 0 && (
+    <div className={styles.withIcons}>
+      <TaxCard title="Who files">
         <OrvRow
-          icon={<ChildrenIcon />}
-          title="Under 17"
-          end={
+          icon={<StatusIcon />}
+          title="Filing status"
+          amount={
+            <ProfileAnswer isOpen={!status}>{status ? FilingStatus[status].label : "Choose"}</ProfileAnswer>
+          }
+          onTap={chooseStatus}
+        />
+        <OrvRow
+          icon={<DependentsIcon />}
+          title="Dependents"
+          amount={
             <Stepper
-              of="child under 17"
-              count={childrenIn(taxYear)}
-              onLess={childrenIn(taxYear) > 0 ? () => edit((it) => withChildren(it, -1)) : undefined}
-              onMore={childrenIn(taxYear) < dependents ? () => edit((it) => withChildren(it, 1)) : undefined}
+              of="dependent"
+              count={dependents}
+              onLess={dependents > 0 ? () => edit((it) => withDependents(it, -1)) : undefined}
+              onMore={() => edit((it) => withDependents(it, 1))}
             />
           }
         />
-      )}
-      <AgeRow person={person} year={year} whose="own" />
-      {status === "joint" && <AgeRow person={person} year={year} whose="spouse" />}
-    </TaxCard>
+        {taxYear && dependents > 0 && (
+          <OrvRow
+            icon={<ChildrenIcon />}
+            title="Under 17"
+            amount={
+              <Stepper
+                of="child under 17"
+                count={childrenIn(taxYear)}
+                onLess={childrenIn(taxYear) > 0 ? () => edit((it) => withChildren(it, -1)) : undefined}
+                onMore={
+                  childrenIn(taxYear) < dependents ? () => edit((it) => withChildren(it, 1)) : undefined
+                }
+              />
+            }
+          />
+        )}
+        <AgeRow person={person} year={year} whose="own" />
+        {status === "joint" && <AgeRow person={person} year={year} whose="spouse" />}
+      </TaxCard>
+    </div>
   );
 }

@@ -2,8 +2,17 @@ import { OrvTwoColumns } from "orv_ui";
 import { FigureCard } from "../parts/figure_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { FilingCard } from "./filing_card.tsx";
+import { TimelineCard } from "./timeline/timeline_card.tsx";
 
 /** Who files, where they lived and worked, and what they earned there. */
 export const ProfilePage = (props: TaxPageProps) => (
-  <OrvTwoColumns left={<FilingCard {...props} />} right={<FigureCard {...props} group="payments" />} />
+  <OrvTwoColumns
+    left={
+      <>
+        <FilingCard {...props} />
+        <TimelineCard {...props} />
+      </>
+    }
+    right={<FigureCard {...props} group="payments" />}
+  />
 );

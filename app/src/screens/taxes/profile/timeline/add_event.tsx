@@ -1,0 +1,121 @@
+import PropertyIcon from "@mui/icons-material/AddHomeOutlined";
+import RetiredIcon from "@mui/icons-material/BeachAccessOutlined";
+import StopRentalIcon from "@mui/icons-material/KeyOffOutlined";
+import RentalIcon from "@mui/icons-material/KeyOutlined";
+import MovedIcon from "@mui/icons-material/LocalShippingOutlined";
+import SoldIcon from "@mui/icons-material/SellOutlined";
+import StopJobIcon from "@mui/icons-material/WorkOffOutlined";
+import JobIcon from "@mui/icons-material/WorkOutlined";
+import { OrvActionList, OrvActionRow, OrvSheetFrame, showOrvSheet, useLayer } from "orv_ui";
+import type { ReactElement } from "react";
+import { Formats } from "../../../../models/index.ts";
+import { CorvaneStore } from "../../../../services/corvane_store.ts";
+import { editHomeEnd } from "../../property/editors/end_home.tsx";
+import { stopRenting } from "../../property/editors/end_rental.tsx";
+import { editHome } from "../../property/editors/home_editor.tsx";
+import { editWorkplace } from "../life/edit_workplace.tsx";
+import { markRetired, openJobs } from "../life/mark_retired.tsx";
+import { stopJob } from "../life/stop_job.ts";
+import styles from "./add_event.module.css";
+import { laneColor } from "./lane_colors.ts";
+import { recordMove } from "./move_wizard.tsx";
+import { openHomes, openRentals } from "./open_places.ts";
+import { pickHome, pickJob } from "./pick_record.tsx";
+import { startRenting } from "./start_renting.tsx";
+
+/** What follows an entry; it goes on only while the page from which it came is shown. */
+type Flow = (isShown: () => boolean) => Promise<unknown>;
+
+/** Asks what happened, and then for what there is to know of it. */
+export async function addEvent(isShown: () => boolean): Promise<void> {
+  const flow = await showOrvSheet<Flow>(<AddEventSheet />);
+  if (flow && isShown()) await flow(isShown);
+}
+
+interface Tile {
+  readonly label: string;
+  readonly icon: ReactElement;
+  readonly color: string;
+  readonly flow: Flow;
+  /** Whether there is something that can end. */
+  readonly isOpen?: () => boolean;
+}
+
+const begun: readonly Tile[] = [
+  { label: "+ Property", icon: <PropertyIcon />, color: laneColor("home"), flow: () => editHome() },
+  { label: "Started rental", icon: <RentalIcon />, color: laneColor("rental"), flow: startRenting },
+  { label: "Started job", icon: <JobIcon />, color: laneColor("job"), flow: () => editWorkplace() },
+];
+
+const ended: readonly Tile[] = [
+  {
+    label: "− Property",
+    icon: <SoldIcon />,
+    color: laneColor("home", 1),
+    isOpen: () => openHomes().length > 0,
+    flow: async (isShown) => {
+      const home = await pickHome(openHomes());
+      if (home && isShown()) await editHomeEnd(home, { how: "sold" });
+    },
+  },
+  {
+    label: "Stopped rental",
+    icon: <StopRentalIcon />,
+    color: laneColor("rental", 1),
+    isOpen: () => openRentals().length > 0,
+    flow: () => stopRenting(),
+  },
+  {
+    label: "Stopped job",
+    icon: <StopJobIcon />,
+    color: laneColor("job", 1),
+    isOpen: () => openJobs().length > 0,
+    flow: async (isShown) => {
+      const job = await pickJob(openJobs());
+      if (job && isShown()) await stopJob(job);
+    },
+  },
+];
+
+function AddEventSheet() {
+  const { close } = useLayer<Flow>();
+  const retiredOn = CorvaneStore.instance.taxProfile?.retiredOn;
+  return (
+    <OrvSheetFrame title="Add event">
+      <div className={styles.menu}>
+        <OrvActionList>
+          <OrvActionRow
+            icon={<MovedIcon style={{ color: laneColor("lived") }} />}
+            title="Moved"
+            subtitle="Where you live from that day on — and what became of the places"
+            onTap={() => close(recordMove)}
+          />
+        </OrvActionList>
+        {[...begun, ...ended].map(({ label, icon, color, flow, isOpen }) => (
+          <button
+            key={label}
+            type="button"
+            className={styles.tile}
+            disabled={isOpen && !isOpen()}
+            onClick={() => close(flow)}
+          >
+            <span style={{ color }}>{icon}</span>
+            {label}
+          </button>
+        ))}
+        <OrvActionList>
+          <OrvActionRow
+            icon={<RetiredIcon style={{ color: laneColor("retired") }} />}
+            title="Retired"
+            subtitle={
+              retiredOn
+                ? `On ${Formats.day(retiredOn)} — change the day`
+                : "No W-2s expected from that day on; a job still going stops"
+            }
+            onTap={() => close(() => markRetired())}
+          />
+        </OrvActionList>
+      </div>
+    </OrvSheetFrame>
+  );
+}

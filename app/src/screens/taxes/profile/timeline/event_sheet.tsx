@@ -1,0 +1,51 @@
+import DeleteIcon from "@mui/icons-material/DeleteOutlined";
+import EditIcon from "@mui/icons-material/EditOutlined";
+import Button from "@mui/material/Button";
+import { confirmLoss, OrvSheetFrame, showOrvSheet, useAction, useLayer } from "orv_ui";
+import type { LifeEvent } from "../../../../tax/person/index.ts";
+import { showDone } from "../../../../widgets/show_done.ts";
+import { detailsOf, type EventDetails } from "./event_details.ts";
+import styles from "./event_sheet.module.css";
+
+/** Shows what is known of an event, or the editor where that says it all. */
+export async function showEvent(event: LifeEvent, year: number, color: string): Promise<void> {
+  const details = detailsOf(event, year);
+  if (typeof details === "function") await details();
+  else {
+    const edits = await showOrvSheet<boolean>(<EventSheet details={details} color={color} />);
+    if (edits) await details.onEdit();
+  }
+}
+
+/** Its answer is whether the user wants to edit the event. */
+function EventSheet({ details, color }: { details: EventDetails; color: string }) {
+  const { name, rows, onDelete, confirmDelete } = details;
+  const { close } = useLayer<boolean>();
+  const [remove, isRemoving] = useAction("Could not delete", async () => {
+    const question = { title: `Delete ${name}?`, text: confirmDelete, action: "Delete" };
+    if (confirmDelete && !(await confirmLoss(question))) return;
+    const step = await onDelete();
+    close();
+    showDone(`Deleted ${name}`, step);
+  });
+  return (
+    <OrvSheetFrame title={name} icon={<i className={styles.disc} style={{ background: color }} />}>
+      <dl className={styles.facts}>
+        {rows.map(([label, value]) => (
+          <div key={label}>
+            <dt>{label}</dt>
+            <dd>{value}</dd>
+          </div>
+        ))}
+      </dl>
+      <div className={styles.actions}>
+        <Button variant="outlined" startIcon={<EditIcon />} onClick={() => close(true)}>
+          Edit
+        </Button>
+        <Button color="error" startIcon={<DeleteIcon />} loading={isRemoving} onClick={remove}>
+          Delete
+        </Button>
+      </div>
+    </OrvSheetFrame>
+  );
+}

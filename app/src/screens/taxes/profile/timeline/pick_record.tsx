@@ -1,0 +1,39 @@
+import HomeIcon from "@mui/icons-material/HomeOutlined";
+import RentalIcon from "@mui/icons-material/KeyOutlined";
+import JobIcon from "@mui/icons-material/WorkOutlined";
+import { type OrvOption, pickOption } from "orv_ui";
+import type { PersonalHome, RentalProperty, Workplace } from "../../../../models/index.ts";
+import { wordForUse } from "../../../../tax/person/index.ts";
+import { laneColor } from "./lane_colors.ts";
+
+/** Asks for one of the records; of a single one there is nothing to ask. */
+async function pickRecord<T>(
+  title: string,
+  records: readonly T[],
+  optionOf: (record: T) => Omit<OrvOption<T>, "value">,
+): Promise<T | undefined> {
+  if (records.length === 1) return records[0];
+  const options = records.map((value) => ({ value, ...optionOf(value) }));
+  return (await pickOption({ title, options, value: undefined }))?.value;
+}
+
+export const pickHome = (homes: readonly PersonalHome[]) =>
+  pickRecord("Which home?", homes, (home) => ({
+    label: home.name,
+    detail: wordForUse(home),
+    icon: <HomeIcon style={{ color: laneColor("lived") }} />,
+  }));
+
+export const pickRental = (rentals: readonly RentalProperty[]) =>
+  pickRecord("Which rental?", rentals, ({ name, state }) => ({
+    label: name,
+    detail: state,
+    icon: <RentalIcon style={{ color: laneColor("rental") }} />,
+  }));
+
+export const pickJob = (jobs: readonly Workplace[]) =>
+  pickRecord("Which job?", jobs, ({ employer, state }) => ({
+    label: employer,
+    detail: state,
+    icon: <JobIcon style={{ color: laneColor("job") }} />,
+  }));

@@ -1,0 +1,87 @@
+import { watchSizes } from "orv_ui";
+import { shortMonthNames } from "platform";
+import { type CSSProperties, useLayoutEffect, useRef, useState } from "react";
+import type { Timeline, TimelineDot, TimelineLane } from "../../../../tax/person/index.ts";
+import { laneColor } from "./lane_colors.ts";
+import styles from "./timeline_chart.module.css";
+import { type PlacedDot, type TimelineLayout, timelineLayout } from "./timeline_layout.ts";
+import { TimelineLines } from "./timeline_lines.tsx";
+
+interface Props {
+  year: number;
+  timeline: Timeline;
+  onTap: (dot: TimelineDot, lane: TimelineLane) => void;
+}
+
+/** A year that runs from the top down, with a lane for each thing that went on in it. */
+export function TimelineChart({ year, timeline, onTap }: Props) {
+  const chart = useRef<HTMLDivElement>(null);
+  const [texts, setTexts] = useState({ scale: 1, heights: new Map<string, number>() });
+  const layout = timelineLayout(timeline, year, texts);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another year has other labels
+  useLayoutEffect(() => {
+    const labels = [...chart.current!.querySelectorAll<HTMLElement>("button")];
+    const measure = () => {
+      const rem = Number.parseFloat(getComputedStyle(document.documentElement).fontSize);
+      const heights = new Map(labels.map((label) => [label.dataset.dot!, label.offsetHeight]));
+      setTexts((before) =>
+        before.scale === rem / 16 && isSame(before.heights, heights) ? before : { scale: rem / 16, heights },
+      );
+    };
+    measure();
+    return watchSizes(labels, measure);
+  }, [timeline]);
+
+  return (
+    <div ref={chart} className={styles.chart} style={{ height: layout.height }}>
+      <TimelineLines layout={layout} />
+      <Months year={year} layout={layout} />
+      {layout.dots.map((it) => (
+        <DotLabel key={it.id} {...it} labelX={layout.labelX} onTap={() => onTap(it.dot, it.lane)} />
+      ))}
+    </div>
+  );
+}
+
+const isSame = (one: ReadonlyMap<string, number>, other: ReadonlyMap<string, number>) =>
+  one.size === other.size && [...one].every(([id, height]) => other.get(id) === height);
+
+const Months = ({ year, layout: { top, bottom, monthHeight } }: { year: number; layout: TimelineLayout }) => (
+  <div aria-hidden className={styles.months}>
+    <small style={{ top: top - 0.6 * monthHeight }}>{year}</small>
+    {shortMonthNames.map((name, i) => (
+      <span key={name} style={{ top: top + i * monthHeight }}>
+        {name}
+      </span>
+    ))}
+    <small style={{ top: bottom + 0.35 * monthHeight }}>{year + 1}</small>
+  </div>
+);
+
+/** The dot is a part of its label's button, so that a tap on either does the same. */
+function DotLabel({
+  id,
+  dot,
+  lane,
+  x,
+  y,
+  labelTop,
+  labelX,
+  onTap,
+}: PlacedDot & { labelX: number; onTap: () => void }) {
+  const color = laneColor(lane.kind, lane.index);
+  return (
+    <button
+      type="button"
+      data-dot={id}
+      className={styles.label}
+      style={{ left: labelX, top: labelTop, "--lane": color } as CSSProperties}
+      onClick={onTap}
+    >
+      <b>{dot.title}</b>
+      <small>{dot.detail}</small>
+      <i data-carried={!dot.inYear || undefined} style={{ left: x - labelX, top: y - labelTop }} />
+    </button>
+  );
+}
