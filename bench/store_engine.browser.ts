@@ -38,7 +38,7 @@ async function yearsOfWork(): Promise<MemoryFiles> {
 }
 
 const work = await yearsOfWork();
-const name = `bench ${crypto.randomUUID()}`;
+let name: string;
 let engine: DbEngine;
 
 async function open(): Promise<void> {
@@ -56,15 +56,17 @@ async function heap(): Promise<number> {
   return (await cdp().send("Runtime.getHeapUsage")).usedSize / 1e6;
 }
 
-measure("Merging 100,000 foreign operations, until they are stored and shown", "ms", 500, async () => {
-  await open();
-  const time = await timeOf(async () => {
-    void engine.attachRemote(new MemoryStorage(work));
-    while (engine.data.size < records) await new Promise((resolve) => setTimeout(resolve));
-  });
-  await engine.flush();
-  return time;
-});
+measure("Merging 100,000 foreign operations, until they are stored and shown", "ms", 350, () =>
+  medianOf(5, async () => {
+    name = `bench ${crypto.randomUUID()}`;
+    await open();
+    return timeOf(async () => {
+      await engine.attachRemote(new MemoryStorage(work));
+      await engine.catchUp(); // comes after all that still has to be written
+      if (engine.data.size !== records) throw new Error(`${engine.data.size} records`);
+    });
+  }),
+);
 
 measure("Memory kept for the history after that", "MB", 10, async () => {
   const full = await heap();
@@ -72,7 +74,7 @@ measure("Memory kept for the history after that", "MB", 10, async () => {
   return full - (await heap());
 });
 
-measure("Opening 10,000 records with 100,000 operations behind them", "ms", 100, async () => {
+measure("Opening 10,000 records with 100,000 operations behind them", "ms", 70, async () => {
   const time = await medianOf(9, () => timeOf(open));
   if (engine.data.size !== records) throw new Error(`${engine.data.size} records`);
   return time;

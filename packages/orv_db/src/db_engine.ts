@@ -127,12 +127,12 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
   }
 
   async #read(): Promise<void> {
-    this.#startSnapshotOps = await this.#store.inTurn(async () => {
+    const reading = this.#store.inTurn(async () => {
       const snapshotOps = await this.#store.readAll();
       this.#log.begin();
       return snapshotOps;
     });
-    await this.blobs.readPending();
+    [this.#startSnapshotOps] = await Promise.all([reading, this.blobs.readPending()]);
     this.#startTotalOps = this.totalOpCount;
   }
 

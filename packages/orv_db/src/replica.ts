@@ -8,6 +8,8 @@ import type { Trace } from "./trace.ts";
 /** A segment and the operations that were read from it. */
 export interface ReadSegment extends Segment {
   readonly ops: readonly Op[];
+  /** How far those go that were left out, as later ones have replaced what they did. */
+  readonly leftOut?: Pick<Op, "id" | "lamport">;
 }
 
 /**
@@ -21,7 +23,7 @@ export class Replica {
   readonly #ahead = new Map<string, Segment & { readonly last: number }>();
   /** The highest Lamport number seen or given out. */
   lamport = 0;
-  /** Up to this Lamport number some operations are known by what a snapshot tells of their records, and not themselves. */
+  /** Up to this Lamport number some operations are known only by what their records have become. */
   #untold = 0;
 
   constructor(registry: ModelRegistry) {
@@ -102,13 +104,15 @@ export class Replica {
   }
 
   #pass(segment: ReadSegment): Op[] {
-    const { writer, segStart, ops } = segment;
+    const { writer, segStart, ops, leftOut = { id: 0, lamport: 0 } } = segment;
     const path = opsPathFor(writer, segStart);
     const seen = Math.max(this.seen(writer), this.#ahead.get(path)?.last ?? 0);
     // Other builds repeat lines when an upload was cut short.
     const ids = new Set<number>();
     const fresh = ops.filter(({ id }) => id > seen && !ids.has(id) && ids.add(id));
-    let last = seen;
+    let last = Math.max(seen, leftOut.id);
+    this.lamport = Math.max(this.lamport, leftOut.lamport);
+    this.#untold = Math.max(this.#untold, leftOut.lamport);
     for (const { id, lamport } of fresh) {
       if (id > last) last = id;
       if (lamport > this.lamport) this.lamport = lamport;

@@ -47,15 +47,18 @@ export function withEnds<T extends Segment>(segments: readonly T[]): (T & { read
 
 /** Reads a log; a damaged line costs only itself. */
 export function readOps(text: string, path: string): Op[] {
-  const lines = text.includes("\r") ? text.split(/\r\n?|\n/) : text.split("\n");
-  const ops: Op[] = [];
-  for (const line of lines) {
-    if (line.trim() === "") continue;
-    try {
-      ops.push(readOp(line));
-    } catch (error) {
-      console.debug(`Skipping malformed op in ${path}: `, error);
-    }
+  return linesOf(text).flatMap((line) => readLine(line, path) ?? []);
+}
+
+export const linesOf = (text: string) => (text.includes("\r") ? text.split(/\r\n?|\n/) : text.split("\n"));
+
+/** Undefined for a line that is empty or damaged. */
+export function readLine(line: string, path: string): Op | undefined {
+  if (line.trim() === "") return undefined;
+  try {
+    return readOp(line);
+  } catch (error) {
+    console.debug(`Skipping malformed op in ${path}: `, error);
+    return undefined;
   }
-  return ops;
 }
