@@ -1,8 +1,8 @@
 export { datedGains, datedInvestment } from "./income/dated_investment.ts";
-export { effectiveW2s, expectsW2 } from "./income/effective_w2s.ts";
+export { effectiveW2s, expectsW2, lastPayStubs, retiredBefore } from "./income/effective_w2s.ts";
 export { effectiveYear } from "./income/effective_year.ts";
 export { jobs } from "./income/jobs.ts";
-export { paydays } from "./income/paydays.ts";
+export { paydays, takeHome } from "./income/paydays.ts";
 export { wordForUse } from "./life/home_lanes.ts";
 export { placeOf } from "./life/lived_lane.ts";
 export { netOf, percentOf, signedMoney } from "./life/rental_lanes.ts";
@@ -11,6 +11,7 @@ export { timelineOf } from "./life/timeline_of.ts";
 export { ofWholeYear, ofYear } from "./of_year.ts";
 export { type CountyBill, countyLabel, countyRecordOf, escrowNote } from "./property/county_bill.ts";
 export { expenseOffers } from "./property/expense_offers.ts";
+export { interestSuggestion, taxSuggestion } from "./property/home_suggestions.ts";
 export {
   type HomeTotals,
   type HomeYear,
@@ -26,6 +27,7 @@ export { type RentalCheck, rentalChecks } from "./property/rental_checks.ts";
 export { rentalForm, rentalForms } from "./property/rental_forms.ts";
 export { duesNote, insuranceNote } from "./property/rental_notes.ts";
 export { type Placed, type SharedBusiness, sharedBusiness } from "./property/shared_business.ts";
+export { propertyKey, unsortedProperties } from "./property/unsorted_properties.ts";
 export { baileyPensions } from "./retirement/pensions.ts";
 export { type RetirementYear, retirementYear } from "./retirement/retirement_year.ts";
 export { type SsaTotals, ssaTotals } from "./retirement/ssa_year.ts";

@@ -1,10 +1,50 @@
-import type { W2 } from "../../../models/index.ts";
+import { type PayStub, W2, W2State } from "../../../models/index.ts";
+import { employerKey } from "../../worksheets/employer_key.ts";
+import { jobsIn } from "../../worksheets/jobs.ts";
 import { ofYear } from "../of_year.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { jobs } from "./jobs.ts";
 
 /** The year's W-2s, and one made of the last paystub for each employer that has sent none yet. */
-export const effectiveW2s = ofYear(["w2s", "payStubs"], ({ w2s }, year): readonly W2[] =>
-  w2s.filter((w2) => w2.year === year),
+export const effectiveW2s = ofYear(["w2s", "payStubs"], (from, year): readonly W2[] => {
+  const sent = from.w2s.filter((w2) => w2.year === year);
+  const senders = new Set(sent.map(({ employer }) => employerKey(employer)));
+  const missing = [...lastPayStubs(from, year)].filter(([employer]) => !senders.has(employer));
+  return [...sent, ...missing.map(([, stub]) => w2Of(stub))];
+});
+
+/** The last paystub of the year from each employer, by `employerKey`. */
+export const lastPayStubs = ofYear(["payStubs"], ({ payStubs }, year): ReadonlyMap<string, PayStub> => {
+  const oldestFirst = payStubs.filter((stub) => stub.year === year).reverse();
+  return new Map(oldestFirst.map((stub) => [employerKey(stub.employer), stub]));
+});
+
+/** It is never stored. */
+function w2Of(stub: PayStub): W2 {
+  const { id, year, employer, taxableWages, federalWithheld, hsa, stateWithheldMap, addedAt } = stub;
+  return new W2({
+    id: `paystub:${id}`,
+    year,
+    employer,
+    wages: taxableWages,
+    federalWithheld,
+    hsaContributions: hsa,
+    states: Object.entries(stateWithheldMap).map(([state, withheld]) => new W2State({ state, withheld })),
+    addedAt,
+  });
+}
+
+/** Whether a year without a W-2 lacks one: not when it is one of retirement, without a job. */
+export const expectsW2 = ofYear(
+  ["workplaces", "w2s", "payStubs", "taxYears", "profile"],
+  (from, year): boolean => !retiredBefore(from, year) || jobsIn(year, jobs(from, year)).length > 0,
 );
 
-/** Whether a year without a W-2 lacks one. */
-export const expectsW2 = ofYear(["workplaces", "profile"], (): boolean => true);
+/** The first day retired, when that was before the year. */
+export function retiredBefore(
+  { profile }: Pick<TaxPerson, "profile">,
+  year: number,
+): Temporal.PlainDate | undefined {
+  const day = profile?.retiredOn;
+  return day && day.year < year ? day : undefined;
+}

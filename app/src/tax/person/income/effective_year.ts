@@ -1,5 +1,48 @@
-import type { TaxYear } from "../../../models/index.ts";
+import { sumMoney } from "platform";
+import { TaxYear } from "../../../models/index.ts";
+import { type FederalInput, inputKey } from "../../federal/federal_input.ts";
 import { ofWholeYear } from "../of_year.ts";
+import { homeTotals, homeYears } from "../property/home_years.ts";
+import { dividendsOf, type IncomeForm, incomeForms, interestOf, salesResultOf } from "./income_forms.ts";
 
-/** What was typed for the year, completed with what the bank data knows. It is never stored. */
-export const effectiveYear = ofWholeYear((person, year): TaxYear | undefined => person.taxYears.get(year));
+/**
+ * What was typed for the year, completed with the income on the 1099s and the deductions for homes. It is never
+ * stored, and there may be none.
+ */
+export const effectiveYear = ofWholeYear((person, year): TaxYear | undefined => {
+  const stored = person.taxYears.get(year);
+  const forms = incomeForms(person, year).filter(isKnown);
+  const hasHomes = homeYears(person, year).length > 0;
+  if (forms.length === 0 && !hasHomes) return stored;
+
+  const withTyped = (input: FederalInput, amounts: readonly (number | undefined)[]) => {
+    const key = inputKey(input);
+    return { [key]: sumMoney([stored?.amount(key), ...amounts], (amount) => amount) };
+  };
+  const homes = homeTotals(person, year);
+  const base = stored ?? new TaxYear({ year, amounts: {}, updatedAt: person.today.toPlainDateTime() });
+  return base.copyWith({
+    amounts: {
+      ...base.amounts,
+      ...withTyped("interest", forms.map(interestOf)),
+      ...withTyped("ordinaryDividends", forms.map(dividendsOf)),
+      ...withTyped(
+        "qualifiedDividends",
+        forms.map(({ typed }) => typed.qdiv),
+      ),
+      ...withTyped("capitalGains", [...forms.map(shortTermOf), ...forms.map(longTermOf)]),
+      ...withTyped("longTermGains", forms.map(longTermOf)),
+      ...(hasHomes && {
+        ...withTyped("mortgageInterest", [homes.interest]),
+        ...withTyped("propertyTax", [homes.tax]),
+      }),
+    },
+  });
+});
+
+const isKnown = ({ typed, interest, dividends, gains }: IncomeForm) =>
+  Object.keys(typed).length > 0 || interest.length > 0 || dividends.length > 0 || gains !== undefined;
+
+const shortTermOf = (form: IncomeForm) => salesResultOf(form)?.shortTerm;
+/** What funds hand on of their own gains is long-term, however long the shares were held. */
+const longTermOf = (form: IncomeForm) => (salesResultOf(form)?.longTerm ?? 0) + (form.typed.cgd ?? 0);

@@ -1,5 +1,33 @@
+import { oncePerRecord, sumMoney } from "platform";
+import type { MonarchCategory, MonarchTxn } from "../../../monarch/index.ts";
+import { TxnIndex } from "../../../monarch/index.ts";
 import type { DatedAmount } from "../../dated_amount.ts";
 import { ofYear } from "../of_year.ts";
 
 /** The paychecks that the bank saw. */
-export const paydays = ofYear(["transactions", "categories"], (): readonly DatedAmount[] => []);
+export const paydays = ofYear(["transactions", "categories"], (from, year): readonly DatedAmount[] =>
+  payIn(from, year)
+    .filter(({ amount }) => amount > 0)
+    .map(({ amount, date }) => ({ amount, date })),
+);
+
+/** What the year's paychecks came to, less what went back. */
+export const takeHome = ofYear(["transactions", "categories"], (from, year): number => {
+  const isIncome = ({ categoryId = "" }: MonarchTxn) =>
+    from.categories.get(categoryId)?.groupType === "income";
+  return sumMoney(payIn(from, year).filter(isIncome), ({ amount }) => amount);
+});
+
+const payIn = ofYear(["transactions", "categories"], ({ transactions, categories }, year) => {
+  const pay = payCategories(categories);
+  return TxnIndex.of(transactions)
+    .ofYear(year)
+    .filter(
+      ({ hidden, businessId, categoryId = "" }) => !hidden && businessId === undefined && pay.has(categoryId),
+    );
+});
+
+const payCategories = oncePerRecord((categories: ReadonlyMap<string, MonarchCategory>) => {
+  const pay = [...categories.values()].filter(({ name }) => /paycheck|salary|payroll|wages/i.test(name));
+  return new Set(pay.map(({ id }) => id));
+});

@@ -1,0 +1,96 @@
+import { sum, sumMoney } from "platform";
+import { moveKey, type TaxYear } from "../../../models/index.ts";
+import type { DatedAmount } from "../../dated_amount.ts";
+import { type Move, movesIn } from "../../worksheets/moves.ts";
+import { splitByDates, splitSegments } from "../../worksheets/split_totals.ts";
+import { ofYear } from "../of_year.ts";
+import { beforeMoveKey, type FormPart } from "./form_boxes.ts";
+import { dividendsOf, type IncomeForm, interestOf, salesResultOf } from "./income_forms.ts";
+
+/** How a figure of a form is divided at the year's moves. */
+export interface FormCut {
+  /** How much of it had come in before each move, by `moveKey`. */
+  readonly before: ReadonlyMap<string, number>;
+  readonly total: number;
+  readonly source: CutSource;
+  readonly dated: readonly DatedAmount[];
+}
+
+export const CutSource = {
+  typed: { label: "typed" },
+  lots: { label: "your sales" },
+  sales: { label: "Monarch sale dates" },
+  deposits: { label: "Monarch deposit dates" },
+} as const;
+export type CutSource = keyof typeof CutSource;
+
+/** What the forms of a year are divided by. */
+export interface CutFacts {
+  readonly year: number;
+  readonly moves: readonly Move[];
+  readonly taxYear: TaxYear | undefined;
+}
+
+export const cutFacts = ofYear(
+  ["addresses", "taxYears"],
+  ({ addresses, taxYears }, year): CutFacts => ({
+    year,
+    moves: movesIn(year, addresses),
+    taxYear: taxYears.get(year),
+  }),
+);
+
+/** Undefined in a year without a move, and where nothing tells the days: then the days of the year divide it. */
+export function formCut(form: IncomeForm, part: FormPart, facts: CutFacts): FormCut | undefined {
+  const { year, moves } = facts;
+  if (moves.length === 0) return undefined;
+  if (part === "b" && !isResultTyped(form)) return form.gains && cutOfLots(form.gains.dated, moves);
+
+  const total = totalOf(form, part);
+  const typed = total === 0 ? undefined : typedBefore(form.id, part, facts);
+  const before = typed ?? seenBefore(form, part, moves);
+  if (!before) return undefined;
+  const source = typed ? "typed" : part === "b" ? "sales" : "deposits";
+  return { before, total, source, dated: splitSegments(before, year, total, 1) };
+}
+
+/** They count only where they were typed for each of the year's moves. */
+function typedBefore(formId: string, part: FormPart, { moves, taxYear }: CutFacts) {
+  const before = new Map<string, number>();
+  for (const day of moves.map(({ date }) => moveKey(date))) {
+    const amount = taxYear?.amount(beforeMoveKey(formId, part, day));
+    if (amount === undefined) return undefined;
+    before.set(day, amount);
+  }
+  return before;
+}
+
+/** What the bank data suggests had come in before each move, by `moveKey`. */
+export function seenBefore(
+  form: IncomeForm,
+  part: FormPart,
+  moves: readonly Move[],
+): ReadonlyMap<string, number> | undefined {
+  const seen = { int: form.interest, div: form.dividends, b: form.sales }[part];
+  const days = moves.map(({ date }) => date);
+  return splitByDates(days, seen, totalOf(form, part));
+}
+
+function cutOfLots(dated: readonly DatedAmount[], moves: readonly Move[]): FormCut {
+  const gainBefore = (day: string) => sum(dated, ({ amount, date }) => (date < day ? amount : 0));
+  return {
+    before: new Map(moves.map(({ date }) => [moveKey(date), gainBefore(moveKey(date))])),
+    total: sumMoney(dated, ({ amount }) => amount),
+    source: "lots",
+    dated,
+  };
+}
+
+const isResultTyped = ({ typed }: IncomeForm) => typed.bst !== undefined || typed.blt !== undefined;
+
+function totalOf(form: IncomeForm, part: FormPart): number {
+  if (part === "int") return interestOf(form);
+  if (part === "div") return dividendsOf(form);
+  const { shortTerm = 0, longTerm = 0 } = salesResultOf(form) ?? {};
+  return shortTerm + longTerm;
+}

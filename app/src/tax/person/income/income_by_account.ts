@@ -1,0 +1,57 @@
+import { falling, groupBy, sorted, sumMoney } from "platform";
+import { bucketOf, type MonarchAccount, type MonarchTxn, TxnIndex } from "../../../monarch/index.ts";
+import { newestFirst } from "../../in_order.ts";
+import { ofYear } from "../of_year.ts";
+
+/** What an account brought in during a year, the newest deposits first. */
+export interface AccountIncome {
+  /** "?" for deposits of which nobody knows the account. */
+  readonly id: string;
+  readonly account: MonarchAccount | undefined;
+  readonly interest: readonly MonarchTxn[];
+  readonly dividends: readonly MonarchTxn[];
+}
+
+export const amountOf = ({ amount }: { readonly amount: number }) => amount;
+
+/** Interest and dividends that are taxed, by account: the largest first. */
+export const incomeByAccount = ofYear(["transactions", "categories", "allAccounts"], (from, year) =>
+  incomesOf(from, year).filter(({ account }) => !account || !isTaxFree(account)),
+);
+
+/** Whether some accounts had interest or dividends that no 1099 tells of, such as those of an HSA. */
+export const hasTaxFreeIncome = ofYear(
+  ["transactions", "categories", "allAccounts"],
+  (from, year): boolean =>
+    sumMoney(
+      incomesOf(from, year).filter(({ account }) => account && isTaxFree(account)),
+      totalOf,
+    ) > 0,
+);
+
+const incomesOf = ofYear(["transactions", "categories", "allAccounts"], (from, year) => {
+  const accounts = new Map(from.allAccounts.map((account) => [account.id, account]));
+  const kindOf = (txn: MonarchTxn) => {
+    const { name, groupType } = from.categories.get(txn.categoryId ?? "") ?? {};
+    if (groupType !== "income") return undefined;
+    return /dividend/i.test(name!) ? "dividends" : /interest/i.test(name!) ? "interest" : undefined;
+  };
+  const isDebt = ({ accountId = "?" }: MonarchTxn) =>
+    ["credit", "loan"].includes(accounts.get(accountId)?.type ?? "");
+  const deposits = TxnIndex.of(from.transactions)
+    .ofYear(year)
+    .filter((txn) => !txn.hidden && txn.businessId === undefined && kindOf(txn) && !isDebt(txn));
+
+  const incomes = [...groupBy(deposits, ({ accountId }) => accountId ?? "?")].map(([id, txns]) => {
+    const of = (kind: string) => newestFirst(txns.filter((txn) => kindOf(txn) === kind));
+    return { id, account: accounts.get(id), interest: of("interest"), dividends: of("dividends") };
+  });
+  return sorted(incomes, falling(totalOf));
+});
+
+const totalOf = ({ interest, dividends }: AccountIncome) => sumMoney([...interest, ...dividends], amountOf);
+
+/** Whether what an account earns stays untaxed until it is taken out, or altogether. */
+export const isTaxFree = (account: MonarchAccount): boolean =>
+  bucketOf(account) === "retirement" ||
+  /\bhsa\b|health savings|529|coverdell/i.test(`${account.subtype ?? ""} ${account.name}`);

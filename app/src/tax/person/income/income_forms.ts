@@ -1,0 +1,69 @@
+import { sumMoney } from "platform";
+import type { MonarchTxn } from "../../../monarch/index.ts";
+import { ofYear } from "../of_year.ts";
+import { type TypedBoxes, typedForms } from "./form_boxes.ts";
+import { isSender, senderOf } from "./form_senders.ts";
+import { amountOf, incomeByAccount } from "./income_by_account.ts";
+import { bothGains, brokerageYears, type Gains, gainsOf } from "./sales_by_account.ts";
+
+/** What one sender of 1099s reports for a year, as far as it is typed, and else as the bank data has it. */
+export interface IncomeForm {
+  /** An account's, an institution's for all its accounts, or a payer's that the bank data doesn't know. */
+  readonly id: string;
+  readonly typed: TypedBoxes;
+  readonly interest: readonly MonarchTxn[];
+  readonly dividends: readonly MonarchTxn[];
+  readonly sales: readonly MonarchTxn[];
+  /** Of the accounts of which the cost of every sale is known. */
+  readonly gains: Gains | undefined;
+}
+
+/** All that the year's return counts of interest, dividends and sales at brokers. */
+export const incomeForms = ofYear(
+  ["accounts", "allAccounts", "transactions", "categories", "profile", "taxYears", "saleLots", "dismissals"],
+  (from, year): readonly IncomeForm[] => {
+    const taxYear = from.taxYears.get(year);
+    const typed = taxYear ? typedForms(taxYear) : new Map<string, TypedBoxes>();
+    const incomes = incomeByAccount(from, year).map((income) => ({
+      ...income,
+      sender: income.account ? senderOf(from, income.account) : income.id,
+    }));
+    const brokerages = brokerageYears(from, year).map(({ account, sales }) => ({
+      sender: senderOf(from, account),
+      sales,
+      gains: from.dismissals.has(dismissalKey(account.id)) ? undefined : gainsOf(sales, from.saleLots),
+    }));
+
+    const senders = [...incomes, ...brokerages].map(({ sender }) => sender);
+    const ids = new Set([...senders, ...[...typed.keys()].filter((id) => isSender(from, id))]);
+    return [...ids].map((id) => {
+      const paid = incomes.filter(({ sender }) => sender === id);
+      const sold = brokerages.filter(({ sender }) => sender === id);
+      const gains = sold.flatMap((it) => it.gains ?? []);
+      return {
+        id,
+        typed: typed.get(id) ?? {},
+        interest: paid.flatMap(({ interest }) => interest),
+        dividends: paid.flatMap(({ dividends }) => dividends),
+        sales: sold.flatMap(({ sales }) => sales),
+        gains: gains.length > 0 ? bothGains(gains) : undefined,
+      };
+    });
+  },
+);
+
+/** Under which key it is kept that an account isn't in use. */
+export const dismissalKey = (accountId: string) => `tax:account:${accountId}`;
+
+/** A typed box counts in place of what the bank saw, also when it is 0. */
+export const interestOf = ({ typed, interest }: IncomeForm) => typed.int ?? sumMoney(interest, amountOf);
+export const dividendsOf = ({ typed, dividends }: IncomeForm) => typed.div ?? sumMoney(dividends, amountOf);
+
+/** The result of the sales at a broker; undefined until it was typed or follows from what was paid for them. */
+export function salesResultOf({
+  typed,
+  gains,
+}: Pick<IncomeForm, "typed" | "gains">): Pick<Gains, "longTerm" | "shortTerm"> | undefined {
+  if (typed.bst === undefined && typed.blt === undefined) return gains;
+  return { shortTerm: typed.bst ?? 0, longTerm: typed.blt ?? 0 };
+}

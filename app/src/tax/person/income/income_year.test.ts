@@ -1,0 +1,150 @@
+import { expect, test } from "vitest";
+import { HomeDismissal, SaleLot, TaxProfile, TaxYear } from "../../../models/index.ts";
+import type { MonarchTxn } from "../../../monarch/index.ts";
+import { exampleAccount, exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
+import { examplePerson } from "../../testing/example_person.ts";
+import { day, livedIn } from "../../testing/life_example.ts";
+import { datedGains, datedInvestment } from "./dated_investment.ts";
+import { effectiveYear } from "./effective_year.ts";
+
+/*
+ * Cleo moved from North to South Carolina on 1 July 2025. Big Bank sends one 1099 for her savings and her CD; she
+ * has shares at two brokers, and a treasury bond of which the bank data knows nothing. Every expected figure was
+ * worked out by hand.
+ */
+const year = 2025;
+const updatedAt = Temporal.PlainDateTime.from("2026-02-01");
+const move = "2025-07-01";
+
+const account = (id: string, institution: string, type = "depository", name = id) =>
+  exampleAccount({ id, name, institution, type, subtype: undefined });
+const accounts = [
+  account("savings", "Big Bank"),
+  account("cd", "Big Bank"),
+  account("index", "Fidel", "brokerage"),
+  account("stocks", "Vane", "brokerage"),
+  account("health", "Vane", "brokerage", "Health Savings"),
+  account("card", "Big Bank", "credit"),
+];
+const categories = new Map(
+  [
+    ["interest", "Interest", "income"],
+    ["dividends", "Dividends & Interest", "income"],
+    ["moved", "Transfer", "transfer"],
+  ].map(([id, name, groupType]) => [
+    id!,
+    exampleCategory({ id: id!, name: name!, groupType: groupType as never }),
+  ]),
+);
+const txn = (accountId: string, date: string, categoryId: string, amount: number, merchant = "") =>
+  exampleTxn({ id: `${accountId} ${date}`, accountId, date: `2025-${date}`, categoryId, amount, merchant });
+
+const transactions: readonly MonarchTxn[] = [
+  txn("savings", "03-31", "interest", 70.1),
+  txn("savings", "09-30", "interest", 30.2),
+  txn("cd", "12-31", "interest", 50),
+  txn("index", "06-15", "dividends", 300),
+  txn("index", "12-15", "dividends", 100),
+  txn("index", "12-16", "moved", -100, "Reinvestment of what was sold"),
+  txn("stocks", "01-20", "moved", -11_000, "To checking"),
+  txn("stocks", "08-04", "moved", 500, "SOLD 5 shares"),
+  txn("health", "05-01", "dividends", 900),
+  txn("card", "05-01", "interest", 40),
+];
+const lot = (txnId: string, basis: number, acquired: string) =>
+  new SaleLot({ txnId, basis, acquired: day(acquired), addedAt: updatedAt });
+const lots = [lot("stocks 01-20", 1000, "2015-05-05"), lot("stocks 08-04", 900, "2025-02-01")];
+
+interface Told {
+  readonly amounts?: { readonly [key: string]: number };
+  readonly merged?: readonly string[];
+  readonly lots?: readonly SaleLot[];
+  readonly dismissed?: string;
+}
+
+function cleo({ amounts = {}, merged = ["Big Bank"], lots = [], dismissed = "" }: Told = {}) {
+  return examplePerson({
+    accounts,
+    allAccounts: accounts,
+    transactions,
+    categories,
+    addresses: [livedIn("SC", move), livedIn("NC", "2010-01-01")],
+    profile: new TaxProfile({ mergedInstitutions: [...merged], updatedAt }),
+    taxYears: new Map([[year, new TaxYear({ year, amounts, updatedAt })]]),
+    saleLots: new Map(lots.map((it) => [it.txnId, it])),
+    dismissals: new Map([
+      [`tax:account:${dismissed}`, new HomeDismissal({ key: "", dismissedAt: updatedAt })],
+    ]),
+  });
+}
+
+function figuresOf(told: Told) {
+  const it = effectiveYear(cleo(told), year);
+  const keys = ["interest", "ordinaryDividends", "qualifiedDividends", "capitalGains", "longTermGains"];
+  return keys.map((key) => it?.amount(key)).join(" ");
+}
+
+/** What came before the move, and after it. */
+function cut(dated: readonly { readonly amount: number; readonly date: string }[]) {
+  const before = dated.filter(({ date }) => date < move).reduce((all, { amount }) => all + amount, 0);
+  const all = dated.reduce((all, { amount }) => all + amount, 0);
+  return [before, all - before].map((amount) => Math.round(amount * 100) / 100).join(" ");
+}
+
+test.each<[string, Told, string]>([
+  ["what the bank saw, without cards and health savings", {}, "150.3 400 0 0 0"],
+  ["beside what was typed for others", { amounts: { interest: 40, capitalGains: -20 } }, "190.3 400 0 -20 0"],
+  ["a typed 0 in place of it", { amounts: { "1099.inst~big-bank.int": 0 } }, "0 400 0 0 0"],
+  ["the boxes of a merged account rest", { amounts: { "1099.savings.int": 500 } }, "150.3 400 0 0 0"],
+  [
+    "and count once each account has its own form, while those of the bank rest",
+    { merged: [], amounts: { "1099.savings.int": 500, "1099.inst~big-bank.int": 7 } },
+    "550 400 0 0 0",
+  ],
+  [
+    "a payer outside, and a form with all its boxes",
+    { amounts: { "1099.p1.int": 25, "1099.index.div": 310, "1099.index.qdiv": 200, "1099.index.cgd": 80 } },
+    "175.3 310 200 80 80",
+  ],
+  ["the gains, once the cost of all sales is known", { lots }, "150.3 400 0 9600 10000"],
+  ["not before", { lots: lots.slice(1) }, "150.3 400 0 0 0"],
+  ["not those of a dismissed account", { lots, dismissed: "stocks" }, "150.3 400 0 0 0"],
+  [
+    "but what was typed for it",
+    { lots, dismissed: "stocks", amounts: { "1099.stocks.bst": -500 } },
+    "150.3 400 0 -500 0",
+  ],
+])("the year's income counts %s", (_, told, expected) => {
+  expect(figuresOf(told)).toBe(expected);
+});
+
+test.each<[string, Told, string, string]>([
+  ["its days", { lots }, "370.1 180.2", "10000 -400"],
+  [
+    "the days of what the bank saw, where another total was typed",
+    { amounts: { "1099.inst~big-bank.int": 1503, "1099.stocks.blt": 2300 } },
+    "1001 902",
+    "2200 100",
+  ],
+  ["no box that rests", { amounts: { "1099.savings.int": 500 } }, "370.1 180.2", "0 0"],
+  [
+    "what was typed for the time before the move",
+    {
+      amounts: {
+        "1099.p1.int": 100,
+        [`1099.p1.int.before.${move}`]: 0,
+        "1099.index.cgd": 80,
+        [`1099.index.div.before.${move}`]: 150,
+      },
+    },
+    "220.1 430.2",
+    "30 50",
+  ],
+])("income is divided at a move by %s", (_, told, income, gains) => {
+  const person = cleo(told);
+  expect([cut(datedInvestment(person, year)), cut(datedGains(person, year))]).toEqual([income, gains]);
+});
+
+test("a year of which nothing is known has no figures", () => {
+  expect(effectiveYear(examplePerson(), year)).toBeUndefined();
+});
