@@ -15,6 +15,12 @@ export function figure(from: Figures | undefined, key: string): number | undefin
   return asNumber(from?.[key]);
 }
 
+/** The same with another value under a key, or with none there. */
+export function withFigure(from: Figures, key: string, value: number | undefined): Figures {
+  const { [key]: _before, ...others } = from;
+  return value === undefined ? others : { ...others, [key]: value };
+}
+
 /** The entries that are numbers, in their order. */
 export function numbersOf(from: Figures | undefined): { [key: string]: number } {
   const numbers = Object.entries(from ?? {}).filter(([, value]) => asNumber(value) !== undefined);

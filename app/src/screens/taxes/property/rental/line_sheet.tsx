@@ -1,6 +1,6 @@
 import { OrvEditSheet, OrvMoneyField, showOrvSheet } from "orv_ui";
 import { useState } from "react";
-import { Formats, ScheduleELine } from "../../../../models/index.ts";
+import { Formats, ScheduleELine, withFigure } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import type { DocumentFigure, RentalCheck } from "../../../../tax/person/index.ts";
 import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
@@ -40,10 +40,9 @@ function LineSheet({ check, line, figure }: Props) {
   const { seen, transactions } = seenOn(line, check);
 
   const save = (value: number | undefined) =>
-    CorvaneStore.instance.editRentalYear(property.id, year, (it) => {
-      const { [line]: _before, ...others } = it.amounts;
-      return it.copyWith({ amounts: value === undefined ? others : { ...others, [line]: value } });
-    });
+    CorvaneStore.instance.editRentalYear(property.id, year, (it) =>
+      it.copyWith({ amounts: withFigure(it.amounts, line, value) }),
+    );
   const isNew = suggestion && (typed === undefined || Math.abs(suggestion.amount - typed) > 0.5);
   const whole = share < 1 && "The whole property's figure; your share is applied.";
 
@@ -54,7 +53,7 @@ function LineSheet({ check, line, figure }: Props) {
       removeLabel="Clear"
       onRemove={typed === undefined ? undefined : () => save(undefined)}
     >
-      {transactions.length > 0 && (
+      {transactions.length > 0 && !(isNew && suggestion.label === "Monarch") && (
         <p>
           Monarch: {Formats.money(seen)}
           {share < 1 && ` (your ${shareText(share)})`}

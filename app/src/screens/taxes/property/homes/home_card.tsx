@@ -1,0 +1,232 @@
+import InterestIcon from "@mui/icons-material/CalculateOutlined";
+import HomeIcon from "@mui/icons-material/CottageOutlined";
+import EditIcon from "@mui/icons-material/EditOutlined";
+import { askNumber, OrvExplanation, OrvIconButton, showOrvSheet } from "orv_ui";
+import { plural } from "platform";
+import { useListened } from "platform/react";
+import { PropertyRecords } from "../../../../catalog/index.ts";
+import { Formats, HomeUse, type PersonalHome, withFigure } from "../../../../models/index.ts";
+import { CorvaneStore } from "../../../../services/corvane_store.ts";
+import { wholeDollars } from "../../../../tax/index.ts";
+import {
+  type DocumentFigure,
+  escrowNote,
+  type HomeYear,
+  homeKey,
+  homeTotals,
+  interestSuggestion,
+  propertySales,
+  shareOf,
+  taxSuggestion,
+} from "../../../../tax/person/index.ts";
+import { MonarchListSheet } from "../../../../widgets/monarch/monarch_list_sheet.tsx";
+import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
+import { FormsButton } from "../../parts/forms_button.tsx";
+import { TaxCard } from "../../parts/tax_card.tsx";
+import type { TaxPageProps } from "../../tax_page_props.ts";
+import { editHomeEnd } from "../editors/end_home.tsx";
+import { editHome } from "../editors/home_editor.tsx";
+import { DocumentRow } from "../parts/document_row.tsx";
+import { NoteMarks } from "../parts/note_marks.tsx";
+import { RowNote } from "../parts/row_note.tsx";
+import { SaleRow } from "../parts/sale_row.tsx";
+import { shareText } from "../parts/share_text.ts";
+import { useCountyRecord } from "../parts/use_county_record.ts";
+import { whyNoBill } from "../parts/why_no_bill.ts";
+
+interface Props extends TaxPageProps {
+  homeYear: HomeYear;
+}
+
+/** What Schedule A takes of one home: the interest of its mortgage, and its property tax. */
+export function HomeCard({ homeYear, person, year }: Props) {
+  const { home } = homeYear;
+  const sales = propertySales(person, year).filter(({ id }) => id === home.id);
+  return (
+    <TaxCard
+      icon={<HomeIcon />}
+      title={home.name}
+      blurb={factsOf(home, year)}
+      end={
+        <>
+          <FormsButton year={year} />
+          <OrvIconButton icon={<EditIcon />} label={`Edit ${home.name}`} onTap={() => editHome(home)} />
+        </>
+      }
+    >
+      {homeYear.loan && <InterestRow homeYear={homeYear} year={year} />}
+      <InterestNotes homeYear={homeYear} isCounted={homeTotals(person, year).counted.has(home.id)} />
+      <TaxRow homeYear={homeYear} year={year} />
+      {homeYear.taxPayments.length > 0 && <Payments homeYear={homeYear} />}
+      {sales.map((sale) => (
+        <SaleRow key={sale.id} sale={sale} onTap={() => editHomeEnd(home)} />
+      ))}
+    </TaxCard>
+  );
+}
+
+/** "NC · Main home · from 15 Aug 2025 · 50% yours" */
+function factsOf(home: PersonalHome, year: number): string {
+  const { state, use = "second", from, purchasedOn } = home;
+  const start = from ?? purchasedOn;
+  return [
+    state,
+    HomeUse[use].label.split(" —")[0],
+    start?.year === year && `${from ? "from" : "bought"} ${Formats.day(start)}`,
+    shareOf(home) < 1 && `${shareText(shareOf(home))} yours`,
+  ]
+    .filter(Boolean)
+    .join(" · ");
+}
+
+interface RowProps {
+  homeYear: HomeYear;
+  year: number;
+}
+
+function InterestRow({ homeYear, year }: RowProps) {
+  const { home, interestTyped, interestHow } = homeYear;
+  const figure = { typed: interestTyped, suggestion: interestSuggestion(homeYear) };
+  return (
+    <DocumentRow
+      tag="1098"
+      label="Interest, box 1"
+      figure={figure}
+      share={shareOf(home)}
+      beside={
+        interestHow && (
+          <OrvExplanation text={interestHow.text}>
+            <InterestIcon />
+          </OrvExplanation>
+        )
+      }
+      onTap={() =>
+        askFigure(home, year, "interest", figure, {
+          title: `${home.name} · 1098 interest`,
+          note: "Box 1, the whole loan's",
+        })
+      }
+    />
+  );
+}
+
+/** Why there is no estimate, from what rate there is one, and whether the interest counts at all. */
+function InterestNotes({ homeYear, isCounted }: { homeYear: HomeYear; isCounted: boolean }) {
+  const { home, loan, rate = 0, interestTyped, noEstimate } = homeYear;
+  if (!loan) return null;
+  const ask = () => askMortgageRate(home);
+  const isUsersRate = interestTyped === undefined && !loan.interestRate && home.mortgageRate;
+  const notCounted =
+    home.use === "other"
+      ? "Not deductible: interest counts on a main home and one second home"
+      : "Not counted: only one second home's interest counts, and another's is larger";
+  return (
+    <>
+      {noEstimate && (
+        <RowNote action={rate > 0 ? undefined : { label: "Add rate", onTap: ask }}>{noEstimate}</RowNote>
+      )}
+      {isUsersRate && (
+        <RowNote action={{ label: `Estimated at ${home.mortgageRate}%, the rate you gave ›`, onTap: ask }} />
+      )}
+      {!isCounted && <RowNote>{notCounted}</RowNote>}
+    </>
+  );
+}
+
+function TaxRow({ homeYear, year }: RowProps) {
+  const { home, taxTyped, taxPayments, county, escrow = 0 } = homeYear;
+  const { address } = home;
+  const record = useCountyRecord(address, year);
+  const lookup = useListened(PropertyRecords.instance, (records) => records.statusOf(address));
+  const share = shareOf(home);
+  const figure = { typed: taxTyped, suggestion: taxSuggestion(homeYear, year) };
+  const paid = escrow * share;
+  const note =
+    paid > 0.5 && taxTyped === undefined
+      ? escrowNote({
+          paid,
+          bill: county,
+          year,
+          share,
+          isRental: false,
+          whyNoBill: whyNoBill(address, lookup),
+        })
+      : undefined;
+  return (
+    <DocumentRow
+      tag="TAX BILL"
+      label="Property tax"
+      figure={figure}
+      share={share}
+      beside={taxPayments.length === 0 && <NoteMarks note={note} county={record} name={home.name} />}
+      onTap={() =>
+        askFigure(home, year, "tax", figure, {
+          title: `${home.name} · property tax`,
+          note: "What the bill came to, the whole home's",
+        })
+      }
+    />
+  );
+}
+
+function Payments({ homeYear: { home, taxPayments } }: { homeYear: HomeYear }) {
+  const show = () =>
+    showOrvSheet(
+      <MonarchListSheet title={`${home.name} · property tax`}>
+        {taxPayments.map((txn) => (
+          <MonarchTxnTile key={txn.id} txn={txn} />
+        ))}
+      </MonarchListSheet>,
+    );
+  return (
+    <RowNote action={{ label: `From ${plural(taxPayments.length, "payment")} in Monarch ›`, onTap: show }} />
+  );
+}
+
+/** Who offers a figure, on the button that takes it over. */
+const offeredBy: { readonly [label: string]: string } = {
+  Monarch: "Monarch's",
+  estimate: "the estimate's",
+  "last year": "last year's",
+  "county est.": "the county estimate's",
+};
+
+function askFigure(
+  { id }: PersonalHome,
+  year: number,
+  field: Parameters<typeof homeKey>[1],
+  { typed, suggestion }: DocumentFigure,
+  question: { readonly title: string; readonly note: string },
+) {
+  const key = homeKey(id, field);
+  const offer = suggestion && {
+    label: `Use ${offeredBy[suggestion.label] ?? "the county bill's"} ${wholeDollars(suggestion.amount)}`,
+    value: Math.round(suggestion.amount),
+  };
+  return askNumber({
+    ...question,
+    label: "Amount",
+    prefix: "$",
+    required: true,
+    value: typed,
+    suggestion: offer,
+    onSave: (amount) =>
+      CorvaneStore.instance.editTaxYear(year, (it) =>
+        it.copyWith({ amounts: withFigure(it.amounts, key, amount) }),
+      ),
+  });
+}
+
+const askMortgageRate = ({ id, name, mortgageRate }: PersonalHome) =>
+  askNumber({
+    title: `${name} · mortgage rate`,
+    label: "Interest rate",
+    suffix: "%",
+    note: "The rate on the loan's statement or note. With it, each month's balance gives that month's interest — near the 1098 for a fixed-rate loan.",
+    required: true,
+    value: mortgageRate,
+    onSave: (rate) =>
+      CorvaneStore.instance.editHome(id, (home) =>
+        home.copyWithJson({ mortgageRate: rate === undefined ? null : Math.round(rate * 1000) / 1000 }),
+      ),
+  });

@@ -1,0 +1,96 @@
+import AddIcon from "@mui/icons-material/Add";
+import PropertyIcon from "@mui/icons-material/HolidayVillageOutlined";
+import Button from "@mui/material/Button";
+import { OrvActionList, OrvRow, OrvSheetFrame, showOrvSheet, useAction } from "orv_ui";
+import { now } from "platform";
+import { CardId, RentalProperty } from "../../../../models/index.ts";
+import type { MonarchAccount } from "../../../../monarch/index.ts";
+import { CorvaneStore } from "../../../../services/corvane_store.ts";
+import { homeYears, propertyKey, type TaxPerson, unsortedProperties } from "../../../../tax/person/index.ts";
+import { TaxCard } from "../../parts/tax_card.tsx";
+import type { TaxPageProps } from "../../tax_page_props.ts";
+import { useTaxPerson } from "../../use_tax_person.ts";
+import { editHome } from "../editors/home_editor.tsx";
+import { showRentalEditor } from "../editors/rental_editor.tsx";
+import { HomeCard } from "./home_card.tsx";
+import styles from "./homes_block.module.css";
+
+/** The homes of Schedule A, and the properties in Monarch that may be one. */
+export function HomesBlock({ person, year }: TaxPageProps) {
+  const homes = homeYears(person, year);
+  const { open, dismissed } = unsortedProperties(person);
+  const isEmpty = homes.length + open.length + dismissed.length === 0;
+  return (
+    <section className={styles.block}>
+      {!isEmpty && <h2>Homes · Schedule A</h2>}
+      {homes.map((homeYear) => (
+        <HomeCard key={homeYear.home.id} homeYear={homeYear} person={person} year={year} />
+      ))}
+      {open.map((account) => (
+        <PropertyQuestion key={account.id} account={account} person={person} />
+      ))}
+      <footer>
+        <Button startIcon={<AddIcon />} onClick={() => editHome()}>
+          Add a home you own
+        </Button>
+        {dismissed.length > 0 && (
+          <Button className={styles.dismissed} onClick={() => showOrvSheet(<DismissedSheet />)}>
+            {dismissed.length} dismissed {dismissed.length === 1 ? "property" : "properties"} ›
+          </Button>
+        )}
+      </footer>
+    </section>
+  );
+}
+
+function PropertyQuestion({ account, person }: { account: MonarchAccount; person: TaxPerson }) {
+  const { id, name, typeLabel, closed } = account;
+  const [dismiss] = useAction("Could not dismiss", () => CorvaneStore.instance.dismiss(propertyKey(account)));
+  const addRental = () => {
+    const state = person.addresses[0]?.state ?? "";
+    const rental = { id: CardId.create(), name, state, monarchPropertyAccountId: id, addedAt: now() };
+    return showRentalEditor(new RentalProperty(rental), { isNew: true });
+  };
+  return (
+    <TaxCard
+      icon={<PropertyIcon />}
+      title={name}
+      blurb={`A property in Monarch (${typeLabel}${closed ? ", closed" : ""}): a home you use, a rental, or neither (an old account)?`}
+      actions={
+        <>
+          <Button variant="outlined" onClick={() => editHome(undefined, { from: account })}>
+            Home
+          </Button>
+          <Button variant="outlined" onClick={addRental}>
+            Rental
+          </Button>
+          <Button className={styles.dismissed} onClick={dismiss}>
+            Neither
+          </Button>
+        </>
+      }
+    />
+  );
+}
+
+function DismissedSheet() {
+  const { dismissed } = unsortedProperties(useTaxPerson());
+  const [restore] = useAction("Could not restore", (account: MonarchAccount) =>
+    CorvaneStore.instance.restore(propertyKey(account)),
+  );
+  return (
+    <OrvSheetFrame title="Dismissed properties">
+      {dismissed.length === 0 && <p>None is left.</p>}
+      <OrvActionList>
+        {dismissed.map((account) => (
+          <OrvRow
+            key={account.id}
+            title={account.name}
+            detail={account.typeLabel}
+            end={<Button onClick={() => restore(account)}>Restore</Button>}
+          />
+        ))}
+      </OrvActionList>
+    </OrvSheetFrame>
+  );
+}
