@@ -133,6 +133,10 @@ export class EncryptedRemoteStorage extends EncryptedStorage<RemoteStorage> impl
     return this.inner.folderId;
   }
 
+  get folderUrl(): string | undefined {
+    return this.inner.folderUrl;
+  }
+
   override writeFile(path: string, text: string): Promise<StoredFile> {
     return this.inTurn(async () => this.inner.writeFile(path, await this.seal(text, path)));
   }

@@ -28,6 +28,8 @@ export interface Storage {
 export interface RemoteStorage extends Storage {
   /** Tells this folder from every other, also from a later one of the same name. */
   readonly folderId: string;
+  /** The page that shows the folder to people, where there is one. */
+  readonly folderUrl?: string | undefined;
   /** Answers with how the listing tells the file from now on. */
   writeFile(path: string, text: string): Promise<StoredFile>;
 }

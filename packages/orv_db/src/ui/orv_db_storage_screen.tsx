@@ -5,7 +5,6 @@ import { useListened } from "platform/react";
 import { useState } from "react";
 import type { DbEngine } from "../db_engine.ts";
 import type { RemoteSnapshotOutcome } from "../replication.ts";
-import { GDriveStorage } from "../storage/drive_storage.ts";
 import styles from "./orv_db_storage_screen.module.css";
 import { OrvOpTimeline } from "./orv_op_timeline.tsx";
 import { SyncNote } from "./sync_note.tsx";
@@ -18,7 +17,7 @@ export function OrvDbStorageScreen({ engine }: { engine: DbEngine }) {
   const [outcome, setOutcome] = useState<RemoteSnapshotOutcome>();
   const { remote, replication } = engine;
   const isPublishing = replication.isPublishing;
-  const folderUrl = remote instanceof GDriveStorage ? remote.folderUrl : undefined;
+  const folderUrl = remote?.folderUrl;
 
   const publish = async () => {
     setOutcome(undefined);

@@ -3,6 +3,7 @@ import { expect, onTestFinished, test } from "vitest";
 import { page } from "vitest/browser";
 import { DbEngine } from "../db_engine.ts";
 import { record, text } from "../model/record.ts";
+import { EncryptedRemoteStorage } from "../storage/encrypted_storage.ts";
 import { MemoryStorage } from "../storage/memory_storage.ts";
 import { OrvDbStorageScreen } from "./orv_db_storage_screen.tsx";
 import { OrvEditHistoryScreen } from "./orv_edit_history_screen.tsx";
@@ -52,4 +53,15 @@ test("a snapshot can be published once a remote folder is there", async () => {
   await publish.click();
   await expect.element(page.getByText("Snapshot published to Drive.")).toBeVisible();
   await expect.element(page.getByText("Published this session")).toBeVisible();
+});
+
+test("the folder in Drive can be looked at, also when what is in it is sealed", async () => {
+  const engine = await openStore();
+  show(<OrvDbStorageScreen engine={engine} />);
+  const folder = page.getByRole("button", { name: /Drive Folder/ });
+  await expect.element(folder).toBeDisabled();
+  const drive = Object.assign(new MemoryStorage(), { folderUrl: "https://drive.example/folder" });
+  const seal = async (line: string) => line;
+  await engine.attachRemote(new EncryptedRemoteStorage(drive, { encrypt: seal, decrypt: seal }));
+  await expect.element(folder).toBeEnabled();
 });
