@@ -85,6 +85,8 @@ export class StateReturn extends value<
   StateResult & {
     /** For tax paid to other states. */
     credit: number;
+    /** Those of `lines` that tell of it. */
+    creditLines: readonly StateLine[];
     state: string;
     /** Undefined for a state whose tax isn't worked out here. */
     rules: StateRules | undefined;
@@ -103,6 +105,11 @@ export class StateReturn extends value<
   get kind(): "Nonresident" | "Part-year resident" | "Resident" {
     if (this.residentDays < 1) return "Nonresident";
     return this.partYear ? "Part-year resident" : "Resident";
+  }
+
+  /** Negative when tax is owed. */
+  get refund(): number {
+    return this.withheld + this.estimated - (this.tax - this.credit);
   }
 
   get partYear(): boolean {

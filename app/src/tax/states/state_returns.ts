@@ -19,7 +19,7 @@ export function stateReturns(facts: StateFacts): readonly StateReturn[] {
   return sorted(
     beforeCredits.map((own) => {
       const { credit, lines } = residentCredit(year, own, beforeCredits);
-      return new StateReturn({ ...own, credit, lines: [...own.lines, ...lines] });
+      return new StateReturn({ ...own, credit, creditLines: lines, lines: [...own.lines, ...lines] });
     }),
     falling((it) => it.residentDays),
     rising((it) => it.state),
@@ -50,6 +50,7 @@ function returnOf(state: string, year: StateYear): StateReturn {
   return new StateReturn({
     ...(rules ? resultOf({ ...frame, rules }) : shortResult(state, year, sourcedAway)),
     credit: 0,
+    creditLines: [],
     state,
     rules,
     year: taxYear,
