@@ -1,8 +1,16 @@
 export { datedGains, datedInvestment } from "./income/dated_investment.ts";
 export { effectiveW2s, expectsW2, lastPayStubs, retiredBefore } from "./income/effective_w2s.ts";
 export { effectiveYear } from "./income/effective_year.ts";
+export type { Cut } from "./income/form_cut.ts";
 export { jobs } from "./income/jobs.ts";
 export { paydays, takeHome } from "./income/paydays.ts";
+export {
+  type EmployerCheck,
+  type SentW2,
+  type W2Checks,
+  w2Checks,
+  wageFacts,
+} from "./income/w2_checks.ts";
 export { wordForUse } from "./life/home_lanes.ts";
 export { placeOf } from "./life/lived_lane.ts";
 export { netOf, percentOf, signedMoney } from "./life/rental_lanes.ts";

@@ -1,9 +1,19 @@
-import type { PayStub } from "../../../models/index.ts";
+import { OrvDayField, OrvEditDialog, OrvMoneyField, OrvSection, OrvTextField, openDialog } from "orv_ui";
+import { now, today } from "platform";
+import { useState } from "react";
+import { CardId, Formats, PayStub } from "../../../models/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { residencyIn } from "../../../tax/index.ts";
+import { showDone } from "../../../widgets/show_done.ts";
+import { useDraft } from "../../../widgets/use_draft.ts";
+import { timelineDays } from "../profile/life/timeline_days.ts";
+import styles from "./income_dialogs.module.css";
+import { isFilled, type StateLine, StateLines } from "./state_lines.tsx";
 
 interface From {
   /** What is edited; none to add one. */
   readonly existing?: PayStub;
-  readonly employer?: string;
+  readonly employer?: string | undefined;
   /** The day of the move before which the paystub was paid. */
   readonly before?: Temporal.PlainDate;
   /** The year that is looked at. */
@@ -11,4 +21,83 @@ interface From {
 }
 
 /** Asks for the year-to-date column of one paystub. */
-export async function editPayStub(_from: From = {}): Promise<void> {}
+export const editPayStub = (from: From = {}): Promise<void> => openDialog<void>(<PayStubDialog {...from} />);
+
+function PayStubDialog({ existing, employer = "", before, year }: From) {
+  const store = CorvaneStore.instance;
+  const draft = useDraft(
+    PayStub,
+    () =>
+      existing ?? {
+        id: CardId.create(),
+        employer,
+        payDate: undefined,
+        taxableWages: undefined,
+        federalWithheld: undefined,
+        addedAt: now(),
+      },
+  );
+  const [states, setStates] = useState(() =>
+    existing ? linesOf(existing) : statesOf(before?.year ?? year ?? today.value.year),
+  );
+  const { payDate } = draft.values;
+  const isLate = before && payDate && Temporal.PlainDate.compare(payDate, before) >= 0;
+
+  const save = () => {
+    const filled = states.filter(isFilled).map(({ state, withheld }) => [state, withheld] as const);
+    return store.savePayStub(draft.record({ stateWithheld: Object.fromEntries(filled) }), existing);
+  };
+  const remove = async (id: string) => showDone("Deleted the paystub", await store.deletePayStub(id));
+  return (
+    <OrvEditDialog
+      title={existing ? "Edit paystub" : "Add paystub"}
+      onSave={save}
+      onRemove={existing && (() => remove(existing.id))}
+    >
+      <p className={styles.note}>
+        {before
+          ? `Your last paystub dated before ${Formats.day(before)}: its year-to-date figures split the year between the states.`
+          : "The year-to-date columns of one paystub. The last one of the year is nearly the W-2."}
+      </p>
+      <OrvTextField label="Employer" capitals="words" required {...draft.text("employer")} />
+      <OrvDayField
+        label="Pay date"
+        required
+        note={
+          isLate && (
+            <span className={styles.warning}>
+              That is on or after the move — pick the last one before it.
+            </span>
+          )
+        }
+        {...timelineDays()}
+        {...draft.field("payDate")}
+      />
+      <OrvMoneyField
+        label="Taxable wages, year to date"
+        note="Often “Federal taxable” or “FIT taxable”; otherwise gross less 401(k), HSA and health premiums."
+        required
+        {...draft.field("taxableWages")}
+      />
+      <OrvMoneyField label="Federal withheld, year to date" required {...draft.field("federalWithheld")} />
+      <StateLines title="State tax withheld, year to date" lines={states} onChange={setStates} />
+      <OrvSection title="If the stub shows them">
+        <OrvMoneyField label="Gross pay, year to date" {...draft.field("grossPay")} />
+        <OrvMoneyField
+          label="HSA, year to date"
+          note="Pre-tax payroll HSA (W-2 box 12 W)"
+          {...draft.field("hsa")}
+        />
+      </OrvSection>
+    </OrvEditDialog>
+  );
+}
+
+const linesOf = (stub: PayStub): readonly StateLine[] =>
+  Object.entries(stub.stateWithheldMap).map(([state, withheld]) => ({ state, withheld }));
+
+/** The states lived in during the year, each once. */
+function statesOf(year: number): readonly StateLine[] {
+  const lived = residencyIn(year, CorvaneStore.instance.taxAddresses).flatMap(({ state }) => state ?? []);
+  return [...new Set(lived)].map((state) => ({ state }));
+}

@@ -1,6 +1,116 @@
+import AddIcon from "@mui/icons-material/Add";
+import BadgeIcon from "@mui/icons-material/BadgeOutlined";
+import Button from "@mui/material/Button";
+import { Formats, type PayStub } from "../../../models/index.ts";
+import { wholeDollars } from "../../../tax/index.ts";
+import { type EmployerCheck, takeHome, type W2Checks, w2Checks } from "../../../tax/person/index.ts";
+import { CorvanePill } from "../../../widgets/corvane_pill.tsx";
+import { CheckRow } from "../parts/check_row.tsx";
+import { FormsButton } from "../parts/forms_button.tsx";
+import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
+import { editPayStub } from "./edit_pay_stub.tsx";
+import { editW2 } from "./edit_w2.tsx";
+import { SentW2Row } from "./sent_w2_row.tsx";
+import styles from "./w2_section.module.css";
+import { W2Status } from "./w2_status.tsx";
 
 /** The W-2s of the year's jobs, and the paystubs that stand in for them. */
-export function W2Section(_props: TaxPageProps) {
-  return null;
+export function W2Section(props: TaxPageProps) {
+  const { person, year } = props;
+  const checks = w2Checks(person, year);
+  const { employers, missingStubs, others, payStubs, wages } = checks;
+  const hasJobs = employers.length > 0;
+  return (
+    <TaxCard
+      icon={<BadgeIcon />}
+      title="W-2 Income"
+      blurb="One from each job on the timeline"
+      badge={hasJobs && <W2Count {...checks} />}
+      end={<FormsButton year={year} />}
+      actions={
+        <>
+          <TakeHomeNote {...props} wages={wages} />
+          <Button startIcon={<AddIcon />} onClick={() => editW2({ year })}>
+            {hasJobs ? "Another W-2" : "W-2"}
+          </Button>
+          <Button
+            startIcon={<AddIcon />}
+            onClick={() => editPayStub({ year, employer: employers.at(-1)?.job.employer })}
+          >
+            Paystub
+          </Button>
+        </>
+      }
+    >
+      {!hasJobs && <W2Status {...props} />}
+      {employers.flatMap((check) => employerRows(check, year))}
+      {missingStubs.map(({ employer, move }) => (
+        <CheckRow
+          key={`${employer} ${move}`}
+          mark="open"
+          tag="PAYSTUB"
+          caption={employer}
+          detail={`Last before the move on ${Formats.day(move)}`}
+          onTap={() => editPayStub({ employer, before: move })}
+        />
+      ))}
+      {others.map((sent) => (
+        <SentW2Row key={sent.w2.id} {...sent} isOffTimeline />
+      ))}
+      {payStubs.map((stub) => (
+        <PayStubRow key={stub.id} stub={stub} />
+      ))}
+    </TaxCard>
+  );
+}
+
+/** How many of the year's employers have sent theirs, and of the paystubs that a move asks for. */
+function W2Count({ employers, missingStubs }: W2Checks) {
+  const all = employers.length + missingStubs.length;
+  const sent = employers.filter((employer) => employer.sent.length > 0).length;
+  const label = sent < all ? `${sent} of ${all} in` : all === 1 ? "In" : `All ${all} in`;
+  return <CorvanePill label={label} tone={sent < all ? "muted" : "success"} />;
+}
+
+/** A row for each W-2 of an employer, or for the one that is to come. */
+function employerRows({ job, sent, stub }: EmployerCheck, year: number) {
+  const { employer, state } = job;
+  if (sent.length > 0) return sent.map((it) => <SentW2Row key={it.w2.id} {...it} />);
+  return [
+    <CheckRow
+      key={employer}
+      mark="open"
+      tag="W-2"
+      caption={employer}
+      detail={stub ? `Estimated from the paystub of ${Formats.day(stub.payDate)}` : `${state} · expect one`}
+      amount={stub?.taxableWages}
+      onTap={() => editW2({ year, employer })}
+    />,
+  ];
+}
+
+const PayStubRow = ({ stub }: { stub: PayStub }) => (
+  <CheckRow
+    mark="done"
+    tag="PAYSTUB"
+    caption={stub.employer}
+    detail={`Paid ${Formats.day(stub.payDate)} · year to date`}
+    amount={stub.taxableWages}
+    onTap={() => editPayStub({ existing: stub })}
+  />
+);
+
+/** What reached the bank, against the wages that it comes from. */
+function TakeHomeNote({ person, year, wages }: TaxPageProps & { wages: number }) {
+  const paid = takeHome(person, year);
+  if (paid <= 0) return null;
+  const seen = `Monarch saw ${wholeDollars(paid)} of take-home pay`;
+  return (
+    <p className={styles.note}>
+      {wages > 0
+        ? `${seen} against ${wholeDollars(wages)} of W-2 wages.`
+        : `${seen} in ${year}; the W-2 has the gross.`}
+    </p>
+  );
 }

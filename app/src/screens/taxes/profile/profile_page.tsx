@@ -1,4 +1,5 @@
 import { OrvTwoColumns } from "orv_ui";
+import { W2Section } from "../income/w2_section.tsx";
 import { FigureCard } from "../parts/figure_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { FilingCard } from "./filing_card.tsx";
@@ -13,6 +14,11 @@ export const ProfilePage = (props: TaxPageProps) => (
         <TimelineCard {...props} />
       </>
     }
-    right={<FigureCard {...props} group="payments" />}
+    right={
+      <>
+        <W2Section {...props} />
+        <FigureCard {...props} group="payments" />
+      </>
+    }
   />
 );

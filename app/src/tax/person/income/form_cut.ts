@@ -7,22 +7,19 @@ import { ofYear } from "../of_year.ts";
 import { beforeMoveKey, type FormPart } from "./form_boxes.ts";
 import { dividendsOf, type IncomeForm, interestOf, salesResultOf } from "./income_forms.ts";
 
-/** How a figure of a form is divided at the year's moves. */
-export interface FormCut {
+/** How a year's amount is divided at its moves. */
+export interface Cut {
   /** How much of it had come in before each move, by `moveKey`. */
   readonly before: ReadonlyMap<string, number>;
   readonly total: number;
-  readonly source: CutSource;
-  readonly dated: readonly DatedAmount[];
+  /** What tells it, in words. */
+  readonly source: string;
 }
 
-export const CutSource = {
-  typed: { label: "typed" },
-  lots: { label: "your sales" },
-  sales: { label: "Monarch sale dates" },
-  deposits: { label: "Monarch deposit dates" },
-} as const;
-export type CutSource = keyof typeof CutSource;
+/** How a figure of a form is divided, also by the days on which it came in. */
+export interface FormCut extends Cut {
+  readonly dated: readonly DatedAmount[];
+}
 
 /** What the forms of a year are divided by. */
 export interface CutFacts {
@@ -50,7 +47,7 @@ export function formCut(form: IncomeForm, part: FormPart, facts: CutFacts): Form
   const typed = total === 0 ? undefined : typedBefore(form.id, part, facts);
   const before = typed ?? seenBefore(form, part, moves);
   if (!before) return undefined;
-  const source = typed ? "typed" : part === "b" ? "sales" : "deposits";
+  const source = typed ? "typed" : `Monarch ${part === "b" ? "sale" : "deposit"} dates`;
   return { before, total, source, dated: splitSegments(before, year, total, 1) };
 }
 
@@ -81,7 +78,7 @@ function cutOfLots(dated: readonly DatedAmount[], moves: readonly Move[]): FormC
   return {
     before: new Map(moves.map(({ date }) => [moveKey(date), gainBefore(moveKey(date))])),
     total: sumMoney(dated, ({ amount }) => amount),
-    source: "lots",
+    source: "your sales",
     dated,
   };
 }

@@ -53,5 +53,7 @@ const totalOf = ({ interest, dividends }: AccountIncome) => sumMoney([...interes
 
 /** Whether what an account earns stays untaxed until it is taken out, or altogether. */
 export const isTaxFree = (account: MonarchAccount): boolean =>
-  bucketOf(account) === "retirement" ||
-  /\bhsa\b|health savings|529|coverdell/i.test(`${account.subtype ?? ""} ${account.name}`);
+  bucketOf(account) === "retirement" || isForHealthOrSchool(account);
+
+export const isForHealthOrSchool = ({ subtype = "", name }: MonarchAccount): boolean =>
+  /\bhsa\b|health savings|529|coverdell/i.test(`${subtype} ${name}`);

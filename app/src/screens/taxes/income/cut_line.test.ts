@@ -1,0 +1,12 @@
+import { expect, test } from "vitest";
+import { cutText } from "./cut_line.tsx";
+
+test("an amount is told in parts, from one move to the next", () => {
+  const before = new Map([
+    ["2025-09-03", 550],
+    ["2025-06-15", 400],
+  ]);
+  expect(cutText({ before, total: 500, source: "typed" })).toBe(
+    "Before 15 Jun $400 · to 3 Sep $150 · after −$50 · typed",
+  );
+});

@@ -1,0 +1,105 @@
+import { OrvEditDialog, OrvMoneyField, OrvSwitchField, OrvTextField, openDialog } from "orv_ui";
+import { now } from "platform";
+import { useState } from "react";
+import { CardId, figure, W2, W2State, withFigure } from "../../../models/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { jobsIn } from "../../../tax/index.ts";
+import { jobs, shownPerson } from "../../../tax/person/index.ts";
+import { showDone } from "../../../widgets/show_done.ts";
+import { useDraft } from "../../../widgets/use_draft.ts";
+import { movesAcross } from "./moves_across.ts";
+import { isFilled, type StateLine, StateLines } from "./state_lines.tsx";
+
+interface Props {
+  readonly year: number;
+  /** None to add one. */
+  readonly w2?: W2 | undefined;
+  readonly employer?: string | undefined;
+}
+
+/** Asks for the boxes of one W-2. */
+export const editW2 = (props: Props): Promise<void> => openDialog<void>(<W2Dialog {...props} />);
+
+/** The codes of box 12 that are asked for, besides W; others that a W-2 has are kept. */
+const plans = { D: "401(k), pre-tax", AA: "Roth 401(k)", E: "403(b)", G: "457(b)" };
+
+function W2Dialog({ year, w2, employer }: Props) {
+  const store = CorvaneStore.instance;
+  const [person] = useState(shownPerson);
+  const draft = useDraft(
+    W2,
+    () =>
+      w2 ?? {
+        id: CardId.create(),
+        year,
+        employer: employer ?? jobsIn(year, jobs(person, year)).at(-1)?.employer ?? "",
+        wages: undefined,
+        federalWithheld: undefined,
+        states: [],
+        addedAt: now(),
+      },
+  );
+  const [lines, setLines] = useState<readonly StateLine[]>(
+    () => w2?.states ?? [{ state: person.addresses[0]?.state ?? "" }],
+  );
+  const { wages = 0, federalWithheld = 0, box12 = {}, wagesBeforeMove = {} } = draft.values;
+  const states = lines.filter(isFilled).map((line) => new W2State(line));
+  const asked = movesAcross(
+    draft.record({ wages, federalWithheld, states, wagesBeforeMove: undefined }),
+    person,
+  );
+
+  const save = () => {
+    const typed = asked.flatMap(({ key }) => {
+      const amount = figure(wagesBeforeMove, key);
+      return amount === undefined ? [] : [[key, amount] as const];
+    });
+    const { retirementPlan } = draft.values;
+    const record = draft.record({
+      states,
+      wagesBeforeMove: Object.fromEntries(typed),
+      retirementPlan: retirementPlan || undefined,
+    });
+    return store.saveW2(record, w2);
+  };
+  const remove = async (id: string) => showDone("Deleted the W-2", await store.deleteW2(id));
+  return (
+    <OrvEditDialog
+      title={`${w2 ? "Edit" : "Add"} ${year} W-2`}
+      onSave={save}
+      onRemove={w2 && (() => remove(w2.id))}
+    >
+      <OrvTextField label="Employer" capitals="words" required {...draft.text("employer")} />
+      <OrvMoneyField label="Box 1 · Wages" required {...draft.field("wages")} />
+      <OrvMoneyField label="Box 2 · Federal tax withheld" required {...draft.field("federalWithheld")} />
+      <OrvMoneyField
+        label="Box 12 code W · HSA"
+        note="Employer and payroll HSA contributions"
+        {...draft.field("hsaContributions")}
+      />
+      {Object.entries(plans).map(([code, plan]) => (
+        <OrvMoneyField
+          key={code}
+          label={`Box 12 code ${code} · ${plan}`}
+          value={figure(box12, code)}
+          onChange={(amount) => draft.set({ box12: withFigure(box12, code, amount) })}
+        />
+      ))}
+      <OrvSwitchField
+        label="Box 13 · Retirement plan"
+        note="Checked limits a traditional IRA deduction"
+        {...draft.field("retirementPlan")}
+      />
+      {asked.map(({ key, label, note }) => (
+        <OrvMoneyField
+          key={key}
+          label={label}
+          note={note}
+          value={figure(wagesBeforeMove, key)}
+          onChange={(amount) => draft.set({ wagesBeforeMove: withFigure(wagesBeforeMove, key, amount) })}
+        />
+      ))}
+      <StateLines title="State lines · boxes 15–17" hasWages lines={lines} onChange={setLines} />
+    </OrvEditDialog>
+  );
+}

@@ -1,0 +1,47 @@
+import { Formats, moveKey, type W2 } from "../../../models/index.ts";
+import { jobAcross, movesIn, wageCurve, wagesBeforeMove, wholeDollars } from "../../../tax/index.ts";
+import { jobs, paydays, type TaxPerson } from "../../../tax/person/index.ts";
+
+/** What a W-2 is asked about a move that happened while its job went on. */
+export interface MoveAcross {
+  /** Under which its wages before the move are kept. */
+  readonly key: string;
+  readonly label: string;
+  readonly note: string;
+}
+
+/** Takes the W-2 as far as it is typed, without the wages in question. */
+export function movesAcross(w2: W2, person: TaxPerson): readonly MoveAcross[] {
+  const { addresses, payStubs } = person;
+  const known = jobs(person, w2.year);
+  const others = person.w2s.filter(({ id }) => id !== w2.id);
+  const { atMoves } = wageCurve(w2, {
+    addresses,
+    jobs: known,
+    payStubs,
+    w2s: [...others, w2],
+    paydays: paydays(person, w2.year),
+  });
+  return movesIn(w2.year, addresses)
+    .filter(({ date }) => jobAcross(known, w2.employer, date) === undefined)
+    .map(({ date, state }) => {
+      const key = moveKey(date);
+      const { source, wages } = atMoves.find(({ day }) => day === key)!;
+      const onStub = wagesBeforeMove(w2.employer, date, payStubs);
+      const about = w2.wages === 0 ? "days" : source;
+      return {
+        key,
+        label: `Before moving to ${state}`,
+        note: `Wages paid before ${Formats.day(date)}. ${blankSays(about, wages, onStub)}`,
+      };
+    });
+}
+
+/** What counts when nothing is typed. */
+function blankSays(source: string, wages: number, onStub: number | undefined): string {
+  if (source === "w2") return `The state wages below say ${wholeDollars(wages)}, and count first.`;
+  if (onStub !== undefined) return `Your paystub says ${wholeDollars(onStub)}, used if left blank.`;
+  if (source === "paychecks")
+    return `Monarch's paychecks say about ${wholeDollars(wages)}, used if left blank; a paystub makes it exact.`;
+  return "Left blank, split by days; a paystub makes it exact.";
+}

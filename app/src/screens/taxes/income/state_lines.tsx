@@ -1,0 +1,59 @@
+import AddIcon from "@mui/icons-material/Add";
+import Button from "@mui/material/Button";
+import { OrvFieldRow, OrvMoneyField, OrvSection } from "orv_ui";
+import { StateField } from "../../../widgets/address/state_field.tsx";
+import styles from "./state_lines.module.css";
+
+/** What a W-2 or a paystub says of one state, while it is typed. */
+export interface StateLine {
+  readonly state: string;
+  readonly wages?: number | undefined;
+  readonly withheld?: number | undefined;
+}
+
+interface Props {
+  title: string;
+  lines: readonly StateLine[];
+  onChange: (lines: readonly StateLine[]) => void;
+  /** A paystub has none by state. */
+  hasWages?: boolean;
+}
+
+/** One line for each state. A line without an amount isn't saved, which is how one is removed. */
+export function StateLines({ title, lines, onChange, hasWages = false }: Props) {
+  return (
+    <OrvSection title={title}>
+      {lines.map((line, i) => {
+        const set = (changes: Partial<StateLine>) => onChange(lines.with(i, { ...line, ...changes }));
+        return (
+          // biome-ignore lint/suspicious/noArrayIndexKey: lines are only ever added at the end
+          <OrvFieldRow key={i} columns={hasWages ? "78px 1fr 1fr" : "78px 1fr"}>
+            <StateField
+              isShort
+              required={isFilled(line)}
+              value={line.state || undefined}
+              onChange={(state) => set({ state })}
+            />
+            {hasWages && (
+              <OrvMoneyField label="Wages" value={line.wages} onChange={(wages) => set({ wages })} />
+            )}
+            <OrvMoneyField
+              label="Withheld"
+              value={line.withheld}
+              onChange={(withheld) => set({ withheld })}
+            />
+          </OrvFieldRow>
+        );
+      })}
+      <Button
+        className={styles.add}
+        startIcon={<AddIcon />}
+        onClick={() => onChange([...lines, { state: "" }])}
+      >
+        Another state
+      </Button>
+    </OrvSection>
+  );
+}
+
+export const isFilled = ({ wages, withheld }: StateLine) => wages !== undefined || withheld !== undefined;

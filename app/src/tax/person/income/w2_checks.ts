@@ -1,0 +1,108 @@
+import { groupBy, sumMoney } from "platform";
+import type { PayStub, W2 } from "../../../models/index.ts";
+import { employerKey } from "../../worksheets/employer_key.ts";
+import { type Job, jobsIn } from "../../worksheets/jobs.ts";
+import { WageSource } from "../../worksheets/known_wages.ts";
+import { type MissingPaystub, paystubsMissing } from "../../worksheets/paystubs_missing.ts";
+import { type WageFacts, wageCurve } from "../../worksheets/wage_curve.ts";
+import { ofYear } from "../of_year.ts";
+import { effectiveW2s, lastPayStubs } from "./effective_w2s.ts";
+import type { Cut } from "./form_cut.ts";
+import { jobs } from "./jobs.ts";
+import { paydays } from "./paydays.ts";
+
+/** A W-2 that has come, with what there is to hold against it. */
+export interface SentW2 {
+  readonly w2: W2;
+  /** Whether the year's moves divide its wages. */
+  readonly hasMoves: boolean;
+  /** How they do; undefined where only the days of the year tell. */
+  readonly cut: Cut | undefined;
+  /** The paystub of December, which says nearly the same. */
+  readonly lastStub: PayStub | undefined;
+}
+
+/** An employer of the year, once for all jobs there. */
+export interface EmployerCheck {
+  readonly job: Job;
+  readonly sent: readonly SentW2[];
+  /** The last one of the year, from which the wages are estimated until the W-2 comes. */
+  readonly stub: PayStub | undefined;
+}
+
+/** What a year's wages are known by, and what is still to come. */
+export interface W2Checks {
+  readonly employers: readonly EmployerCheck[];
+  readonly missingStubs: readonly MissingPaystub[];
+  /** From employers for whom the timeline has no job. */
+  readonly others: readonly SentW2[];
+  readonly payStubs: readonly PayStub[];
+  /** What the W-2s that have come add up to. */
+  readonly wages: number;
+}
+
+const wageRecords = [
+  "addresses",
+  "workplaces",
+  "w2s",
+  "payStubs",
+  "taxYears",
+  "transactions",
+  "categories",
+] as const;
+
+/** What tells a W-2's wages before a move: the same for the returns and for whoever shows it. */
+export const wageFacts = ofYear(
+  wageRecords,
+  (from, year): WageFacts => ({
+    addresses: from.addresses,
+    jobs: jobs(from, year),
+    w2s: effectiveW2s(from, year),
+    payStubs: from.payStubs,
+    paydays: paydays(from, year),
+  }),
+);
+
+export const w2Checks = ofYear(wageRecords, (from, year): W2Checks => {
+  const facts = wageFacts(from, year);
+  const stubs = lastPayStubs(from, year);
+  const w2s = from.w2s.filter((w2) => w2.year === year);
+  const byEmployer = groupBy(w2s, ({ employer }) => employerKey(employer));
+  const jobsByEmployer = groupBy(jobsIn(year, facts.jobs), ({ employer }) => employerKey(employer));
+
+  function sentBy(employer: string): readonly SentW2[] {
+    const sent = byEmployer.get(employer) ?? [];
+    const stub = stubs.get(employer);
+    // Of several W-2s nobody knows which one the paystub goes with.
+    const lastStub = sent.length === 1 && stub?.payDate.month === 12 ? stub : undefined;
+    return sent.map((w2) => ({ w2, ...cutOf(w2, facts), lastStub }));
+  }
+
+  return {
+    employers: [...jobsByEmployer].map(([employer, [job]]) => ({
+      job,
+      sent: sentBy(employer),
+      stub: stubs.get(employer),
+    })),
+    missingStubs: paystubsMissing({
+      addresses: from.addresses,
+      jobs: facts.jobs,
+      stubs: from.payStubs,
+      w2s,
+      year,
+    }),
+    others: [...byEmployer.keys()].filter((employer) => !jobsByEmployer.has(employer)).flatMap(sentBy),
+    payStubs: from.payStubs.filter((stub) => stub.year === year),
+    wages: sumMoney(w2s, ({ wages }) => wages),
+  };
+});
+
+function cutOf(w2: W2, facts: WageFacts): Pick<SentW2, "hasMoves" | "cut"> {
+  const { atMoves } = wageCurve(w2, facts);
+  const hasMoves = atMoves.length > 0 && w2.wages !== 0;
+  const sources = new Set(atMoves.map(({ source }) => source));
+  const leastSure = (["days", "paychecks", "paystub", "jobs", "w2"] as const).find((it) => sources.has(it));
+  if (!hasMoves || !leastSure || leastSure === "days") return { hasMoves, cut: undefined };
+  const before = new Map(atMoves.map(({ day, wages }) => [day, wages]));
+  return { hasMoves, cut: { before, total: w2.wages, source: WageSource[leastSure].label } };
+}
