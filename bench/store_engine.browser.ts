@@ -29,8 +29,12 @@ async function yearsOfWork(): Promise<MemoryFiles> {
   for (let start = 0; start < operations; start += 500) {
     const lines = Array.from({ length: 500 }, (_, i) => {
       const id = start + i + 1;
-      const stamps = { id, device: "another", lamport: id, timestamp, session: "another" };
-      return JSON.stringify({ __dartModelType: "Op", ...stamps, ...draft(id) });
+      const { route, type, payload } = draft(id);
+      const [stamp, run] = [
+        { id, device: "another", lamport: id },
+        { timestamp, session: "another" },
+      ];
+      return JSON.stringify({ __dartModelType: "Op", ...stamp, route, type, ...run, payload });
     });
     await folder.appendLines(`ops/another.${start}.jsonl`, lines);
   }
