@@ -51,7 +51,7 @@ export function StickySectionList<K extends string | undefined>({
         const { leading, title, count } = byKey.get(key)!;
         return (
           <h2 className={styles.heading} data-over={overlapsContent || undefined}>
-            <button type="button" onClick={onTap} style={{ paddingRight: trailingInset + 20 }}>
+            <button type="button" onClick={onTap} style={{ paddingRight: trailingInset + 16 }}>
               <HeadingParts leading={leading} title={title} count={count} />
             </button>
           </h2>

@@ -26,12 +26,18 @@ export function FinancesScreen() {
   useEffect(() => {
     void monarch.syncIfStale();
   }, []);
+  const hasReports = phase === "ready" && isFilled;
   return (
-    <TabPage title="Finances" onRefresh={phase === "ready" ? () => monarch.sync() : undefined}>
+    <TabPage
+      title="Finances"
+      fills={!hasReports}
+      onRefresh={phase === "ready" ? () => monarch.sync() : undefined}
+    >
       {phase === "starting" && <CircularProgress className={styles.starting} aria-label="Loading" />}
       {phase === "unavailable" && <MonarchUnavailable />}
       {phase === "signedOut" && <Invitation />}
-      {phase === "ready" && (isFilled ? <FinanceReports /> : <FirstSync />)}
+      {hasReports && <FinanceReports />}
+      {phase === "ready" && !isFilled && <FirstSync />}
     </TabPage>
   );
 }

@@ -1,6 +1,8 @@
 import LinkIcon from "@mui/icons-material/Link";
 import UnlinkedIcon from "@mui/icons-material/LinkOff";
 import BookIcon from "@mui/icons-material/MenuBookOutlined";
+import { useListened } from "platform/react";
+import { MonarchService } from "../../../monarch/index.ts";
 import { MonarchBadge } from "../../../widgets/monarch/monarch_badge.tsx";
 import styles from "./links_pill.module.css";
 
@@ -11,8 +13,10 @@ interface Props {
 
 /** Tells in small signs where else the card is known. */
 export function LinksPill({ isInMonarch, isInCatalog }: Props) {
+  const hasBank = useListened(MonarchService.instance, ({ phase }) => phase === "ready");
   const names = [isInMonarch && "Monarch", isInCatalog && "the card catalog"].filter(Boolean);
   const label = names.length > 0 ? `Linked to ${names.join(" and ")}` : "Not linked";
+  if (names.length === 0 && !hasBank) return null; // there is nothing to link it to
   return (
     <span role="img" className={styles.links} aria-label={label} data-tooltip={label}>
       {names.length > 0 ? <LinkIcon /> : <UnlinkedIcon />}

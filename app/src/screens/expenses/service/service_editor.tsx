@@ -3,6 +3,7 @@ import { OrvEditPage, OrvIconButton, useOrvEditor } from "orv_ui";
 import { CorvaneDb } from "../../../db/corvane_db.ts";
 import type { Service, ServiceKind } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { CorvaneProfileAction } from "../../../widgets/corvane_profile_action.tsx";
 import { HistoryAction } from "../../../widgets/history_action.tsx";
 import { ProviderField } from "../provider_field.tsx";
 import { deleteService } from "./delete_service.ts";
@@ -47,6 +48,7 @@ export function ServiceEditorScreen(props: Props) {
               onTap={() => deleteService(service, editor)}
             />
           )}
+          <CorvaneProfileAction />
         </>
       }
     >
