@@ -1,33 +1,97 @@
-import { OrvPage, OrvRow, OrvTwoColumns, openPage } from "orv_ui";
-import { wholeDollars } from "../../../tax/index.ts";
+import RulesIcon from "@mui/icons-material/GavelOutlined";
+import { OrvActionList, OrvActionRow, OrvFigure, OrvFigures, OrvPage, OrvTwoColumns, openPage } from "orv_ui";
+import type { StateReturn } from "../../../tax/index.ts";
 import { federalYear, stateYear } from "../../../tax/person/index.ts";
+import { usStates } from "../../../widgets/address/us_states.ts";
+import { TaxNotice } from "../notices/tax_notice.tsx";
+import { TaxNotices } from "../notices/tax_notices.tsx";
+import { LeftOutNotes } from "../parts/left_out_notes.tsx";
 import { TaxCard } from "../parts/tax_card.tsx";
 import { useTaxPerson } from "../use_tax_person.ts";
+import { exactDollars } from "./exact_dollars.ts";
+import { federalSections } from "./federal_sections.ts";
+import styles from "./return_page.module.css";
+import { ReturnTable } from "./return_table.tsx";
+import { stateLines } from "./state_lines.ts";
+import { showTaxRules } from "./tax_rules_page.tsx";
 
 export const showReturn = (year: number) => openPage(<ReturnPage year={year} />);
 
-/** The year's returns, line by line, to read. */
+/** What the year comes to, and why: its returns line by line, to read. */
 function ReturnPage({ year }: { year: number }) {
   const person = useTaxPerson();
   const { federal } = federalYear(person, year);
+  const states = stateYear(person, year);
   return (
     <OrvPage title={`${year} return`}>
-      <OrvTwoColumns
-        left={
-          <TaxCard title="Federal" end={wholeDollars(federal.refund)}>
-            {federal.incomeLines.map(({ label, amount }) => (
-              <OrvRow key={label} title={label} amount={wholeDollars(amount)} />
-            ))}
-          </TaxCard>
-        }
-        right={stateYear(person, year).map(({ state, lines }) => (
-          <TaxCard key={state} title={state}>
-            {lines.map(({ label, amount }) => (
-              <OrvRow key={label} title={label} amount={wholeDollars(amount)} />
-            ))}
-          </TaxCard>
+      <div className={styles.content}>
+        <TaxNotices person={person} year={year} />
+        {federal.warnings.map((warning) => (
+          <TaxNotice key={warning} tone="warning">
+            {warning}
+          </TaxNotice>
         ))}
-      />
+        <OrvTwoColumns
+          left={
+            <>
+              <OrvFigures>
+                <Balance of="Federal" refund={federal.refund} />
+                {states
+                  .filter(({ rules, refund, residentDays }) => rules && (refund !== 0 || residentDays > 0))
+                  .map((it) => (
+                    <Balance key={it.state} of={it.state} refund={it.refund} />
+                  ))}
+              </OrvFigures>
+              <LeftOutNotes person={person} year={year} />
+              {federalSections(federal).map(({ title, lines }) => (
+                <TaxCard key={title} title={title}>
+                  <ReturnTable lines={lines} />
+                </TaxCard>
+              ))}
+            </>
+          }
+          right={
+            <>
+              {states.map((it) => (
+                <StateCard key={it.state} of={it} />
+              ))}
+              <OrvActionList>
+                <OrvActionRow
+                  icon={<RulesIcon />}
+                  title="Tax rules"
+                  subtitle={`Brackets, deductions and limits that ${year} is worked out by`}
+                  chevron
+                  onTap={() => showTaxRules(year)}
+                />
+              </OrvActionList>
+            </>
+          }
+        />
+      </div>
     </OrvPage>
+  );
+}
+
+const Balance = ({ of, refund }: { of: string; refund: number }) => (
+  <OrvFigure
+    label={refund < 0 ? `${of}: you owe` : `${of} refund`}
+    value={exactDollars(Math.abs(refund))}
+    tone={refund < 0 ? "warning" : "success"}
+  />
+);
+
+function StateCard({ of: it }: { of: StateReturn }) {
+  const { state, rules, kind, year } = it;
+  const name = rules?.name ?? usStates[state] ?? state;
+  const lines = stateLines(it);
+  const unknown = !rules
+    ? "This state's tax isn't worked out here."
+    : rules.published
+      ? undefined
+      : `Its figures for ${year} are not published yet: the latest known are used.`;
+  return (
+    <TaxCard title={name} blurb={[kind, unknown].filter(Boolean).join(" · ")}>
+      {lines.length > 0 && <ReturnTable lines={lines} />}
+    </TaxCard>
   );
 }

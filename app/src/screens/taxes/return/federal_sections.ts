@@ -1,0 +1,64 @@
+import type { FederalReturn, ReturnLine } from "../../../tax/index.ts";
+
+export interface ReturnSection {
+  readonly title: string;
+  readonly lines: readonly ReturnLine[];
+}
+
+const line = (label: string, amount: number, note?: string): ReturnLine => ({
+  label,
+  amount,
+  note,
+  total: false,
+});
+const total = (label: string, amount: number): ReturnLine => ({ ...line(label, amount), total: true });
+/** A line that most returns don't have. */
+const rare = (label: string, amount = 0, note?: string) => (amount === 0 ? [] : [line(label, amount, note)]);
+
+/** Is within the capital gain, and so no part of the sum. */
+const withinGain = "Depreciation coming back on a sale";
+
+/** A federal return as people read it, from the income to what comes back. */
+export function federalSections(it: FederalReturn): readonly ReturnSection[] {
+  return [
+    {
+      title: "Income",
+      lines: [
+        ...it.incomeLines.map((each) =>
+          each.label === withinGain ? { ...each, label: `  ${each.label}` } : each,
+        ),
+        total("Adjusted gross income", it.agi),
+      ],
+    },
+    {
+      title: "Deductions",
+      lines: [
+        ...(it.itemizes ? it.deductionLines : [line("Standard deduction", it.standardDeduction)]),
+        ...rare("Gifts beside it", it.parts.nonItemizerCharity),
+        ...rare("Senior deduction", it.seniorDeduction),
+        ...rare("Qualified business income", it.qbi?.deduction),
+        total("Taxable income", it.taxableIncome),
+      ],
+    },
+    {
+      title: "Tax",
+      lines: [
+        line("Tax on that income", it.tax),
+        ...rare("Alternative minimum tax", it.amt.amt),
+        ...rare("Credit for dependents", -(it.credits?.nonrefundable ?? 0)),
+        ...rare("Net investment income tax", it.niit),
+        ...rare("Early withdrawals", it.earlyWithdrawalTax, "10% on top of the tax"),
+        total("Total tax", it.totalTax),
+      ],
+    },
+    {
+      title: "Payments",
+      lines: [
+        line("Withheld", it.withheld),
+        ...rare("Estimated payments", it.estimatedPayments),
+        ...rare("Child tax credit paid out", it.credits?.refundable),
+        total(it.refund < 0 ? "You owe" : "Refund", Math.abs(it.refund)),
+      ],
+    },
+  ];
+}

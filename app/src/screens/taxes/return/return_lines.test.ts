@@ -1,0 +1,72 @@
+import { sumMoney } from "platform";
+import { expect, test } from "vitest";
+import type { ReturnLine } from "../../../tax/index.ts";
+import { type FederalExample, federalReturn } from "../../../tax/testing/federal_example.ts";
+import { statesOf } from "../../../tax/testing/state_example.ts";
+import { exactDollars } from "./exact_dollars.ts";
+import { federalSections } from "./federal_sections.ts";
+import { stateLines } from "./state_lines.ts";
+
+const isCounted = ({ label, total }: ReturnLine) => !total && !label.startsWith(" ");
+const added = (lines: readonly ReturnLine[]) => sumMoney(lines.filter(isCounted), ({ amount }) => amount);
+
+test.each<[string, FederalExample]>([
+  ["with the standard deduction", { year: 2025, wages: 60_000.55, withheld: 5000.1 }],
+  [
+    "with children, gifts and a gain",
+    {
+      year: 2026,
+      status: "joint",
+      wages: 41_000,
+      withheld: 900,
+      taxYear: { dependents: 3, childrenUnder17: 2 },
+      amounts: { charity: 700, capitalGains: 1200.4, longTermGains: 1200.4, estimatedPayments: 100 },
+    },
+  ],
+  [
+    "with itemized deductions and an adjustment",
+    {
+      year: 2025,
+      wages: 300_000,
+      withheld: 70_000,
+      amounts: { mortgageInterest: 24_000.5, propertyTax: 9000, adjustments: 300, interest: 40_000 },
+    },
+  ],
+])("what stands on a federal return %s adds up to the cent", (_, example) => {
+  const it = federalReturn(example);
+  const [income, deductions, tax, payments] = federalSections(it).map(({ lines }) => lines);
+  expect(added(income!)).toBeCloseTo(it.agi, 2);
+  expect(it.agi - added(deductions!)).toBeCloseTo(it.taxableIncome, 2);
+  expect(added(tax!)).toBeCloseTo(it.totalTax, 2);
+  expect(added(payments!) - it.totalTax).toBeCloseTo(it.refund, 2);
+  expect(payments!.at(-1)).toMatchObject({
+    label: it.refund < 0 ? "You owe" : "Refund",
+    amount: Math.abs(it.refund),
+  });
+});
+
+test("a state's tax stands above the credit that it gives, and both make what comes back", () => {
+  const states = statesOf({
+    year: 2025,
+    wages: 100_000,
+    homes: { NC: "2020-01-01" },
+    jobs: { SC: "2020-01-01" },
+    inputs: { estimated: { NC: 250 } },
+  });
+  const own = stateLines(states.get("NC")!);
+  const from = own.findIndex(({ label }) => label === "Tax");
+  const [tax, credit, withheld, estimated, balance] = own.slice(from);
+  expect(credit).toMatchObject({ label: "Credit for SC tax" });
+  expect(credit!.amount).toBeLessThan(0);
+  expect([withheld!.amount, estimated!.amount]).toEqual([0, 250]);
+  expect(balance).toMatchObject({ label: "Refund" });
+  expect(balance!.amount).toBeCloseTo(250 - tax!.amount - credit!.amount, 2);
+});
+
+test.each([
+  [1234.5, "$1,234.50"],
+  [-0.5, "−$0.50"],
+  [-0.001, "$0.00"],
+])("%d is written as %s", (amount, text) => {
+  expect(exactDollars(amount)).toBe(text);
+});
