@@ -2,6 +2,7 @@ import { OrvLongList } from "orv_ui";
 import { useListened } from "platform/react";
 import { useEffect, useMemo } from "react";
 import { AddButton } from "../../widgets/add_button.tsx";
+import { ProfileCard } from "../profile/profile_card.tsx";
 import { NextStore } from "../store/next_store.ts";
 import { addEvent } from "./add_event.tsx";
 import { SimpleFin } from "./bank_parts.tsx";
@@ -26,6 +27,7 @@ export function TimelineScreen() {
       </div>
       <div className={styles.scroller}>
         <div className={styles.content}>
+          <ProfileCard />
           <TodayRow timeline={timeline} />
           {lane.length === 0 && (
             <p className={styles.none}>
