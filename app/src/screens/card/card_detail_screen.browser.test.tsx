@@ -72,7 +72,7 @@ test("a deleted card leads back to where one came from, and comes back with Undo
   await expect.poll(() => stored()?.name).toBe("Sapphire");
 });
 
-test("an update from the catalog names what goes, and can be taken back", async () => {
+test("an update from the catalog names what comes, keeps one's own, and can be taken back", async () => {
   const product = { id: "sapphire", bank: "Chase", name: "Sapphire" };
   const benefits = [{ name: "Hotel credit", value: 50, period: "annual" }];
   fillCatalog({ cards: [{ ...product, annualFee: 95, benefits }] });
@@ -81,10 +81,11 @@ test("an update from the catalog names what goes, and can be taken back", async 
   await type("Benefit", "My own");
   await tap("Save");
   await tap("Update from catalog");
-  await sees("removed");
+  await sees("none → $50 yearly");
   await tap("Update");
   await sees("Updated Sapphire from the catalog");
-  expect([stored().annualFee, stored().benefits.map(({ name }) => name)]).toEqual([95, ["Hotel credit"]]);
+  expect(stored().annualFee).toBe(95);
+  expect(stored().benefits.map(({ name }) => name)).toEqual(["Hotel credit", "My own"]);
   await tap("Undo");
   await expect.poll(() => store.card("c1")?.benefits.map(({ name }) => name)).toEqual(["My own"]);
 });
