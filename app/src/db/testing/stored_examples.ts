@@ -302,6 +302,7 @@ export const storedExamples: { readonly [type: string]: object } = {
     inheritedRule: "tenYear",
     ownerHadStarted: true,
     basis: 7000,
+    basisYear: 2023,
     updatedAt: moment,
   },
   RetirementMark: { txnId: "x1", flow: "contribution", forYear: 2024, addedAt: moment },

@@ -29,7 +29,13 @@ export class RetirementAccountInfo extends record("RetirementAccountInfo", {
   inheritedRule: optional(oneOf(InheritedRule)),
   /** Whether the former owner already had to withdraw every year. */
   ownerHadStarted: optional(flag),
-  /** Money already taxed (Form 8606, line 14) at the end of the year before the linked history begins. */
+  /** Money already taxed (Form 8606, line 14) at the end of `basisYear`. */
   basis: optional(amount),
+  basisYear: optional(year),
   updatedAt: moment,
-}) {}
+}) {
+  /** The year at whose end `basis` was there. Whoever doesn't say was asked for the one three years before. */
+  get yearOfBasis(): number {
+    return this.basisYear ?? this.updatedAt.year - 3;
+  }
+}

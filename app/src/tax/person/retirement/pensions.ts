@@ -1,4 +1,42 @@
+import { type PensionDeposits, PensionYear, pensionsIn } from "../../worksheets/pensions.ts";
 import { ofYear } from "../of_year.ts";
+import { formKey, isBailey, planOf } from "./form_keys.ts";
+import { retirementAccounts } from "./retirement_accounts.ts";
 
-/** The government pensions that North Carolina leaves untaxed. */
-export const baileyPensions = ofYear(["payments", "accounts", "taxYears", "categories"], (): number => 0);
+const bankRecords = ["payments", "accounts", "categories", "retirementAccounts"] as const;
+export const pensionRecords = [...bankRecords, "taxYears"] as const;
+
+const deposits = ofYear(bankRecords, (from, year): readonly PensionDeposits[] =>
+  pensionsIn({
+    transactions: from.payments,
+    year,
+    isTransfer: ({ categoryId }) => from.categories.get(categoryId ?? "")?.groupType === "transfer",
+    retirementAccounts: new Set(retirementAccounts(from).map(({ account }) => account.id)),
+  }),
+);
+
+/** The pensions that reached the bank, by payer, without those that the user says are none. */
+export const pensionYears = ofYear(pensionRecords, (from, year): readonly PensionYear[] => {
+  const taxYear = from.taxYears.get(year);
+  const leftOut = taxYear?.leftOutSet;
+  return deposits(from, year)
+    .filter(({ id }) => !leftOut?.has(notPensionKey(id)))
+    .map((payer) => {
+      const typed = (box: string) => taxYear?.amount(formKey(payer.id, box));
+      return new PensionYear({
+        ...payer,
+        monthly: typed("monthly"),
+        monthlyFed: typed("monthlyFed") ?? 0,
+        monthlyState: typed("monthlyState") ?? 0,
+        gross: typed("gross"),
+        taxable: typed("taxable"),
+        withheld: typed("withheld"),
+        state: typed("state"),
+        plan: planOf(taxYear, payer.id) ?? "none",
+        bailey: isBailey(taxYear, payer.id),
+      });
+    });
+});
+
+/** Says in a year's `leftOut` that a payer's deposits are no pension. */
+export const notPensionKey = (payerId: string) => `pension:${payerId}`;

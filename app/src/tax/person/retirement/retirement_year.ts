@@ -1,26 +1,97 @@
+import { sumMoney } from "platform";
 import type { RetirementTotals } from "../../federal/federal_facts.ts";
+import { RetirementRules } from "../../years/retirement_rules.ts";
+import { lastStatus } from "../last_status.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { type AccountYear, accountYear } from "./account_year.ts";
+import { type IraBasis, iraBasis } from "./ira_basis.ts";
+import { type IraContributions, iraContributions } from "./ira_contributions.ts";
+import { isUndecided, type Movement, movements, movementsByAccount } from "./movements.ts";
+import { payerForms } from "./payer_forms.ts";
+import { retirementAccounts } from "./retirement_accounts.ts";
+import { ageIn, type Saver, saversOf } from "./savers.ts";
 
-/** What a retirement year takes from the return that is being worked out. */
+/** What a retirement year takes from the returns. */
 export interface RetirementContext {
-  /** The after-tax basis of the IRAs at the end of the year before, where that year was worked out. */
-  readonly basisBefore: () => number;
+  /** The year before, as its return was worked out. */
+  readonly yearBefore: () => RetirementYear;
   /** The income by which IRA contributions are limited; none on the first pass. */
   readonly income: number | undefined;
 }
 
+export interface SaverYear {
+  readonly saver: Saver;
+  readonly contributions: IraContributions;
+  readonly basis: IraBasis;
+}
+
 export interface RetirementYear {
-  /** The after-tax basis of the IRAs that goes on to the next year. */
-  readonly basisEnd: number;
+  readonly accounts: readonly AccountYear[];
+  /** Everybody with an IRA. */
+  readonly savers: readonly SaverYear[];
+  /** What went into plans at work, as the W-2s tell. */
+  readonly deferrals: number;
+  /** Of all who file, since W-2s don't tell whose they are. */
+  readonly deferralLimit: number;
+  /** Contributions that may count for the year, and of which nobody has said so. */
+  readonly undecided: readonly Movement[];
   readonly totals: RetirementTotals;
 }
 
 /** What went into and out of the retirement accounts, and what of it is taxed. */
-export function retirementYear(
-  _person: TaxPerson,
-  _year: number,
-  _context: RetirementContext,
-): RetirementYear {
-  const none = { earlyTax: 0, iraDeduction: 0, pensions: 0, stateWithheld: 0, taxable: 0, withheld: 0 };
-  return { basisEnd: 0, totals: none };
+export function retirementYear(person: TaxPerson, year: number, context: RetirementContext): RetirementYear {
+  const isCouple = lastStatus(person.taxYears, year) === "joint";
+  const all = retirementAccounts(person);
+  const moved = movements(person);
+  const savers = saversOf(all, moved, isCouple).map((saver): SaverYear => {
+    const contributions = iraContributions(person, year, saver, context.income);
+    const saversBefore = () => context.yearBefore().savers;
+    return {
+      saver,
+      contributions,
+      basis: iraBasis(person, year, saver, contributions.nondeductible, saversBefore),
+    };
+  });
+  const accounts = all.map((it) => {
+    const of = savers.find(({ saver }) => saver.iras.includes(it));
+    return accountYear(
+      person,
+      year,
+      it,
+      movementsByAccount(moved).get(it.account.id) ?? [],
+      of?.basis.untaxedShare ?? 0,
+    );
+  });
+  const rules = RetirementRules.forYear(year);
+  const { profile } = person;
+  const birthDates = isCouple ? [profile?.birthDate, profile?.spouseBirthDate] : [profile?.birthDate];
+  return {
+    accounts,
+    savers,
+    deferrals: sumMoney(
+      person.w2s.filter((w2) => w2.year === year),
+      (w2) => sumMoney(["D", "E", "AA", "BB"], (code) => w2.box12Amount(code)),
+    ),
+    deferralLimit: sumMoney(birthDates, (birthDate) => rules.deferralLimit(ageIn(year, birthDate))),
+    undecided: moved.filter((it) => isUndecided(it, year)),
+    totals: totalsOf(person, year, accounts, savers),
+  };
+}
+
+function totalsOf(
+  person: TaxPerson,
+  year: number,
+  accounts: readonly AccountYear[],
+  savers: readonly SaverYear[],
+): RetirementTotals {
+  const forms = payerForms(person, year);
+  const pensions = sumMoney(forms, ({ taxable }) => taxable);
+  return {
+    earlyTax: sumMoney(accounts, ({ earlyTax }) => earlyTax),
+    iraDeduction: sumMoney(savers, ({ contributions }) => contributions.deducted),
+    pensions,
+    stateWithheld: sumMoney(forms, ({ state }) => state),
+    taxable: sumMoney([pensions, ...accounts.map(({ taxable }) => taxable)], (amount) => amount),
+    withheld: sumMoney([...forms, ...accounts], ({ withheld }) => withheld),
+  };
 }

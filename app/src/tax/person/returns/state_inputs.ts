@@ -3,7 +3,7 @@ import { type FederalInput, inputKey } from "../../federal/federal_input.ts";
 import type { StateInputs } from "../../states/state_facts.ts";
 import { residencyIn } from "../../worksheets/residency.ts";
 import { effectiveYear } from "../income/effective_year.ts";
-import { baileyPensions } from "../retirement/pensions.ts";
+import { baileyPensions } from "../retirement/payer_forms.ts";
 import type { RetirementYear } from "../retirement/retirement_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
 

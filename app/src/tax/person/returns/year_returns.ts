@@ -28,12 +28,12 @@ export interface FederalYear {
  * out without the deduction first, and once more when there is one.
  */
 export const federalYear = ofWholeYear((person, year): FederalYear => {
-  const basisBefore = () => federalYear(person, year - 1).retirement.basisEnd;
+  const yearBefore = () => federalYear(person, year - 1).retirement;
   const facts = factsOf(person, year);
   const returnWith = ({ totals }: RetirementYear) => FederalReturn.compute({ ...facts, retirement: totals });
 
-  const first = returnWith(retirementYear(person, year, { basisBefore, income: undefined }));
-  const retirement = retirementYear(person, year, { basisBefore, income: first.agi });
+  const first = returnWith(retirementYear(person, year, { yearBefore, income: undefined }));
+  const retirement = retirementYear(person, year, { yearBefore, income: first.agi });
   const federal = retirement.totals.iraDeduction === 0 ? first : returnWith(retirement);
   return { federal, retirement, iraIncome: first.agi };
 });

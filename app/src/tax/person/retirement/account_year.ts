@@ -1,0 +1,75 @@
+import { roundHalfAway, sumMoney } from "platform";
+import type { RmdFigure } from "../../retirement/rmd.ts";
+import { RetirementRules } from "../../years/retirement_rules.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { formKey } from "./form_keys.ts";
+import { leaves, untaxedOf } from "./ira_basis.ts";
+import { type Movement, sizeOf, yearOf } from "./movements.ts";
+import { requiredWithdrawal } from "./required_withdrawal.ts";
+import { isInherited, isOwnIra, isRoth, type RetirementAccount } from "./retirement_accounts.ts";
+
+/** What a year did to a retirement account. */
+export interface AccountYear extends RetirementAccount {
+  /** For the year, whenever it was paid in. */
+  readonly contributed: number;
+  /** All that left the account, also for another one. */
+  readonly outflow: number;
+  readonly taken: number;
+  readonly taxable: number;
+  readonly earlyTax: number;
+  readonly withheld: number;
+  /** None where nothing can be said of it. */
+  readonly rmd: RmdFigure | undefined;
+  /** Of all years, by day. */
+  readonly moved: readonly Movement[];
+}
+
+type From = Pick<TaxPerson, "balances" | "profile" | "retirementAccounts" | "taxYears">;
+
+export function accountYear(
+  from: From,
+  year: number,
+  of: RetirementAccount,
+  moved: readonly Movement[],
+  /** Of each withdrawal, what was taxed before it went in. */
+  untaxedShare: number,
+): AccountYear {
+  const { account, kind } = of;
+  const typed = (box: string) => from.taxYears.get(year)?.amount(formKey(account.id, box));
+  const out = moved.filter(({ txn, flow }) => txn.amount < 0 && yearOf(txn) === year && flow !== "internal");
+  const gone = out.filter(leaves);
+  const taxableOf = (it: Movement) => (isRoth(kind) ? 0 : sizeOf(it) - untaxedOf(it, untaxedShare));
+  const worked = sumMoney(gone, taxableOf);
+  // Of an IRA, box 2a is often the whole amount: what counts is Form 8606.
+  const told = isOwnIra(kind) ? undefined : typed("taxable");
+
+  const early = gone.filter((it) => it.flow === "distribution" && !isInherited(kind) && isEarly(it, from));
+  const earlyTaxable = told === undefined ? sumMoney(early, taxableOf) : told * shareOf(early, gone);
+  return {
+    ...of,
+    contributed: sumMoney(
+      moved.filter((it) => it.flow === "contribution" && it.year === year),
+      sizeOf,
+    ),
+    outflow: sumMoney(out, sizeOf),
+    taken: sumMoney(
+      out.filter(({ flow }) => flow === "distribution"),
+      sizeOf,
+    ),
+    taxable: told ?? worked,
+    earlyTax: roundHalfAway(earlyTaxable * RetirementRules.forYear(year).earlyWithdrawalTaxRate, 2),
+    withheld: typed("withheld") ?? 0,
+    rmd: requiredWithdrawal(from, year, of),
+    moved,
+  };
+}
+
+function shareOf(part: readonly Movement[], whole: readonly Movement[]) {
+  return part.length === 0 ? 0 : sumMoney(part, sizeOf) / sumMoney(whole, sizeOf);
+}
+
+function isEarly({ txn }: Movement, { profile }: From) {
+  const { earlyWithdrawalBeforeAge } = RetirementRules.forYear(yearOf(txn));
+  const day = profile?.birthDate?.add({ months: earlyWithdrawalBeforeAge * 12 });
+  return day !== undefined && txn.date < day.toString();
+}

@@ -1,0 +1,100 @@
+import { roundHalfAway, sumMoney } from "platform";
+import { balanceOn } from "../../loans/balance_on.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { isUndecided, type Movement, sizeOf, yearOf } from "./movements.ts";
+import { isTraditional } from "./retirement_accounts.ts";
+import type { SaverYear } from "./retirement_year.ts";
+import type { Saver } from "./savers.ts";
+
+/** Form 8606 of one person: what of the money in their IRAs was taxed before it went in. */
+export interface IraBasis {
+  /** What was there as the year began. */
+  readonly carried: number;
+  readonly isTyped: boolean;
+  /** Whether nobody knows what was there: what was once given holds for a year that the bank data no longer reaches. */
+  readonly isMissing: boolean;
+  /** Whether a conversion's taxable part hangs on a contribution that has no year yet. */
+  readonly waits: boolean;
+  readonly converted: number;
+  /** What share of each withdrawal and conversion isn't taxed again. */
+  readonly untaxedShare: number;
+  readonly end: number;
+}
+
+type From = Pick<TaxPerson, "taxYears" | "balances" | "retirementAccounts" | "firstBankYear">;
+
+export function iraBasis(
+  person: From,
+  year: number,
+  saver: Saver,
+  nondeductible: number,
+  saversBefore: () => readonly SaverYear[],
+): IraBasis {
+  const moved = saver.moved.filter(({ of }) => isTraditional(of.kind));
+  const out = moved.filter((it) => yearOf(it.txn) === year && leaves(it));
+  const conversions = out.filter(({ flow }) => flow === "conversion");
+  const carried = carriedBasis(person, year, saver, saversBefore);
+  const basis = carried.carried + nondeductible;
+  const left = sumMoney(saver.iras, ({ account }) => yearEndBalance(person, account.id, year));
+  const whole = left + sumMoney(out, sizeOf);
+  const untaxedShare = whole > 0 ? Math.min(1, basis / whole) : 0;
+  return {
+    ...carried,
+    waits: conversions.length > 0 && moved.some((it) => isUndecided(it, year)),
+    converted: sumMoney(conversions, sizeOf),
+    untaxedShare,
+    end: Math.max(0, roundHalfAway(basis - sumMoney(out, (it) => untaxedOf(it, untaxedShare)), 2)),
+  };
+}
+
+/** Whether money left an account for good, or for one that is taxed otherwise. */
+export const leaves = ({ txn, flow }: Movement) =>
+  txn.amount < 0 && flow !== "internal" && flow !== "rollover";
+
+export const untaxedOf = (movement: Movement, share: number) => roundHalfAway(sizeOf(movement) * share, 2);
+
+export const yearEndBalance = ({ balances }: Pick<TaxPerson, "balances">, accountId: string, year: number) =>
+  balanceOn(balances.get(accountId) ?? [], `${year}-12-31`);
+
+/** Where the basis is typed. That of a couple's first was once typed for both, under the key of a single person. */
+export const basisKeys = ({ id, isFirst }: Pick<Saver, "id" | "isFirst">): readonly string[] => [
+  ...(id === "" ? [] : [`8606.prior.${id}`]),
+  ...(isFirst ? ["8606.prior"] : []),
+];
+
+function carriedBasis(
+  { taxYears, retirementAccounts, firstBankYear }: From,
+  year: number,
+  saver: Saver,
+  saversBefore: () => readonly SaverYear[],
+): Pick<IraBasis, "carried" | "isTyped" | "isMissing"> {
+  const taxYear = taxYears.get(year);
+  const typed = basisKeys(saver)
+    .map((key) => taxYear?.amount(key))
+    .find((amount) => amount !== undefined);
+  if (typed !== undefined) return { carried: typed, isTyped: true, isMissing: false };
+
+  const { iras } = saver;
+  if (year > firstBankYear) {
+    const before = saversBefore().filter(
+      ({
+        saver: {
+          iras: [first],
+        },
+      }) => first && iras.includes(first),
+    );
+    return {
+      carried: sumMoney(before, ({ basis }) => basis.end),
+      isTyped: false,
+      isMissing: before.some(({ basis }) => basis.isMissing),
+    };
+  }
+  const given = iras.flatMap(({ account }) => retirementAccounts.get(account.id) ?? []);
+  const current = given.filter((info) => info.yearOfBasis === year - 1);
+  const grewSince = taxYears.get(year - 1)?.iraNondeductible === true;
+  return {
+    carried: sumMoney(current, ({ basis }) => basis),
+    isTyped: false,
+    isMissing: given.some((info) => !current.includes(info) && (grewSince || (info.basis ?? 0) > 0)),
+  };
+}

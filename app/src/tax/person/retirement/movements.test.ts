@@ -1,0 +1,134 @@
+import { expect, test } from "vitest";
+import { exampleAccount, exampleCategory } from "../../../monarch/testing/examples.ts";
+import { moved, saved, saver } from "../../testing/retirement_example.ts";
+import { movements } from "./movements.ts";
+import { guessKind, retirementAccounts } from "./retirement_accounts.ts";
+
+const accounts = ["IRA", "Roth IRA", "Old 401k", "SEP IRA"].map((name) => saved(name));
+type Told = Partial<Parameters<typeof saver>[0]>;
+
+/** What each movement was, and for which year; "?" for none. */
+function told(transactions: readonly ReturnType<typeof moved>[], values: Told = {}) {
+  const person = saver({
+    accounts,
+    transactions,
+    ...values,
+  });
+  return movements(person).map(({ flow, year }) => `${flow} ${year ?? "?"}`);
+}
+
+const flowsOf = (transactions: readonly ReturnType<typeof moved>[]) =>
+  told(transactions)
+    .map((it) => it.split(" ")[0])
+    .join(", ");
+
+test("an account's kind is told from its name, and savings for health or school are none", () => {
+  const names = ["Rollover IRA", "Roth 401k", "Inherited Roth IRA", "Bene IRA", "SEP IRA", "Pension Fund"];
+  expect(names.map((name) => guessKind({ name, subtype: undefined }))).toEqual([
+    "traditionalIra",
+    "rothPlan",
+    "inheritedRoth",
+    "inheritedIra",
+    "sepIra",
+    "plan",
+  ]);
+  const account = (name: string) => exampleAccount({ id: name, name, type: "brokerage" });
+  const person = saver(
+    { infos: [{ accountId: "Ben's IRA", kind: "notMine" }] },
+    { accounts: ["HSA IRA", "529 Simple", "Ben's IRA", "Ana's IRA", "Shares"].map(account) },
+  );
+  expect(retirementAccounts(person).map(({ account }) => account.name)).toEqual(["Ana's IRA"]);
+});
+
+const out = (accountId: string, date: string, amount: number) => moved(accountId, date, -amount);
+
+test.each([
+  ["59 days later", "2025-08-01", 9999.5, "conversion, internal"],
+  ["61 days later", "2025-08-02", 10_000, "distribution, contribution"],
+  ["less two dollars", "2025-06-03", 9998, "distribution, contribution"],
+])("10,000 that leave an IRA in June and arrive in a Roth IRA %s", (_, date, amount, flows) => {
+  expect(flowsOf([out("IRA", "2025-06-02", 10_000), moved("Roth IRA", date, amount)])).toBe(flows);
+});
+
+test.each([
+  [
+    "from a plan to an IRA",
+    [out("Old 401k", "2025-06-02", 6000), moved("IRA", "2025-05-20", 6000)],
+    "rollover, internal",
+  ],
+  [
+    "out of a Roth",
+    [out("Roth IRA", "2025-06-02", 6000), moved("IRA", "2025-06-02", 6000)],
+    "rollover, internal",
+  ],
+  [
+    "in two parts",
+    [
+      out("Old 401k", "2025-07-01", 30_000),
+      moved("IRA", "2025-07-20", 10_000),
+      moved("SEP IRA", "2025-08-30", 19_999.4),
+    ],
+    "rollover, internal, internal",
+  ],
+  ["into a plan at work", [moved("Old 401k", "2025-07-01", 500)], "internal"],
+  ["of cents", [moved("IRA", "2025-07-01", 0.49)], ""],
+  ["within an account", [moved("IRA", "2025-07-01", 50, { merchant: "Dividend" })], ""],
+])("a movement %s", (_, transactions, flows) => {
+  expect(flowsOf(transactions)).toBe(flows);
+});
+
+test("what an account earned is no movement", () => {
+  const categories = new Map([["earned", exampleCategory({ id: "earned", groupType: "income" })]]);
+  const transactions = [moved("IRA", "2025-07-01", 50, { categoryId: "earned" })];
+  expect(movements(saver({ accounts, transactions }, { categories }))).toEqual([]);
+});
+
+test.each<[string, readonly [string, number][], Told, string]>([
+  ["is open until mid-April", [["2025-04-15", 2000]], {}, "?"],
+  ["is clear from then on", [["2025-04-16", 2000]], {}, "2025"],
+  [
+    "is clear once the other year is full",
+    [
+      ["2024-08-01", 7000],
+      ["2025-02-10", 7000],
+    ],
+    {},
+    "2024 2025",
+  ],
+  [
+    "is what the user says",
+    [["2025-02-10", 2000]],
+    { marks: [{ txnId: "IRA 2025-02-10", flow: "contribution", forYear: 2024 }] },
+    "2024",
+  ],
+  [
+    "is open for more than one can contribute",
+    [
+      ["2025-06-01", 80_000],
+      ["2025-06-09", 7000],
+    ],
+    {},
+    "? 2025",
+  ],
+  [
+    "is clear when the user calls even that one",
+    [["2025-06-01", 80_000]],
+    { marks: [{ txnId: "IRA 2025-06-01", flow: "contribution", forYear: undefined }] },
+    "2025",
+  ],
+])("the year of a contribution %s", (_, deposits, values, years) => {
+  const found = told(
+    deposits.map(([date, amount]) => moved("IRA", date, amount)),
+    values,
+  );
+  expect(found.join(" ").replaceAll("contribution ", "")).toBe(years);
+});
+
+test("each of a couple has a limit, so two deposits for last year may both count there", () => {
+  const couple = [saved("Roth IRA Ana", {}, "ana"), saved("Roth IRA Ben", {}, "ben")];
+  const transactions = ["Ana", "Ben"].map((name) => moved(`Roth IRA ${name}`, "2025-02-10", 7000));
+  const marks = [{ txnId: "Roth IRA Ana 2025-02-10", flow: "contribution", forYear: 2024 }] as const;
+  const years = (status: "joint" | "single") => told(transactions, { accounts: couple, marks, status });
+  expect(years("joint")).toEqual(["contribution 2024", "contribution ?"]);
+  expect(years("single")).toEqual(["contribution 2024", "contribution 2025"]);
+});

@@ -1,0 +1,125 @@
+import { groupBy, memoLast, oncePerRecord, rising, sorted } from "platform";
+import type { RetirementFlow, RetirementMark } from "../../../models/index.ts";
+import type { MonarchTxn } from "../../../monarch/index.ts";
+import { forcedContributionYears } from "../../retirement/contribution_years.ts";
+import { lastStatus } from "../last_status.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { type GuessedMovement, guessMovements } from "./movement_pairs.ts";
+import { isOwnIra, type RetirementAccount, retirementAccounts } from "./retirement_accounts.ts";
+import { iraLimitOf, saverIdOf } from "./savers.ts";
+
+/** Money that went into or out of a retirement account. */
+export interface Movement {
+  readonly of: RetirementAccount;
+  readonly txn: MonarchTxn;
+  readonly flow: RetirementFlow;
+  /** Whether the user said what it was; otherwise it is a guess. */
+  readonly answered: boolean;
+  /** The tax year for which it counts; undefined for a contribution until that is decided. */
+  readonly year: number | undefined;
+}
+
+export const movementRecords = [
+  "accounts",
+  "transactions",
+  "categories",
+  "retirementAccounts",
+  "retirementMarks",
+  "profile",
+  "taxYears",
+] as const;
+type From = Pick<TaxPerson, (typeof movementRecords)[number]>;
+
+/** Everything that moved, of all years, in the order of the transactions. */
+export function movements(from: From): readonly Movement[] {
+  const guesses = guessesOf(retirementAccounts(from), from.transactions, from.categories);
+  const isCouple = lastStatus(from.taxYears, Number.POSITIVE_INFINITY) === "joint";
+  return settledMovements(guesses, from.retirementMarks, from.profile, isCouple);
+}
+
+const guessesOf = memoLast(guessMovements);
+
+const settledMovements = memoLast(
+  (
+    guesses: readonly GuessedMovement[],
+    marks: From["retirementMarks"],
+    profile: From["profile"],
+    isCouple: boolean,
+  ): readonly Movement[] => {
+    const limitOf = iraLimitOf(profile, isCouple);
+    const all = guesses.map((guess) => asAnswered(guess, marks.get(guess.txn.id), limitOf));
+    const contributions = all.filter(
+      ({ of, flow, year, answered, txn }) =>
+        flow === "contribution" &&
+        isOwnIra(of.kind) &&
+        (year !== undefined || answered || fits(txn, limitOf)),
+    );
+    const bySaver = groupBy(contributions, ({ of }) => saverIdOf(of, isCouple)).values();
+    const forced = new Map([...bySaver].flatMap((its) => [...forcedYears(its, limitOf)]));
+    return all.map((it) => {
+      const year = forced.get(it.txn.id);
+      return year === undefined ? it : { ...it, year, answered: false };
+    });
+  },
+);
+
+/** By account id, the oldest first. */
+export const movementsByAccount = oncePerRecord((moved: readonly Movement[]) => {
+  const byAccount = groupBy(moved, ({ of }) => of.account.id);
+  return new Map(
+    [...byAccount].map(([id, its]) => [
+      id,
+      sorted(
+        its,
+        rising(({ txn }) => txn.date),
+      ),
+    ]),
+  );
+});
+
+type LimitOf = (year: number) => number;
+
+function asAnswered(
+  { of, txn, guess }: GuessedMovement,
+  mark: RetirementMark | undefined,
+  limitOf: LimitOf,
+): Movement {
+  const flow = mark?.flow ?? guess;
+  const answered = mark !== undefined;
+  const base = { of, txn, flow, answered };
+  if (flow !== "contribution") return { ...base, year: yearOf(txn) };
+  const [year, other] = yearsFor(txn);
+  // More than anybody can contribute came from somewhere else, unless the user says otherwise.
+  const isClear = other === undefined && (answered || fits(txn, limitOf));
+  return { ...base, year: mark?.forYear ?? (isClear ? year : undefined) };
+}
+
+const forcedYears = (contributions: readonly Movement[], limitOf: LimitOf) =>
+  forcedContributionYears(
+    contributions.map(({ txn, year }) => ({
+      id: txn.id,
+      date: txn.date,
+      amount: Math.abs(txn.amount),
+      year,
+    })),
+    limitOf,
+  );
+
+export const fits = (txn: MonarchTxn, limitOf: LimitOf) => Math.abs(txn.amount) <= limitOf(yearOf(txn));
+
+export const sizeOf = ({ txn }: Pick<Movement, "txn">) => Math.abs(txn.amount);
+
+/** Whether it is a contribution that may count for the year, and nobody has said yet. */
+export const isUndecided = ({ flow, year, txn }: Movement, forYear: number) =>
+  flow === "contribution" && year === undefined && yearsFor(txn).includes(forYear);
+
+export const yearOf = ({ date }: MonarchTxn) => Number(date.slice(0, 4));
+
+/** Whether a contribution made then can still count for the year before. */
+export const beforeDeadline = ({ date }: MonarchTxn) => date.slice(5) <= "04-15";
+
+/** The years for which a contribution can count, the earlier first. */
+export function yearsFor(txn: MonarchTxn): readonly [number, number?] {
+  const year = yearOf(txn);
+  return beforeDeadline(txn) ? [year - 1, year] : [year];
+}

@@ -1,0 +1,47 @@
+import { memoLast } from "platform";
+import type { RetirementAccountInfo, RetirementKind } from "../../../models/index.ts";
+import { bucketOf, type MonarchAccount } from "../../../monarch/index.ts";
+import { isForHealthOrSchool } from "../income/income_by_account.ts";
+import type { TaxPerson } from "../tax_person.ts";
+
+export interface RetirementAccount {
+  readonly account: MonarchAccount;
+  readonly kind: RetirementKind;
+  /** Whether the kind was told from the account's name alone. */
+  readonly isGuess: boolean;
+}
+
+export const retirementAccounts = (
+  from: Pick<TaxPerson, "accounts" | "retirementAccounts">,
+): readonly RetirementAccount[] => accountsOf(from.accounts, from.retirementAccounts);
+
+const accountsOf = memoLast(
+  (accounts: readonly MonarchAccount[], infos: ReadonlyMap<string, RetirementAccountInfo>) =>
+    accounts
+      .filter((account) => bucketOf(account) === "retirement" && !isForHealthOrSchool(account))
+      .map((account): RetirementAccount => {
+        const kind = infos.get(account.id)?.kind;
+        return { account, kind: kind ?? guessKind(account), isGuess: kind === undefined };
+      })
+      .filter(({ kind }) => kind !== "notMine"),
+);
+
+/** Tells the kind of an account by what it is called. */
+export function guessKind({ subtype = "", name }: Pick<MonarchAccount, "subtype" | "name">): RetirementKind {
+  const text = `${subtype} ${name}`.toLowerCase();
+  const isRoth = text.includes("roth");
+  if (/inherit|beneficiar|\bbene\b/.test(text)) return isRoth ? "inheritedRoth" : "inheritedIra";
+  if (/401|403|457|tsp|thrift/.test(text)) return isRoth ? "rothPlan" : "plan";
+  if (isRoth) return "rothIra";
+  if (/\bsep\b/.test(text)) return "sepIra";
+  if (text.includes("simple")) return "simpleIra";
+  return text.includes("ira") ? "traditionalIra" : "plan";
+}
+
+/** Those whose after-tax money Form 8606 keeps account of. */
+export const isTraditional = (kind: RetirementKind) =>
+  ["traditionalIra", "sepIra", "simpleIra"].includes(kind);
+export const isInherited = (kind: RetirementKind) => ["inheritedIra", "inheritedRoth"].includes(kind);
+export const isRoth = (kind: RetirementKind) => ["rothIra", "rothPlan", "inheritedRoth"].includes(kind);
+/** Those that take one's own contributions up to the year's limit for IRAs. */
+export const isOwnIra = (kind: RetirementKind) => isTraditional(kind) || kind === "rothIra";

@@ -1,0 +1,160 @@
+import { expect, test } from "vitest";
+import type { RetirementTotals } from "../../federal/federal_facts.ts";
+import { exampleW2 } from "../../testing/federal_example.ts";
+import { moved, saved, saver } from "../../testing/retirement_example.ts";
+import { federalYear } from "../returns/year_returns.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { baileyPensions } from "./payer_forms.ts";
+import { ssaTotals, standardPartBKey } from "./ssa_year.ts";
+
+/* Lives as they are lived. Every expected figure was worked out by hand, along the forms. */
+
+const year = 2025;
+const nothing: RetirementTotals = {
+  earlyTax: 0,
+  iraDeduction: 0,
+  pensions: 0,
+  stateWithheld: 0,
+  taxable: 0,
+  withheld: 0,
+};
+const retirement = (person: TaxPerson, of = year) => federalYear(person, of).retirement;
+const months = Array.from({ length: 12 }, (_, i) => `${i + 1}`.padStart(2, "0"));
+
+/** Ana's back door: 7,000 that are not deducted go into a Roth IRA a week later, with 4.50 that they earned. */
+const backdoor = [
+  moved("Ana's IRA", "2025-05-02", 7000),
+  moved("Ana's IRA", "2025-05-09", -7004.5),
+  moved("Ana's Roth IRA", "2025-05-12", 7004.5),
+];
+const anas = [saved("Ana's IRA", { 2025: 0 }, "ana"), saved("Ana's Roth IRA", { 2025: 7100 }, "ana")];
+const bens = [saved("Ben's IRA", { 2025: 200_000 }, "ben"), saved("Ben's Roth IRA", {}, "ben")];
+const w2 = exampleW2({ year, wages: 200_000 });
+
+test("a backdoor Roth is taxed on what it earned, whatever the other of a couple has saved", () => {
+  const alone = saver({ accounts: anas, transactions: backdoor }, { w2s: [w2] });
+  const couple = { accounts: [...anas, ...bens], transactions: backdoor };
+  expect(retirement(alone).totals).toEqual({ ...nothing, taxable: 4.5 });
+  expect(retirement(saver({ ...couple, status: "joint" })).totals).toEqual({ ...nothing, taxable: 4.5 });
+  // One person's 7,000 of 207,004.50 are 3.38%, or 236.86 of what was converted.
+  expect(retirement(saver(couple)).totals).toEqual({ ...nothing, taxable: 6767.64 });
+});
+
+test("each of a couple may fill a Roth IRA", () => {
+  const transactions = ["Ana", "Ben"].map((name) => moved(`${name}'s Roth IRA`, "2025-06-02", 7000));
+  const both = { accounts: [...anas, ...bens], transactions };
+  const excess = (person: TaxPerson) =>
+    retirement(person).savers.map(({ contributions }) => contributions.rothExcess);
+  expect(excess(saver({ ...both, status: "joint" }))).toEqual([0, 0]);
+  expect(excess(saver(both))).toEqual([7000]);
+});
+
+test("a rollover that arrives in two parts isn't taxed", () => {
+  const accounts = [saved("Old 401k", { 2024: 30_000 }), saved("IRA"), saved("SEP IRA")];
+  const transactions = [
+    moved("Old 401k", "2025-07-01", -30_000),
+    moved("IRA", "2025-07-20", 10_000),
+    moved("SEP IRA", "2025-08-30", 19_999.4),
+  ];
+  expect(retirement(saver({ accounts, transactions, born: "1980-01-01" })).totals).toEqual(nothing);
+});
+
+test("an heir draws an account down by their life expectancy, without a tax for being young", () => {
+  const account = { accountId: "Inherited IRA", deathYear: 2021, inheritedRule: "tenYear" } as const;
+  const person = saver({
+    born: "1970-06-01",
+    accounts: [saved("Inherited IRA", { 2024: 100_000 })],
+    transactions: [moved("Inherited IRA", "2025-10-01", -4000)],
+    infos: [{ ...account, kind: "inheritedIra" }],
+    amounts: { "1099r.Inherited IRA.withheld": 400 },
+  });
+  const { totals, accounts } = retirement(person);
+  expect(totals).toEqual({ ...nothing, taxable: 4000, withheld: 400 });
+  // 34.3 years at 52, the year after the death, and three less by now: 100,000 / 31.3.
+  expect(accounts[0]!.rmd?.amount).toBeCloseTo(3194.89, 2);
+});
+
+test("who turns 65 in August pays the standard premium from then on, and draws on a plan", () => {
+  const person = saver({
+    born: "1960-08-20",
+    accounts: [saved("401k", { 2024: 300_000 })],
+    transactions: [
+      moved("401k", "2025-03-03", -12_000),
+      ...months.map((month) =>
+        moved("checking", `2025-${month}-12`, month < "08" ? 2000 : 1815, { merchant: "SSA TREAS 310" }),
+      ),
+    ],
+    amounts: { "1099r.401k.withheld": 1200, "ssa.partB": 185, [standardPartBKey]: 185 },
+  });
+  expect(retirement(person).totals).toEqual({ ...nothing, taxable: 12_000, withheld: 1200 });
+  expect(ssaTotals(person, year)).toEqual({ net: 24_000, withheld: 0 });
+});
+
+test("a state pension is taxed, but not by North Carolina", () => {
+  const typed = { monthly: 2000, monthlyFed: 150, monthlyState: 80, gov: 2, bailey: 1 };
+  const transactions = months.map((month) =>
+    moved("checking", `2025-${month}-25`, 1770, { merchant: "TSERS PENSION" }),
+  );
+  const amounts = Object.fromEntries(
+    Object.entries(typed).map(([box, amount]) => [`1099r.r~m:tserspension.${box}`, amount]),
+  );
+  const person = saver({ born: "1955-01-01", transactions, amounts });
+  const totals = { ...nothing, pensions: 24_000, taxable: 24_000, stateWithheld: 960, withheld: 1800 };
+  expect(retirement(person).totals).toEqual(totals);
+  expect(baileyPensions(person, year)).toBe(24_000);
+});
+
+test.each<[string, object, Partial<RetirementTotals>]>([
+  ["is taxed at 50, and 10% more", {}, { taxable: 10_000, earlyTax: 1000 }],
+  ["by what its form says", { "1099r.401k.taxable": 2000 }, { taxable: 2000, earlyTax: 200 }],
+])("10,000 out of a plan %s", (_, amounts, totals) => {
+  const transactions = [moved("401k", "2025-06-02", -10_000)];
+  const person = saver({
+    born: "1975-01-01",
+    accounts: [saved("401k")],
+    transactions,
+    amounts: { ...amounts },
+  });
+  expect(retirement(person).totals).toEqual({ ...nothing, ...totals });
+});
+
+test("80,000 from an old plan are no contribution, and never more than the limit was taxed before", () => {
+  const transactions = [moved("IRA", "2025-06-02", 80_000)];
+  const accounts = [saved("IRA", { 2025: 81_000 })];
+  const { totals, undecided, savers } = retirement(saver({ accounts, transactions }));
+  expect([totals, undecided.length, savers[0]!.basis.end]).toEqual([nothing, 1, 0]);
+
+  const marks = [{ txnId: "IRA 2025-06-02", flow: "contribution", forYear: 2025 }] as const;
+  const choice = { "8606.prior": 500 };
+  const answered = retirement(saver({ accounts, transactions, marks, amounts: choice }));
+  expect(answered.totals).toEqual({ ...nothing, iraDeduction: 7000 });
+  expect(answered.savers[0]!.basis.end).toBe(500);
+});
+
+test("after-tax money is carried from year to year, until the bank data begins later", () => {
+  const accounts = [saved("IRA", { 2024: 60_000, 2025: 54_000 })];
+  const contributions = [2024, 2025].map((of) => moved("IRA", `${of}-06-02`, 7000));
+  const covered = [2024, 2025].map((of) => exampleW2({ year: of, wages: 300_000, retirementPlan: true }));
+  const infos = [{ accountId: "IRA", kind: "traditionalIra", basis: 10_000, basisYear: 2023 }] as const;
+  const life = { accounts, transactions: contributions, infos };
+  const basis = (person: TaxPerson) => retirement(person).savers[0]!.basis;
+
+  expect(basis(saver(life, { w2s: covered }))).toMatchObject({
+    carried: 17_000,
+    end: 24_000,
+    isMissing: false,
+  });
+  const later = { w2s: covered, firstBankYear: 2025 };
+  expect(basis(saver(life, later))).toMatchObject({ carried: 0, isMissing: true });
+  const typed = { ...life, amounts: { "8606.prior": 17_000 } };
+  expect(basis(saver(typed, later))).toMatchObject({ end: 24_000, isMissing: false });
+
+  // 6,000 of the 60,000 that there were: a tenth isn't taxed again.
+  const out = {
+    accounts,
+    transactions: [moved("IRA", "2025-06-02", -6000)],
+    amounts: { "8606.prior": 6000 },
+  };
+  expect(retirement(saver(out)).totals).toEqual({ ...nothing, taxable: 5400 });
+  expect(basis(saver(out)).end).toBe(5400);
+});
