@@ -59,7 +59,7 @@ export abstract class MonarchRecords extends ChangeNotifier {
     return this.#data.categories;
   }
 
-  /** The balances of each account, by its id, oldest first. */
+  /** The balances of each account, by its id, oldest first; none before `MonarchService.readBalances`. */
   get history(): ReadonlyMap<string, readonly MonarchSnapshot[]> {
     return this.#data.history;
   }

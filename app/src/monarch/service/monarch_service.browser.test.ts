@@ -20,6 +20,7 @@ test("keeps everything in this browser, whatever Monarch's ids are, until the us
   const next = open();
   await next.start();
   expect(next.phase).toBe("ready");
+  await next.readBalances();
   expect([...next.history.keys()].sort()).toEqual([...ids].sort());
   expect(next.transactions).toEqual(service.transactions);
   await expect.poll(() => other.transactions).toEqual(service.transactions);

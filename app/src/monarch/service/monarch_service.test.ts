@@ -43,6 +43,8 @@ test("fetches everything from the horizon at first, and has it at the next start
   expect(next.phase).toBe("ready");
   expect(next.allTransactions).toEqual(service.allTransactions);
   expect(ids(next.allTransactions)).toBe("1 2 3");
+  expect(next.history.size).toBe(0);
+  await next.readBalances();
   expect(next.history).toEqual(new Map([["checking", [{ date: "2023-12-31", balance: 7 }]]]));
   expect(next.notes).toEqual(service.notes);
 });

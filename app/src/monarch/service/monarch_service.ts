@@ -9,6 +9,7 @@ import type { SyncNotes } from "../data/sync_notes.ts";
 import { fetchData } from "../sync/fetch_data.ts";
 import { horizonOf, type SyncSpan } from "../sync/sync_span.ts";
 import { MonarchReader } from "./monarch_reader.ts";
+import type { MonarchRecords } from "./monarch_records.ts";
 import { MonarchStatus } from "./monarch_status.ts";
 
 export interface MonarchServiceOptions {
@@ -40,6 +41,7 @@ export class MonarchService extends MonarchReader {
   readonly #api: MonarchApi;
   readonly #clock: () => Temporal.PlainDateTime;
   #opening: Promise<MonarchDevice> | undefined;
+  #readingBalances: Promise<void> | undefined;
   #email: string | undefined;
   #running:
     | { readonly sync: Sync; readonly abort: AbortController; readonly done: Promise<void> }
@@ -66,6 +68,30 @@ export class MonarchService extends MonarchReader {
   /** Reads what is kept, once for everybody who asks. When the device can't be read, the next call tries again. */
   async start(): Promise<void> {
     await this.#open().catch(() => this.show("unavailable", noData));
+  }
+
+  /**
+   * Reads the balances, too, once. They are half of all data, and only charts and taxes need them: whoever shows what
+   * `history` tells waits for this first, so as not to show it without.
+   */
+  readBalances(): Promise<void> {
+    this.#readingBalances ??= this.#readBalances().catch((error) => {
+      this.#readingBalances = undefined;
+      console.error("Reading the balances failed: ", error);
+    });
+    return this.#readingBalances;
+  }
+
+  async #readBalances(): Promise<void> {
+    const device = await this.#open();
+    await device.readAll();
+    this.#showWhatIsOn(device);
+  }
+
+  /** Whoever has not waited for the balances gets them a little later. */
+  override get history(): MonarchRecords["history"] {
+    if (this.#opening) void this.readBalances();
+    return super.history;
   }
 
   #open(): Promise<MonarchDevice> {
@@ -164,7 +190,7 @@ export class MonarchService extends MonarchReader {
 
   async #fetch(device: MonarchDevice, sync: Sync): Promise<void> {
     const { session, span, notes, signal } = sync;
-    await device.read();
+    await device.readAll(); // a sync writes all that has changed
     this.#showWhatIsOn(device);
     signal.throwIfAborted();
     const isDone = String(device.data.notes.lastSync) !== String(notes.lastSync);

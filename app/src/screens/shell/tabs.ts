@@ -23,6 +23,12 @@ export interface Tab {
   readonly Screen: ComponentType;
 }
 
+/** Charts and taxes reckon with balances, which are read when the first of them is opened. */
+async function balancesRead(): Promise<void> {
+  const { MonarchService } = await import("../../monarch/service/monarch_service.ts");
+  await MonarchService.instance.readBalances();
+}
+
 /** The tabs in the order of the bar. */
 export const tabs: readonly Tab[] = [
   {
@@ -61,12 +67,21 @@ export const tabs: readonly Tab[] = [
     label: "Finances",
     Icon: FinancesIcon,
     SelectedIcon: FinancesSelected,
-    Screen: lazyScreen(async () => (await import("../finances/finances_screen.tsx")).FinancesScreen),
+    Screen: lazyScreen(async () => {
+      const [{ FinancesScreen }] = await Promise.all([
+        import("../finances/finances_screen.tsx"),
+        balancesRead(),
+      ]);
+      return FinancesScreen;
+    }),
   },
   {
     label: "Taxes",
     Icon: TaxesIcon,
     SelectedIcon: TaxesSelected,
-    Screen: lazyScreen(async () => (await import("../taxes/taxes_screen.tsx")).TaxesScreen),
+    Screen: lazyScreen(async () => {
+      const [{ TaxesScreen }] = await Promise.all([import("../taxes/taxes_screen.tsx"), balancesRead()]);
+      return TaxesScreen;
+    }),
   },
 ];
