@@ -17,6 +17,7 @@ export { netOf, percentOf, signedMoney } from "./life/rental_lanes.ts";
 export type { LifeEvent, Timeline, TimelineDot, TimelineLane, TimelineLink } from "./life/timeline.ts";
 export { timelineOf } from "./life/timeline_of.ts";
 export { ofWholeYear, ofYear } from "./of_year.ts";
+export { openQuestions } from "./open_questions.ts";
 export { type CountyBill, countyLabel, countyRecordOf, escrowNote } from "./property/county_bill.ts";
 export { expenseOffers } from "./property/expense_offers.ts";
 export { interestSuggestion, taxSuggestion } from "./property/home_suggestions.ts";

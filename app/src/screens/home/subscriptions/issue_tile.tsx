@@ -71,7 +71,7 @@ function answersTo(issue: SubscriptionIssue): Answers {
           label: "Still subscribed",
           run: () =>
             edit(`${name} is running again`, (subscription) =>
-              subscription.copyWithJson({ canceledAt: null }),
+              subscription.copyWith({ canceledAt: undefined }),
             ),
         },
         other: { label: "Got it", run: () => accept(issue.marks, `${name} stays canceled`) },

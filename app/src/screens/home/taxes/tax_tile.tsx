@@ -1,0 +1,312 @@
+import AddIcon from "@mui/icons-material/Add";
+import BusinessIcon from "@mui/icons-material/BusinessOutlined";
+import CheckIcon from "@mui/icons-material/Check";
+import WorkIcon from "@mui/icons-material/ConstructionOutlined";
+import WithholdingIcon from "@mui/icons-material/FactCheckOutlined";
+import HomeIcon from "@mui/icons-material/HomeWorkOutlined";
+import RentalIcon from "@mui/icons-material/HouseOutlined";
+import LinkIcon from "@mui/icons-material/Link";
+import MoveIcon from "@mui/icons-material/LocalShippingOutlined";
+import PaystubIcon from "@mui/icons-material/ReceiptLongOutlined";
+import { pickOption, showSnack } from "orv_ui";
+import { plural, sum, today } from "platform";
+import type { ComponentType, ReactNode } from "react";
+import { asDay, Formats, type TaxTreatment } from "../../../models/index.ts";
+import { MonarchService, type MonarchTxn } from "../../../monarch/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import type {
+  BusinessLinkQuestion,
+  ImprovementQuestion,
+  MoveQuestion,
+  PaystubQuestion,
+  ProfileQuestion,
+  RentalExpenseQuestion,
+  TaxQuestion,
+  WithholdingQuestion,
+} from "../../../tax/index.ts";
+import { MonarchTxnChip } from "../../../widgets/monarch/transactions/monarch_txn_chip.tsx";
+import { txnName } from "../../../widgets/monarch/transactions/txn_words.ts";
+import { showDone } from "../../../widgets/show_done.ts";
+import { HomeButton } from "../frame/home_button.tsx";
+import { HomeTile } from "../frame/home_tile.tsx";
+import styles from "./tax_tile.module.css";
+
+interface Asks<Q> {
+  question: Q;
+}
+
+const tiles: {
+  readonly [K in TaxQuestion["kind"]]: ComponentType<Asks<Extract<TaxQuestion, { readonly kind: K }>>>;
+} = {
+  profile: ProfileTile,
+  move: MoveTile,
+  withholding: WithholdingTile,
+  paystub: PaystubTile,
+  improvement: ImprovementTile,
+  rentalExpense: RentalExpenseTile,
+  businessLink: BusinessTile,
+};
+
+/** A question about the year's taxes, most of them answered right here. */
+export function TaxTile({ question }: Asks<TaxQuestion>) {
+  const Tile = tiles[question.kind] as ComponentType<Asks<TaxQuestion>>;
+  return <Tile question={question} />;
+}
+
+/** The editors of the tax pages come when they are needed. */
+const addAddress = async (from?: Temporal.PlainDate) =>
+  (await import("../../taxes/profile/life/edit_tax_address.tsx")).editTaxAddress(undefined, from);
+const rentals = () => import("../../taxes/property/rental_of_business.ts");
+
+function ProfileTile({ question: { key } }: Asks<ProfileQuestion>) {
+  return (
+    <HomeTile
+      itemKey={key}
+      icon={<HomeIcon />}
+      tone="info"
+      title="Where have you lived?"
+      facts={["Your state each year decides who taxes your income"]}
+      actions={
+        <HomeButton icon={<AddIcon />} isMain onTap={() => addAddress()}>
+          Add address
+        </HomeButton>
+      }
+    />
+  );
+}
+
+function MoveTile({ question: { key, month, txns } }: Asks<MoveQuestion>) {
+  return (
+    <HomeTile
+      itemKey={key}
+      icon={<MoveIcon />}
+      tone="info"
+      title={`Did you move around ${Formats.monthYear(month)}?`}
+      facts={txns.slice(0, 2).map((txn) => `${txnName(txn, "A payment")} ${dayOf(txn)}`)}
+      actions={
+        <>
+          <HomeButton icon={<AddIcon />} isMain onTap={() => addAddress(month)}>
+            Add address
+          </HomeButton>
+          <HomeButton onTap={async () => showDone("Dismissed", await CorvaneStore.instance.dismiss(key))}>
+            No
+          </HomeButton>
+        </>
+      }
+    >
+      <p>Rent changed hands or movers were paid, and no address starts then</p>
+      <Chips txns={txns.slice(0, 4)} />
+    </HomeTile>
+  );
+}
+
+function WithholdingTile({ question: { key, split, year } }: Asks<WithholdingQuestion>) {
+  const { live, work, from, workStateExempt } = split;
+  const start = from.month === 1 && from.day === 1 ? "" : ` from ${Formats.day(from)}`;
+  const form = work === "DC" ? "DC Form D-4A" : "a certificate of nonresidence";
+  const check = async () => {
+    const step = await CorvaneStore.instance.dismiss(key);
+    showDone(`Checked for ${today.value.year}`, step);
+  };
+  return (
+    <HomeTile
+      itemKey={key}
+      icon={<WithholdingIcon />}
+      tone="info"
+      title="Check your paystub's state withholding"
+      facts={[`${year}`, `living in ${live} and working in ${work}${start}`]}
+      actions={
+        <HomeButton icon={<CheckIcon />} isMain onTap={check}>
+          Checked
+        </HomeButton>
+      }
+    >
+      <p>
+        {workStateExempt
+          ? `${work} cannot tax your wages: the stub should withhold ${live} tax and no ${work} tax. If it doesn't, give your employer ${form}.`
+          : `Both states may tax these wages. ${live} usually credits what ${work} takes, so check both are withheld right.`}
+      </p>
+    </HomeTile>
+  );
+}
+
+function PaystubTile({ question: { key, employer, move, state } }: Asks<PaystubQuestion>) {
+  const add = async () => {
+    const { editPayStub } = await import("../../taxes/income/edit_pay_stub.tsx");
+    return editPayStub({ employer, before: move });
+  };
+  return (
+    <HomeTile
+      itemKey={key}
+      icon={<PaystubIcon />}
+      tone="info"
+      title={`Your last paystub before moving to ${state}`}
+      facts={[employer, `moved ${Formats.day(move)}`]}
+      actions={
+        <HomeButton icon={<AddIcon />} isMain onTap={add}>
+          Add paystub
+        </HomeButton>
+      }
+    >
+      <p>Its year-to-date figures split the year's wages between the states exactly.</p>
+    </HomeTile>
+  );
+}
+
+function ImprovementTile({ question: { key, txn, rental } }: Asks<ImprovementQuestion>) {
+  return (
+    <ChargeTile
+      itemKey={key}
+      icon={<WorkIcon />}
+      txn={txn}
+      about={rental.name}
+      actions={
+        <>
+          <HomeButton isMain onTap={() => answer(txn, "expense", "Counted as a repair", rental.id)}>
+            Repair
+          </HomeButton>
+          <HomeButton isMain onTap={() => answer(txn, "improvement", "Counted as an improvement", rental.id)}>
+            Improvement
+          </HomeButton>
+        </>
+      }
+    >
+      Repair (deducted this year) or improvement (depreciated over 27.5 years)?
+    </ChargeTile>
+  );
+}
+
+function RentalExpenseTile({ question: { key, txn, rentals } }: Asks<RentalExpenseQuestion>) {
+  const options = (treatment: TaxTreatment, group: string, detail: string) =>
+    rentals.map((rental) => ({ value: { rental, treatment }, label: rental.name, group, detail }));
+  const pick = async () => {
+    const choice = await pickOption({
+      title: "What was it for?",
+      options: [
+        ...options("expense", "Repair or expense", "Deducted this year"),
+        ...options("improvement", "Improvement", "Depreciated over 27.5 years"),
+      ],
+      value: undefined,
+      search: "Search by name or amount",
+    });
+    if (!choice) return;
+    const { rental, treatment } = choice.value;
+    await answer(txn, treatment, `Counted on ${rental.name}`, rental.id);
+  };
+  return (
+    <ChargeTile
+      itemKey={key}
+      icon={<RentalIcon />}
+      txn={txn}
+      actions={
+        <>
+          <HomeButton icon={<LinkIcon />} isMain onTap={pick}>
+            Rental
+          </HomeButton>
+          <HomeButton onTap={() => answer(txn, "personal", "Marked personal")}>Personal</HomeButton>
+        </>
+      }
+    >
+      For one of your rentals?
+    </ChargeTile>
+  );
+}
+
+function BusinessTile({ question }: Asks<BusinessLinkQuestion>) {
+  const { key, businessId, name, txns, rentals: candidates } = question;
+  const spent = Formats.money(sum(txns, ({ amount }) => -amount));
+  const count = plural(txns.length, "charge");
+  const link = async () => {
+    const choice = await pickOption({
+      title: `Which rental is ${name}?`,
+      options: candidates.map((rental) => ({
+        value: rental,
+        label: rental.name,
+        group: "Rentals",
+        detail: `${rental.state} · ${rental.monarchBusinessId ? "replaces its current business" : "not linked to a business yet"}`,
+      })),
+      value: undefined,
+      search: "Search by name or amount",
+    });
+    if (!choice) return;
+    const { linkRentalToBusiness } = await rentals();
+    await linkRentalToBusiness(choice.value, businessId);
+    showSnack(`${name} linked to ${choice.value.name}`);
+  };
+  const add = async () => (await rentals()).addRentalFromBusiness(businessId, name);
+  return (
+    <HomeTile
+      itemKey={key}
+      icon={<BusinessIcon />}
+      tone="info"
+      title={name}
+      facts={["Monarch business", `${spent} spent in ${count} since ${dayOf(txns.at(-1))}`]}
+      actions={
+        <>
+          {candidates.length > 0 && (
+            <HomeButton icon={<LinkIcon />} isMain onTap={link}>
+              Link
+            </HomeButton>
+          )}
+          <HomeButton icon={<AddIcon />} isMain={candidates.length === 0} onTap={add}>
+            New rental
+          </HomeButton>
+        </>
+      }
+    >
+      <p>Which rental is it? Linking it puts all of its charges on that property's Schedule E.</p>
+    </HomeTile>
+  );
+}
+
+interface ChargeProps {
+  itemKey: string;
+  icon: ReactNode;
+  txn: MonarchTxn;
+  /** The rental that it is probably for. */
+  about?: string;
+  actions: ReactNode;
+  /** The question. */
+  children: ReactNode;
+}
+
+/** A question about one charge. */
+function ChargeTile({ itemKey, icon, txn, about, actions, children }: ChargeProps) {
+  const account = MonarchService.instance.accountById(txn.accountId ?? "")?.name;
+  return (
+    <HomeTile
+      itemKey={itemKey}
+      icon={icon}
+      tone="info"
+      title={txnName(txn, "A charge")}
+      amount={Formats.money(Math.abs(txn.amount))}
+      facts={[dayOf(txn), account, about]}
+      txn={txn}
+      actions={actions}
+    >
+      <p>{children}</p>
+    </HomeTile>
+  );
+}
+
+const Chips = ({ txns }: { txns: readonly MonarchTxn[] }) => (
+  <div className={styles.chips}>
+    {txns.map((txn) => (
+      <MonarchTxnChip key={txn.id} txn={txn} />
+    ))}
+  </div>
+);
+
+/** Without a rental, the one of an earlier answer stays. */
+async function answer(txn: MonarchTxn, treatment: TaxTreatment, done: string, rentalId?: string) {
+  const step = await CorvaneStore.instance.markTxn(txn, (before) => ({
+    treatment,
+    propertyId: rentalId ?? before?.propertyId,
+  }));
+  showDone(done, step);
+}
+
+function dayOf(txn: MonarchTxn | undefined): string {
+  const day = asDay(txn?.date);
+  return day ? Formats.day(day) : "";
+}
