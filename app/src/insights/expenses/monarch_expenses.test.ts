@@ -143,3 +143,18 @@ test.each([
   expect(billsPaidBy(txn, [...others, ...bills]).map(({ amount }) => amount)).toEqual(paid);
   expect(billsPaidBy(exampleTxn({ ...txn, merchant: undefined }), bills)).toEqual([]);
 });
+
+test("what medical care cost in a year is what no health savings account has paid", () => {
+  const expenses = expensesIn([
+    ["the year before", "2024-12-31", -1000, "checking", "doctor"],
+    ["doctor", "2025-01-05", -200.1, "checking", "doctor"],
+    ["dentist", "2025-02-05", -300.2, "checking", "doctor"],
+    ["paid too much", "2025-02-20", 50, "checking", "doctor"],
+    ["paid by the HSA", "2025-03-07", -80, "hsa", "doctor"],
+    ["to checking", "2025-04-01", -100, "hsa", "move"],
+    ["from the HSA", "2025-04-02", 100, "checking", "move", "HealthEquity reimbursement"],
+    ["groceries", "2025-05-01", -60, "checking", "other"],
+  ]);
+  expect(expenses.paidIn(2025)).toBe(350.3); // 200.10 + 300.20 - 50 - 100, which was seen twice
+  expect(expenses.paidIn(2023)).toBe(0);
+});

@@ -1,6 +1,12 @@
-import { falling, memoLast, sorted } from "platform";
+import { falling, memoLast, roundHalfAway, sorted, sumMoney } from "platform";
 import type { Payment, Reimbursement, Service } from "../../models/index.ts";
-import type { MonarchAccount, MonarchCategory, MonarchService, MonarchTxn } from "../../monarch/index.ts";
+import {
+  type MonarchAccount,
+  type MonarchCategory,
+  type MonarchService,
+  type MonarchTxn,
+  TxnIndex,
+} from "../../monarch/index.ts";
 import { billsPaidBy } from "./bills_paid_by.ts";
 import { ExpenseCharge } from "./expense_charge.ts";
 import { ExpenseRefund } from "./expense_refund.ts";
@@ -74,6 +80,26 @@ export class MonarchExpenses {
             bills: billsPaidBy(txn, services),
           }),
       );
+  }
+
+  /** What medical care cost in a year, less what providers and health savings accounts gave back. */
+  paidIn(year: number): number {
+    const shown = TxnIndex.of(this.#shown).ofYear(year);
+    const care = shown.filter(
+      (txn) =>
+        !txn.hidden &&
+        this.isMedical(txn) &&
+        !this.#isTransfer(txn) &&
+        !this.#isFromHsa(txn) &&
+        !this.isReimbursement(txn),
+    );
+    const ofPerson = new Set(shown);
+    const refunds = TxnIndex.of(this.#all)
+      .ofYear(year)
+      .filter((txn) => this.isReimbursement(txn));
+    const back = moneyBackIn(refunds, (txn) => ofPerson.has(txn));
+    const paid = sumMoney(care, ({ amount }) => -amount) - sumMoney(back, ({ txn }) => Math.abs(txn.amount));
+    return Math.max(0, roundHalfAway(paid, 2));
   }
 
   accountOf({ accountId }: MonarchTxn): MonarchAccount | undefined {

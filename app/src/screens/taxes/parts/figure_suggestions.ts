@@ -1,8 +1,22 @@
+import { MonarchExpenses } from "../../../insights/index.ts";
 import type { FederalInput } from "../../../tax/index.ts";
-import { paymentSuggestions, type TaxPerson } from "../../../tax/person/index.ts";
+import { ofYear, paymentSuggestions, ssaYear, type TaxPerson } from "../../../tax/person/index.ts";
+
+/** Says in a year's `leftOut` that its Medicare premiums don't count as medical expenses. */
+const withoutMedicare = "medical:medicare";
+
+/** What medical care cost, as far as it can be deducted: without what a health savings account has paid. */
+const medicalPaid = ofYear(
+  ["allAccounts", "allTransactions", "categories", "transactions"],
+  (from, year): number => new MonarchExpenses(from).paidIn(year),
+);
 
 /** What the bank data says about amounts that are typed. It counts only once the user has taken it. */
-export const figureSuggestions = (
+export function figureSuggestions(
   person: TaxPerson,
   year: number,
-): { readonly [M in FederalInput]?: number } => paymentSuggestions(person, year);
+): { readonly [M in FederalInput]?: number } {
+  const { partB, partD } = ssaYear(person, year).form;
+  const premiums = person.taxYears.get(year)?.leftOutSet.has(withoutMedicare) ? 0 : partB + partD;
+  return { ...paymentSuggestions(person, year), medical: medicalPaid(person, year) + premiums };
+}

@@ -6,10 +6,11 @@ interface Props extends FigureOfForm {
   /** "1099-INT". */
   tag: string;
   beside?: ReactNode;
+  detail?: ReactNode;
   onTap: () => void;
 }
 
 /** A figure that a form will tell, and whether what was typed agrees with what is known already. */
-export function FormRow({ tag, beside, onTap, ...figure }: Props) {
-  return <CheckRow {...checkFigure(figure)} tag={tag} beside={beside} onTap={onTap} />;
+export function FormRow({ tag, beside, detail, onTap, ...figure }: Props) {
+  return <CheckRow {...checkFigure(figure)} tag={tag} beside={beside} detail={detail} onTap={onTap} />;
 }

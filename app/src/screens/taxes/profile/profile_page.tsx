@@ -1,8 +1,8 @@
 import { OrvTwoColumns } from "orv_ui";
 import { W2Section } from "../income/w2_section.tsx";
-import { FigureCard } from "../parts/figure_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { FilingCard } from "./filing_card.tsx";
+import { PaymentsCard } from "./payments_card.tsx";
 import { TimelineCard } from "./timeline/timeline_card.tsx";
 
 /** Who files, where they lived and worked, and what they earned there. */
@@ -17,7 +17,7 @@ export const ProfilePage = (props: TaxPageProps) => (
     right={
       <>
         <W2Section {...props} />
-        <FigureCard {...props} group="payments" />
+        <PaymentsCard {...props} />
       </>
     }
   />
