@@ -22,13 +22,13 @@ import {
 import { MonarchListSheet } from "../../../../widgets/monarch/monarch_list_sheet.tsx";
 import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
 import { FormsButton } from "../../parts/forms_button.tsx";
+import { RowNote } from "../../parts/row_note.tsx";
 import { TaxCard } from "../../parts/tax_card.tsx";
 import type { TaxPageProps } from "../../tax_page_props.ts";
 import { editHomeEnd } from "../editors/end_home.tsx";
 import { editHome } from "../editors/home_editor.tsx";
 import { DocumentRow } from "../parts/document_row.tsx";
 import { NoteMarks } from "../parts/note_marks.tsx";
-import { RowNote } from "../parts/row_note.tsx";
 import { SaleRow } from "../parts/sale_row.tsx";
 import { shareText } from "../parts/share_text.ts";
 import { useCountyRecord } from "../parts/use_county_record.ts";
