@@ -2,6 +2,7 @@ import { OrvChoiceButtons, OrvTextField, optionsOf } from "orv_ui";
 import type { ComponentType } from "react";
 import { type EventKind, MarriageEnd } from "../../../models/index.ts";
 import { EventDayField } from "./fields/event_day_field.tsx";
+import { Note } from "./fields/note.tsx";
 import { SubjectField } from "./fields/subject_field.tsx";
 import { AcquiredForm } from "./forms/acquired_form.tsx";
 import { ConvertedForm } from "./forms/converted_form.tsx";
@@ -18,7 +19,12 @@ export const eventForms: { readonly [kind in EventKind]: ComponentType<EventFiel
   converted: ConvertedForm,
   startedJob: (fields) => (
     <>
-      <OrvTextField label="Employer" capitals="words" {...fields.field("name")} />
+      <OrvTextField
+        label="Employer"
+        capitals="words"
+        autoFocus={!fields.form.edited.existing}
+        {...fields.field("name")}
+      />
       <EventDayField label="Started on" {...fields} />
     </>
   ),
@@ -38,10 +44,10 @@ export const eventForms: { readonly [kind in EventKind]: ComponentType<EventFiel
   married: (fields) => (
     <>
       <EventDayField label="Married on" {...fields} />
-      <p>
+      <Note>
         Decides which filing statuses each year allows: married on the year’s last day files jointly or
         separately.
-      </p>
+      </Note>
     </>
   ),
   marriageEnded: (fields) => (
@@ -55,10 +61,10 @@ export const eventForms: { readonly [kind in EventKind]: ComponentType<EventFiel
         {...fields.field("ending")}
       />
       <EventDayField label="Ended on" {...fields} />
-      <p>
+      <Note>
         Only this sheet says how; the timeline shows the date alone. It decides the filing statuses a year
         allows.
-      </p>
+      </Note>
     </>
   ),
 };

@@ -3,6 +3,7 @@ import { Acquisition, PropertyUse } from "../../../../models/index.ts";
 import { EventDayField } from "../fields/event_day_field.tsx";
 import { HomeFields } from "../fields/home_fields.tsx";
 import { HomeNotice } from "../fields/home_notice.tsx";
+import { Note } from "../fields/note.tsx";
 import { PurchaseFields } from "../fields/purchase_fields.tsx";
 import type { EventFields } from "../use_event_fields.ts";
 
@@ -23,10 +24,10 @@ export function AcquiredForm(fields: EventFields) {
       {asksUse ? (
         <OrvChoiceField label="Used as" options={optionsOf(PropertyUse)} {...field("use")} />
       ) : (
-        <p>
+        <Note>
           Bought to live in: it’s your primary residence while you live there, which the moves on the timeline
           say.
-        </p>
+        </Note>
       )}
       <EventDayField label={form.acquisition === "bought" ? "Bought on" : "Inherited on"} {...fields} />
       <HomeNotice form={form} />
