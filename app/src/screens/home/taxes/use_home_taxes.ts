@@ -1,6 +1,7 @@
 import { ValueNotifier } from "platform";
 import { useListened } from "platform/react";
 import { useEffect } from "react";
+import { MonarchService } from "../../../monarch/index.ts";
 
 type HomeTaxes = typeof import("./home_taxes.ts");
 
@@ -19,7 +20,8 @@ export function useHomeTaxes(): HomeTaxes | "missing" | undefined {
 
 async function fetchTaxes(): Promise<void> {
   try {
-    fetched.value = await import("./home_taxes.ts");
+    const [taxes] = await Promise.all([import("./home_taxes.ts"), MonarchService.instance.readBalances()]);
+    fetched.value = taxes;
   } catch (error) {
     console.warn("The questions about taxes could not be fetched: ", error);
     fetched.value = "missing";
