@@ -22,6 +22,8 @@ const addedAt = Temporal.PlainDateTime.from("2025-02-08T20:30");
 /** Ana and Ben file together; their daughter had a summer job and files for herself. */
 export const daughter = new Taxpayer({ id: "mara", name: "Mara Reyes-Okafor", owners: [], addedAt });
 
+const summerEmployer = "Falls Lake Boat Rental";
+
 const jobs = [
   { id: "ana", employer: people.ana.employer, wages: 68_400, federal: 6120, plan: 3600, from: "2016-06-01" },
   { id: "ben", employer: people.ben.employer, wages: 81_900, federal: 8340, plan: 7200, from: "2020-02-17" },
@@ -46,6 +48,31 @@ export const addressRecords: readonly TaxAddress[] = [
   new TaxAddress({ id: "raleigh", city: "Raleigh", state: "NC", from: day("2019-08-15"), addedAt }),
 ];
 
+/** Last year the daughter had a job for the summer, left for college in August, and found another one there. */
+export function daughtersLife(thisYear: number): (TaxAddress | Workplace)[] {
+  const [taxpayerId, lastYear] = [daughter.id, thisYear - 1];
+  const home = { taxpayerId, addedAt };
+  return [
+    new TaxAddress({ ...home, id: "mara-home", city: "Raleigh", state: "NC", from: day("2019-08-15") }),
+    new TaxAddress({ ...home, id: "mara-college", state: "SC", from: day(`${lastYear}-08-18`) }),
+    new Workplace({
+      ...home,
+      id: "mara-summer",
+      employer: summerEmployer,
+      state: "NC",
+      from: day(`${lastYear}-06-05`),
+      until: day(`${lastYear}-08-09`),
+    }),
+    new Workplace({
+      ...home,
+      id: "mara-books",
+      employer: "Harborside Books",
+      state: "SC",
+      from: day(`${lastYear}-09-12`),
+    }),
+  ];
+}
+
 /** The W-2s of the last three years: each year everybody earned 3% more. */
 export function w2Records(thisYear: number): W2[] {
   const dollars = (amount: number, yearsAgo: number) => Math.round(amount / 1.03 ** (yearsAgo - 1));
@@ -69,7 +96,7 @@ export function w2Records(thisYear: number): W2[] {
   const summerJob = new W2({
     id: `mara-${thisYear - 1}`,
     year: thisYear - 1,
-    employer: "Falls Lake Boat Rental",
+    employer: summerEmployer,
     wages: 4310,
     federalWithheld: 212,
     states: [new W2State({ state: "NC", wages: 4310, withheld: 0 })],
@@ -99,7 +126,8 @@ export function payStubRecords(today: string): PayStub[] {
   );
 }
 
-export const homeRecords: readonly PersonalHome[] = [
+/** Half of the cabin was Ben's sister's; they sold it last year. */
+export const homeRecords = (thisYear: number): readonly PersonalHome[] => [
   new PersonalHome({
     id: "oak",
     name: "12 Oak St",
@@ -113,6 +141,20 @@ export const homeRecords: readonly PersonalHome[] = [
     from: day("2019-08-15"),
     mainFrom: day("2019-08-15"),
     address: homeAddress,
+    addedAt,
+  }),
+  new PersonalHome({
+    id: "cabin",
+    name: "Lake Marion cabin",
+    state: "SC",
+    use: "second",
+    ownershipPercent: 50,
+    purchasePrice: 96_000,
+    purchasedOn: day("2016-05-20"),
+    until: day(`${thisYear - 1}-06-12`),
+    endedAs: "sold",
+    salePrice: 131_000,
+    saleCosts: 7900,
     addedAt,
   }),
 ];
@@ -171,5 +213,9 @@ export const taxYearRecords = (thisYear: number): TaxYear[] =>
       }),
   );
 
-export const taxProfile = new TaxProfile({ birthDate: day("1984-04-11"), updatedAt: addedAt });
+export const taxProfile = new TaxProfile({
+  birthDate: day("1984-04-11"),
+  mergedInstitutions: ["Harbor Bank"],
+  updatedAt: addedAt,
+});
 export const daughtersProfile = new TaxProfile({ birthDate: day("2007-10-30"), updatedAt: addedAt });
