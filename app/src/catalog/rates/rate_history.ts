@@ -1,4 +1,3 @@
-import { writeDay } from "platform";
 import type { CreditCard, RewardRate } from "../../models/index.ts";
 import { rateKey } from "./rate_key.ts";
 
@@ -54,7 +53,7 @@ export function suggestsCorrection(card: CreditCard, rate: RewardRate, now: Temp
 }
 
 const startingOn = (rate: RewardRate, day: Temporal.PlainDate | undefined): RewardRate =>
-  rate.copyWithJson({ since: day ? writeDay(day) : null });
+  rate.copyWith({ since: day });
 
 function withEnded(card: CreditCard, ended: readonly RewardRate[], until: Temporal.PlainDate): CreditCard {
   if (ended.length === 0) return card;

@@ -20,9 +20,7 @@ export function CancelButton({ subscription, edited }: Props) {
   const { canceledAt } = subscription;
   const toggle = () =>
     editor.save(async () => {
-      const wanted = canceledAt
-        ? edited().copyWithJson({ canceledAt: null })
-        : edited().copyWith({ canceledAt: today.value });
+      const wanted = edited().copyWith({ canceledAt: canceledAt ? undefined : today.value });
       const step = await CorvaneStore.instance.saveSubscription(wanted, subscription);
       showDone(`${canceledAt ? "Resumed" : "Canceled"} ${wanted.name}`, step);
     });

@@ -52,7 +52,7 @@ export function SubscriptionEditorScreen({ subscription }: { subscription?: Subs
   const billing = draft.interval("term", "termCount");
   const route = subscription && CorvaneDb.subscriptionRoute(subscription.id);
 
-  const edited = () => draft.record({ cost: cost ?? 0 }).copyWithJson({ ...discount.stored });
+  const edited = () => draft.record({ cost: cost ?? 0 }).copyWith(discount.stored);
   const change = (changes: Partial<typeof draft.values>) => {
     editor.form.markChanged();
     draft.set(changes);

@@ -130,7 +130,7 @@ export abstract class ExpenseStore extends WalletStore {
     for (const service of this.services)
       if (service.paymentId === paymentId && isReleased(service))
         yield* this.editing(CorvaneDb.serviceRoute(service.id), Service, (paid) =>
-          paid.copyWithJson({ paymentId: null }),
+          paid.copyWith({ paymentId: undefined }),
         );
   }
 

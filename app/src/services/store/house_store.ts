@@ -55,7 +55,7 @@ export abstract class HouseStore extends RetirementStore {
 
   *#stopping(id: string, day: Day, how: RentalEnd, sale: SaleFigures): Iterable<DraftOp> {
     const route = CorvaneDb.rentalRoute(id);
-    const end = { outOfService: day, endedAs: how, ...(how === "sold" && sale) };
+    const end = { outOfService: day, endedAs: how, ...(how === "sold" && known(sale)) };
     yield* this.editing(route, RentalProperty, (rental) => rental.copyWith(end));
     const rental = this.existing(route, RentalProperty);
     const home = this.#homesFrom(id)[0];
@@ -100,7 +100,7 @@ export abstract class HouseStore extends RetirementStore {
 
   *#undoingStop(id: string): Iterable<DraftOp> {
     yield* this.editing(CorvaneDb.rentalRoute(id), RentalProperty, (rental) =>
-      rental.copyWithJson({ outOfService: null, endedAs: null }),
+      rental.copyWith({ outOfService: undefined, endedAs: undefined }),
     );
     yield* this.removing(...this.#homesFrom(id).map((home) => CorvaneDb.homeRoute(home.id)));
   }
@@ -118,7 +118,7 @@ export abstract class HouseStore extends RetirementStore {
     const route = CorvaneDb.homeRoute(id);
     const home = this.existing(route, PersonalHome);
     if (how === "sold") {
-      const end = { until: day, endedAs: how, salePrice, saleCosts };
+      const end = { until: day, endedAs: how, ...known({ salePrice, saleCosts }) };
       return yield* this.editing(route, PersonalHome, (home) => home.copyWith(end));
     }
     const toRentalId = home.toRentalId ?? CardId.create();

@@ -44,7 +44,7 @@ export abstract class RetirementStore extends PropertyStore {
   }
 
   *#savingPaymentMark(mark: TaxPaymentMark, shown: TaxPaymentMark | undefined): Iterable<DraftOp> {
-    const answer = mark.copyWithJson({ taxpayerId: this.writingFor ?? null });
+    const answer = mark.copyWith({ taxpayerId: this.writingFor });
     yield* this.saving(CorvaneDb.paymentMarkRoute(mark.txnId), answer, shown);
   }
 

@@ -1,5 +1,5 @@
 import type { DraftOp } from "orv_db";
-import { falling, now, oncePerRecord, rising, sorted, writeMoment } from "platform";
+import { falling, now, oncePerRecord, rising, sorted } from "platform";
 import { CorvaneDb } from "../../db/corvane_db.ts";
 import { type BonusStatus, CreditCard, SpendRow, Subscription } from "../../models/index.ts";
 import { goneError } from "./gone_error.ts";
@@ -44,11 +44,11 @@ export abstract class WalletStore extends StoreBase {
   }
 
   setBonusStatus({ id }: CreditCard, bonusId: string, status: BonusStatus): Promise<Step> {
-    const resolvedAt = status === "pending" ? null : writeMoment(now());
+    const resolvedAt = status === "pending" ? undefined : now();
     return this.editCard(id, (card) => {
       if (!card.signupBonuses.some((bonus) => bonus.id === bonusId)) throw goneError("bonus");
       const signupBonuses = card.signupBonuses.map((bonus) =>
-        bonus.id === bonusId ? bonus.copyWithJson({ status, resolvedAt }) : bonus,
+        bonus.id === bonusId ? bonus.copyWith({ status, resolvedAt }) : bonus,
       );
       return card.copyWith({ signupBonuses });
     });
@@ -74,7 +74,7 @@ export abstract class WalletStore extends StoreBase {
     const holdsIt = (card: CreditCard) =>
       isSame(last4, card.last4) || isSame(accountId, card.monarchAccountId) || isLinked(card);
     const linked = (link: MonarchLink) => (card: CreditCard) =>
-      card.copyWithJson({ last4: link.last4 ?? null, monarchAccountId: link.accountId ?? null });
+      card.copyWith({ last4: link.last4, monarchAccountId: link.accountId });
     for (const other of this.cards)
       if (holdsIt(other) && other.id !== id)
         yield* this.editing(CorvaneDb.cardRoute(other.id), CreditCard, linked({}));
@@ -107,7 +107,7 @@ export abstract class WalletStore extends StoreBase {
 
   *#savingSubscription(subscription: Subscription, shown: Subscription | undefined): Iterable<DraftOp> {
     const { id, monarchMerchantId: merchant } = subscription;
-    const unlinked = (other: Subscription) => other.copyWithJson({ monarchMerchantId: null });
+    const unlinked = (other: Subscription) => other.copyWith({ monarchMerchantId: undefined });
     if (merchant !== shown?.monarchMerchantId)
       for (const other of this.subscriptions)
         if (other.id !== id && isSame(merchant, other.monarchMerchantId))
@@ -117,7 +117,7 @@ export abstract class WalletStore extends StoreBase {
 
   linkSubscription({ id }: Subscription, merchantId: string | undefined): Promise<Step> {
     return this.editSubscription(id, (subscription) =>
-      subscription.copyWithJson({ monarchMerchantId: merchantId ?? null }),
+      subscription.copyWith({ monarchMerchantId: merchantId }),
     );
   }
 

@@ -3,8 +3,6 @@ import { expect, test } from "vitest";
 import { exampleCard, exampleSubscription } from "../../models/testing/examples.ts";
 import { DiscountDraft } from "./discount_draft.ts";
 
-const none = { discount: null, discountTerm: null, discountTermCount: null, discountSource: null };
-
 test.each([
   [
     { amount: 5, interval: new OrvInterval("month") },
@@ -18,7 +16,7 @@ test.each([
   [{ amount: 0, interval: new OrvInterval("week", 3), source: "card/c1" }, {}],
   [{ interval: new OrvInterval("day"), source: "card/c1" }, {}],
 ])("%o is stored as %o", (values, stored) => {
-  expect(new DiscountDraft(values).stored).toEqual({ ...none, ...stored });
+  expect(new DiscountDraft(values).stored).toEqual(stored);
 });
 
 test("a record's discount opens as it is stored, and one without a term of its own by the record's", () => {

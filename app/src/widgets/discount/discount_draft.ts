@@ -16,10 +16,10 @@ export interface Price {
 
 /** The fields in which a record keeps its discount; all are empty when it has none. */
 export interface StoredDiscount {
-  readonly discount: number | null;
-  readonly discountTerm: BillingTerm | null;
-  readonly discountTermCount: number | null;
-  readonly discountSource: string | null;
+  readonly discount: number | undefined;
+  readonly discountTerm: BillingTerm | undefined;
+  readonly discountTermCount: number | undefined;
+  readonly discountSource: string | undefined;
 }
 
 /** A discount while it is being edited. */
@@ -49,15 +49,13 @@ export class DiscountDraft extends value<{
     return priceText(this.amount ?? 0, this.interval);
   }
 
-  /** For `record.copyWithJson(draft.stored)`. */
+  /** For `record.copyWith(draft.stored)`. */
   get stored(): StoredDiscount {
-    if (!this.isSet)
-      return { discount: null, discountTerm: null, discountTermCount: null, discountSource: null };
     return {
-      discount: this.amount ?? null,
-      discountTerm: billingTermOf(this.interval) ?? null,
-      discountTermCount: this.interval.storedCount ?? null,
-      discountSource: this.source ?? null,
+      discount: this.isSet ? this.amount : undefined,
+      discountTerm: this.isSet ? billingTermOf(this.interval) : undefined,
+      discountTermCount: this.isSet ? this.interval.storedCount : undefined,
+      discountSource: this.isSet ? this.source : undefined,
     };
   }
 

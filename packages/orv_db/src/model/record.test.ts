@@ -85,12 +85,13 @@ test.each([
   expect(Card.fromJson({ ...stored, months }).months).toBe(expected);
 });
 
-test("copyWith leaves a field alone when it gets nothing; copyWithJson unsets it with null", () => {
+test("copyWith unsets with undefined what may be missing; copyWithJson does so with null", () => {
   const closed = Card.fromJson(stored).copyWith({
     closedOn: Temporal.PlainDate.from("2026-04-01"),
     open: false,
   });
-  expect(closed.copyWith({ closedOn: undefined }).toJson()).toEqual(closed.toJson());
+  expect(closed.copyWith({ closedOn: undefined, open: true }).toJson()).toEqual(stored);
+  expect(closed.copyWith({ open: undefined })).toEqual(closed); // a record can't do without it
   // @ts-expect-error: null would look as if it unset the field
   closed.copyWith({ closedOn: null });
   // @ts-expect-error: there is no such field

@@ -43,7 +43,7 @@ interface RecordMembers<F extends Fields> {
   toJson(): JsonObject;
   /** Takes stored values by the names of their fields; null unsets one. */
   copyWithJson(patch: { readonly [K in keyof F]?: unknown }): this;
-  /** A new record with the given values; what is undefined is left as it is. */
+  /** A new record with the given values. Undefined unsets a field that may be missing, and leaves any other as it is. */
   copyWith(changes: { readonly [K in keyof Values<F>]?: Values<F>[K] }): this;
   merge(now: JsonObject, edit: Edit): JsonObject;
 }
@@ -106,7 +106,10 @@ export function record<const F extends Fields>(recordType: string, fields: F): R
 
     copyWith(changes: JsonObject): Base {
       const values: { [key: string]: unknown } = {};
-      for (const [key] of table) values[key] = changes[key] ?? this[key];
+      for (const [key, field] of table) {
+        const isGiven = changes[key] !== undefined || (key in changes && "isOptional" in field);
+        values[key] = isGiven ? changes[key] : this[key];
+      }
       return new (this.constructor as typeof Base)(values);
     }
 

@@ -7,11 +7,11 @@ import type { CardBenefit } from "../../../models/index.ts";
 export function withoutLeftovers(benefit: CardBenefit): CardBenefit {
   const { period, interval, value, effectiveValue, anniversary } = benefit;
   const isOngoing = period === "ongoing";
-  const effective = benefit.effectivePeriod ?? (isOngoing ? "annual" : null);
-  return benefit.copyWithJson({
-    value: isOngoing ? null : value,
-    effectivePeriod: effectiveValue === undefined ? null : effective,
-    effectivePeriodCount: effectiveValue === undefined ? null : benefit.effectivePeriodCount,
-    anniversary: anniversary && interval.repeats ? true : null,
+  const effective = benefit.effectivePeriod ?? (isOngoing ? "annual" : undefined);
+  return benefit.copyWith({
+    value: isOngoing ? undefined : value,
+    effectivePeriod: effectiveValue === undefined ? undefined : effective,
+    effectivePeriodCount: effectiveValue === undefined ? undefined : benefit.effectivePeriodCount,
+    anniversary: anniversary && interval.repeats ? true : undefined,
   });
 }

@@ -79,6 +79,6 @@ function BonusSheet({ card, bonus }: { card: CreditCard; bonus: SignupBonus | un
 
 /** A bonus that is no longer pending says since when. */
 function resolved(bonus: SignupBonus): SignupBonus {
-  if (bonus.status === "pending") return bonus.copyWithJson({ resolvedAt: null });
+  if (bonus.status === "pending") return bonus.copyWith({ resolvedAt: undefined });
   return bonus.resolvedAt ? bonus : bonus.copyWith({ resolvedAt: now() });
 }

@@ -14,10 +14,14 @@ export function withCatalogFacts(
   today: Temporal.PlainDate,
 ): CreditCard {
   const { id: catalogId, annualFee, fxFeePercent: foreignTxnFee, network, rewardKind } = entry;
-  const facts = { catalogId, annualFee, foreignTxnFee, network, rewardKind };
-  return withCatalogRates(card, entry, today).copyWith({
-    ...facts,
-    benefits: entry.benefits.length > 0 ? benefitsOf(card, entry) : undefined,
+  const updated = withCatalogRates(card, entry, today);
+  return updated.copyWith({
+    catalogId,
+    annualFee: annualFee ?? card.annualFee,
+    foreignTxnFee: foreignTxnFee ?? card.foreignTxnFee,
+    network,
+    rewardKind,
+    benefits: entry.benefits.length > 0 ? benefitsOf(card, entry) : card.benefits,
   });
 }
 

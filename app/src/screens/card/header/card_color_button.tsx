@@ -10,8 +10,7 @@ export function CardColorButton({ card: { id, tint } }: { card: CreditCard }) {
   const [choose] = useAction("Could not save", async () => {
     const choice = await showCardColorSheet(tint);
     if (!choice || choice.color === tint) return;
-    const color = choice.color ?? null;
-    await CorvaneStore.instance.editCard(id, (card) => card.copyWithJson({ color }));
+    await CorvaneStore.instance.editCard(id, (card) => card.copyWith({ color: choice.color }));
   });
   const icon = tint ? (
     <span className={styles.dot} style={{ background: CardColor[tint].swatch }} />

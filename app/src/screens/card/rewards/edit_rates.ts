@@ -37,5 +37,9 @@ export function withCatalogSide(rates: Rates, { mine, catalog }: RatePair): Rate
 export function withEnteredCap(edited: RewardRate, opened: RewardRate | undefined): RewardRate {
   if (edited.hasStructuredCap) return edited;
   const isRemoved = edited.spendCap && edited.spendCap.text === opened?.spendCap?.text;
-  return edited.copyWithJson({ capAmount: null, capPeriod: null, ...(isRemoved && { cap: null }) });
+  return edited.copyWith({
+    capAmount: undefined,
+    capPeriod: undefined,
+    ...(isRemoved && { cap: undefined }),
+  });
 }

@@ -10,7 +10,7 @@ export function PointValueBox({ card: { id, rewardKind, pointValue = 1 } }: { ca
   const [typed, setTyped] = useState<string>();
   const [save] = useAction("Could not save", (value: number) =>
     CorvaneStore.instance.editCard(id, (card) =>
-      card.copyWithJson({ pointValue: value === 1 ? null : value }),
+      card.copyWith({ pointValue: value === 1 ? undefined : value }),
     ),
   );
   const commit = () => {

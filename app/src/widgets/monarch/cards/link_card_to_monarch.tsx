@@ -20,16 +20,16 @@ function AccountsSheet({ card, wallet }: { card: CreditCard; wallet: MonarchWall
   const candidates = wallet.candidatesFor(card);
   const others = CorvaneStore.instance.cards.filter((other) => other.id !== id);
   const [link] = useAction("Could not link", async (account: MonarchAccount) => {
-    const { last4 = null, accountId: monarchAccountId = null } = wallet.linkFor(account);
+    const { last4, accountId: monarchAccountId } = wallet.linkFor(account);
     const step = await CorvaneStore.instance.editCard(id, (card) =>
-      card.copyWithJson({ last4, monarchAccountId }),
+      card.copyWith({ last4, monarchAccountId }),
     );
     close();
     showDone(`Linked ${name} to ${account.name}`, step);
   });
   const [unlink] = useAction("Could not unlink", async () => {
     const step = await CorvaneStore.instance.editCard(id, (card) =>
-      card.copyWithJson({ last4: null, monarchAccountId: null }),
+      card.copyWith({ last4: undefined, monarchAccountId: undefined }),
     );
     close();
     showDone(`Unlinked ${name}`, step);

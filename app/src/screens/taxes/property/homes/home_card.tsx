@@ -227,6 +227,6 @@ const askMortgageRate = ({ id, name, mortgageRate }: PersonalHome) =>
     value: mortgageRate,
     onSave: (rate) =>
       CorvaneStore.instance.editHome(id, (home) =>
-        home.copyWithJson({ mortgageRate: rate === undefined ? null : Math.round(rate * 1000) / 1000 }),
+        home.copyWith({ mortgageRate: rate && Math.round(rate * 1000) / 1000 }),
       ),
   });

@@ -8,8 +8,8 @@ export const askBusinessUse = (rental: RentalProperty) => openDialog(<BusinessUs
 
 function BusinessUse({ rental: { id, qbiBusiness } }: { rental: RentalProperty }) {
   const { close } = useLayer();
-  const [answer, isSaving] = useAction("Could not save", async (qbiBusiness: boolean | null) => {
-    await CorvaneStore.instance.editRental(id, (rental) => rental.copyWithJson({ qbiBusiness }));
+  const [answer, isSaving] = useAction("Could not save", async (qbiBusiness: boolean | undefined) => {
+    await CorvaneStore.instance.editRental(id, (rental) => rental.copyWith({ qbiBusiness }));
     close();
   });
   return (
@@ -18,7 +18,7 @@ function BusinessUse({ rental: { id, qbiBusiness } }: { rental: RentalProperty }
       actions={
         <>
           {qbiBusiness !== undefined && (
-            <Button disabled={isSaving} onClick={() => answer(null)}>
+            <Button disabled={isSaving} onClick={() => answer(undefined)}>
               Clear
             </Button>
           )}

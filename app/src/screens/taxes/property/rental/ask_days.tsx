@@ -15,11 +15,14 @@ function DaysDialog({ form, isStored }: { form: ScheduleE; isStored: boolean }) 
   // What is emptied keeps what was stored.
   const save = () =>
     store.editRentalYear(property.id, year, (it) =>
-      it.copyWith({ fairRentalDays: fair, personalDays: personal }),
+      it.copyWith({
+        fairRentalDays: fair ?? it.fairRentalDays,
+        personalDays: personal ?? it.personalDays,
+      }),
     );
   const clear = () =>
     store.editRentalYear(property.id, year, (it) =>
-      it.copyWithJson({ fairRentalDays: null, personalDays: null }),
+      it.copyWith({ fairRentalDays: undefined, personalDays: undefined }),
     );
   return (
     <OrvEditDialog

@@ -48,7 +48,7 @@ function ExtrasSheet({ rental, year }: Props) {
       action: "Clear",
     };
     if (count > 0 && !(await confirmLoss(question))) return;
-    await store.editRentalYear(rental.id, year, (it) => it.copyWithJson({ extras: null }));
+    await store.editRentalYear(rental.id, year, (it) => it.copyWith({ extras: undefined }));
   });
   const edit = (extra?: RentalExtra) => editExtra({ rental, year, extra });
 
