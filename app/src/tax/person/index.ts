@@ -37,10 +37,22 @@ export { rentalForm, rentalForms } from "./property/rental_forms.ts";
 export { duesNote, insuranceNote } from "./property/rental_notes.ts";
 export { type Placed, type SharedBusiness, sharedBusiness } from "./property/shared_business.ts";
 export { propertyKey, unsortedProperties } from "./property/unsorted_properties.ts";
-export { baileyPensions } from "./retirement/payer_forms.ts";
-export { pensionYears } from "./retirement/pensions.ts";
-export { type RetirementYear, retirementYear } from "./retirement/retirement_year.ts";
-export { type SsaTotals, type SsaYear, ssaTotals, ssaYear } from "./retirement/ssa_year.ts";
+export type { AccountYear } from "./retirement/account_year.ts";
+export { formKey, isBailey, planNumbers, planOf } from "./retirement/form_keys.ts";
+export { basisKeys } from "./retirement/ira_basis.ts";
+export { beforeDeadline, type Movement, yearsFor } from "./retirement/movements.ts";
+export { baileyPensions, payersOf } from "./retirement/payer_forms.ts";
+export { notPensionKey, pensionYears } from "./retirement/pensions.ts";
+export { type RetirementYear, retirementYear, type SaverYear } from "./retirement/retirement_year.ts";
+export {
+  notMyBenefitKey,
+  type SsaTotals,
+  type SsaYear,
+  ssaBoxKey,
+  ssaTotals,
+  ssaYear,
+  standardPartBKey,
+} from "./retirement/ssa_year.ts";
 export { type OfficePayment, officePayments, paymentSuggestions } from "./returns/office_payments.ts";
 export { type FederalYear, federalYear, stateYear } from "./returns/year_returns.ts";
 export { firstTaxYear, shownPerson, type TaxPerson } from "./tax_person.ts";

@@ -5,14 +5,16 @@ import { type MonarchTxn, TxnIndex } from "../../monarch/index.ts";
 /** Tells payments of the Social Security Administration by the text of a transaction. */
 export const ssaText = /SSA\s*TREAS|XXSOC\s*SEC|\bSOC\s*SEC\b|SOCIAL\s*SECURITY/i;
 
-/** The standard monthly premium of Medicare Part B. */
-export const standardPartB: { readonly [year: number]: number } = {
+const knownPartB: { readonly [year: number]: number } = {
   2023: 164.9,
   2024: 174.7,
   2025: 185,
   2026: 202.9,
 };
-const latestPartB = Object.values(standardPartB).at(-1)!;
+const latestPartB = Object.values(knownPartB).at(-1)!;
+
+/** The standard monthly premium of Medicare Part B; until a year's is known, that of the last. */
+export const standardPartB = (year: number): number => knownPartB[year] ?? latestPartB;
 
 /** What is taken out of every benefit before it is paid. */
 export interface SsaDeductions {
@@ -98,7 +100,7 @@ export function ssa1099(from: {
     .ofYear(year)
     .filter((txn) => !txn.hidden && ssaText.test(txn.text) && !leftOut.has(txn.id));
   const medicareDay = medicareFrom(from.birthDate)?.toString();
-  const standard = standardPartB[year] ?? latestPartB;
+  const standard = standardPartB(year);
   const partBOn = (day: string) => (medicareDay !== undefined && day >= medicareDay ? standard : 0);
   const payments = found
     .filter(({ amount }) => amount >= 0)

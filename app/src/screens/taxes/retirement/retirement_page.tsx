@@ -1,6 +1,55 @@
+import AddIcon from "@mui/icons-material/Add";
+import Button from "@mui/material/Button";
+import { OrvTwoColumns } from "orv_ui";
+import { federalYear, payersOf, pensionYears, ssaYear } from "../../../tax/person/index.ts";
+import { FigureCard } from "../parts/figure_card.tsx";
+import { LeftOutNotes } from "../parts/left_out_notes.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
+import { AccountCard } from "./account_card.tsx";
+import { hsaSummary } from "./hsa_summary.tsx";
+import { askPayer, PayerCard } from "./payer_card.tsx";
+import { PensionCard } from "./pension_card.tsx";
+import { retirementSummary } from "./retirement_summary.tsx";
+import { SsaCard } from "./ssa_card.tsx";
 
 /** What went into the retirement accounts, what came out, and what of it is taxed. */
-export function RetirementPage(_props: TaxPageProps) {
-  return null;
+export function RetirementPage(props: TaxPageProps) {
+  const { person, year } = props;
+  const { retirement } = federalYear(person, year);
+  const { accounts, undecided } = retirement;
+  return (
+    <OrvTwoColumns
+      left={
+        <>
+          <FigureCard {...props} group="hsa" summary={hsaSummary(props)} />
+          <FigureCard {...props} group="retirement" summary={retirementSummary({ ...props, retirement })} />
+          {ssaYear(person, year).isLikely && <SsaCard {...props} />}
+          {pensionYears(person, year).map((pension) => (
+            <PensionCard key={pension.id} {...props} pension={pension} />
+          ))}
+        </>
+      }
+      right={
+        <>
+          {accounts.map((of) => (
+            <AccountCard
+              key={of.account.id}
+              {...props}
+              of={of}
+              undecided={undecided.filter((it) => it.of.account === of.account)}
+            />
+          ))}
+          {payersOf(person.taxYears.get(year)).map((payer) => (
+            <PayerCard key={payer.id} {...props} payer={payer} />
+          ))}
+          <div>
+            <Button startIcon={<AddIcon />} onClick={() => askPayer(year)}>
+              Add a 1099-R not in Monarch
+            </Button>
+          </div>
+          <LeftOutNotes {...props} subjects={["retirement"]} />
+        </>
+      }
+    />
+  );
 }

@@ -16,6 +16,8 @@ export interface AccountYear extends RetirementAccount {
   readonly outflow: number;
   readonly taken: number;
   readonly taxable: number;
+  /** What would be taxable without the form's own figure. */
+  readonly workedTaxable: number;
   readonly earlyTax: number;
   readonly withheld: number;
   /** None where nothing can be said of it. */
@@ -57,6 +59,7 @@ export function accountYear(
       sizeOf,
     ),
     taxable: told ?? worked,
+    workedTaxable: worked,
     earlyTax: roundHalfAway(earlyTaxable * RetirementRules.forYear(year).earlyWithdrawalTaxRate, 2),
     withheld: typed("withheld") ?? 0,
     rmd: requiredWithdrawal(from, year, of),

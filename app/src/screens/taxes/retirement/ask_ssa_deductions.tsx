@@ -1,0 +1,74 @@
+import { OrvChoiceButtons, OrvEditDialog, OrvMoneyField, openDialog } from "orv_ui";
+import { useState } from "react";
+import { Formats } from "../../../models/index.ts";
+import { type SsaDeductions, standardPartB } from "../../../tax/index.ts";
+import { standardPartBKey } from "../../../tax/person/index.ts";
+import { saveAmounts } from "../parts/save_amounts.ts";
+
+/** Asks what is taken out of each payment of Social Security. */
+export const askSsaDeductions = (deductions: SsaDeductions, year: number) =>
+  openDialog(<DeductionsDialog deductions={deductions} year={year} />);
+
+const premiums = {
+  standard: { label: "The standard premium", note: "From the month you turn 65" },
+  other: { label: "Another amount", note: "A higher income's premium (IRMAA), or a held-down one" },
+  none: { label: "None taken out", note: "Not on Medicare, paid it directly, or Medicaid pays" },
+} as const;
+type Premium = keyof typeof premiums;
+
+const rates = [0, 0.07, 0.1, 0.12, 0.22].map((value) => ({
+  value,
+  label: value === 0 ? "None" : `${Math.round(value * 100)}%`,
+}));
+
+function DeductionsDialog({ deductions, year }: { deductions: SsaDeductions; year: number }) {
+  const { partB } = deductions;
+  const [premium, setPremium] = useState<Premium>(
+    partB === undefined ? "standard" : partB === 0 ? "none" : "other",
+  );
+  const [amount, setAmount] = useState(partB || undefined);
+  const [partD, setPartD] = useState(deductions.partD || undefined);
+  const [rate, setRate] = useState(deductions.rate);
+
+  const standard = standardPartB(year);
+  const save = () =>
+    saveAmounts(year, {
+      "ssa.partB": { standard, other: amount, none: 0 }[premium],
+      [standardPartBKey]: premium === "standard" ? standard : undefined,
+      "ssa.partD": partD,
+      "ssa.rate": rate,
+    });
+  const options = (Object.keys(premiums) as Premium[]).map((value) => ({
+    value,
+    label:
+      value === "standard"
+        ? `${premiums.standard.label}, ${Formats.moneyExact(standard)}/mo`
+        : premiums[value].label,
+  }));
+  return (
+    <OrvEditDialog title="Taken out of each payment" onSave={save}>
+      <OrvChoiceButtons
+        label="Medicare Part B"
+        note={premiums[premium].note}
+        options={options}
+        value={premium}
+        onChange={setPremium}
+      />
+      {premium === "other" && (
+        <OrvMoneyField label="Part B each month" required value={amount} onChange={setAmount} />
+      )}
+      <OrvMoneyField
+        label="Other Medicare premium each month"
+        note="Part D or Medicare Advantage, where the SSA takes it"
+        value={partD}
+        onChange={setPartD}
+      />
+      <OrvChoiceButtons
+        label="Federal tax withheld (Form W-4V)"
+        options={rates}
+        value={rate}
+        onChange={setRate}
+      />
+    </OrvEditDialog>
+  );
+}

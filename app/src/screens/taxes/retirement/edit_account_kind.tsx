@@ -1,0 +1,96 @@
+import {
+  OrvChoiceField,
+  OrvEditDialog,
+  OrvMoneyField,
+  OrvNumberField,
+  OrvSwitchField,
+  openDialog,
+  optionsOf,
+} from "orv_ui";
+import { now } from "platform";
+import { useState } from "react";
+import { InheritedRule, RetirementAccountInfo, RetirementKind } from "../../../models/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import type { AccountYear } from "../../../tax/person/index.ts";
+import { answer } from "../parts/answer.ts";
+import type { TaxPageProps } from "../tax_page_props.ts";
+
+interface Props extends TaxPageProps {
+  of: AccountYear;
+}
+
+/** Asks what a retirement account is, and what has to be known of such a one. */
+export const editAccountKind = (props: Props) => openDialog<void>(<KindDialog {...props} />);
+
+function KindDialog({ of: { account, kind: shownKind }, person, year }: Props) {
+  const [stored] = useState(() => CorvaneStore.instance.retirementAccounts.get(account.id));
+  const basisYear = person.firstBankYear - 1;
+  const [kind, setKind] = useState(shownKind);
+  const [deathYear, setDeathYear] = useState(stored?.deathYear);
+  const [inheritedRule, setRule] = useState(stored?.inheritedRule ?? "tenYear");
+  const [ownerHadStarted, setStarted] = useState(stored?.ownerHadStarted ?? true);
+  const [basis, setBasis] = useState(stored?.yearOfBasis === basisYear ? stored.basis : undefined);
+
+  const isInherited = kind === "inheritedIra" || kind === "inheritedRoth";
+  const hasBasis = ["traditionalIra", "sepIra", "simpleIra"].includes(kind);
+  // A basis of an earlier year still holds for the years after it, until a newer one is known.
+  const older = basis === undefined && stored?.yearOfBasis !== basisYear ? stored : undefined;
+  const save = () => {
+    const info = new RetirementAccountInfo({
+      accountId: account.id,
+      kind,
+      ...(isInherited && { deathYear, inheritedRule, ownerHadStarted }),
+      ...(hasBasis && { basis: older?.basis ?? basis, basisYear: older?.yearOfBasis ?? basisYear }),
+      updatedAt: now(),
+    });
+    return answer(year, RetirementKind[kind].label, () =>
+      CorvaneStore.instance.saveRetirementAccount(info, stored),
+    );
+  };
+  return (
+    <OrvEditDialog title={account.name} onSave={save}>
+      <OrvChoiceField
+        label="What it is"
+        options={optionsOf(RetirementKind)}
+        required
+        value={kind}
+        onChange={setKind}
+      />
+      {isInherited && (
+        <>
+          <OrvNumberField
+            label="Year the owner died"
+            whole
+            cents={false}
+            value={deathYear}
+            onChange={setDeathYear}
+          />
+          <OrvChoiceField
+            label="How it must be drawn down"
+            note="Life expectancy for an eligible beneficiary: a minor child, disabled or chronically ill, or within 10 years of the owner's age"
+            options={optionsOf(InheritedRule)}
+            required
+            value={inheritedRule}
+            onChange={setRule}
+          />
+        </>
+      )}
+      {kind === "inheritedIra" && (
+        <OrvSwitchField
+          label="The owner had started their own RMDs"
+          note="Under the ten-year rule, that means yearly withdrawals too"
+          value={ownerHadStarted}
+          onChange={setStarted}
+        />
+      )}
+      {hasBasis && (
+        <OrvMoneyField
+          label={`After-tax basis at the end of ${basisYear}`}
+          note="That year's Form 8606, line 14. Blank is none. Later years carry it forward."
+          value={basis}
+          onChange={setBasis}
+        />
+      )}
+    </OrvEditDialog>
+  );
+}

@@ -1,0 +1,53 @@
+import { optionsOf, pickOption, useAction } from "orv_ui";
+import { HsaCoverage } from "../../../models/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { type HsaSummary, type ReturnLine, wholeDollars } from "../../../tax/index.ts";
+import { federalYear } from "../../../tax/person/index.ts";
+import { CheckRow } from "../parts/check_row.tsx";
+import { ReturnTable } from "../return/return_table.tsx";
+import type { TaxPageProps } from "../tax_page_props.ts";
+
+/** Form 8889: the plan that the year had, and what went in against its limit. */
+export function hsaSummary({ person, year }: TaxPageProps) {
+  const { hsa } = federalYear(person, year).federal;
+  return [
+    <Coverage key="plan" year={year} coverage={person.taxYears.get(year)?.hsaCoverage} />,
+    hsa && <ReturnTable key="lines" lines={linesOf(hsa)} />,
+  ];
+}
+
+/** "No HSA plan" is an answer, too. */
+function Coverage({ year, coverage }: { year: number; coverage: HsaCoverage | undefined }) {
+  const [ask] = useAction("Could not save", async () => {
+    const choice = await pickOption({ title: "HSA plan", options: optionsOf(HsaCoverage), value: coverage });
+    if (!choice) return;
+    await CorvaneStore.instance.editTaxYear(year, (it) => it.copyWith({ hsaCoverage: choice.value }));
+  });
+  return (
+    <CheckRow
+      mark={coverage ? "done" : "open"}
+      tag="PLAN"
+      caption={coverage ? HsaCoverage[coverage].label : "HSA plan"}
+      onTap={ask}
+    />
+  );
+}
+
+function linesOf({ payroll, direct, limit, catchUp, deduction, excess }: HsaSummary): readonly ReturnLine[] {
+  const line = (label: string, amount: number, note?: string): ReturnLine => ({
+    label,
+    amount,
+    note,
+    total: false,
+  });
+  const catchUpNote = catchUp > 0 ? `With the ${wholeDollars(catchUp)} catch-up at 55` : undefined;
+  const lines = [
+    line("Through payroll (W-2 12W)", payroll),
+    line("You put in yourself", direct),
+    line("Limit", limit, catchUpNote),
+    line("Deducted", deduction),
+  ];
+  return excess > 0
+    ? [...lines, line("Over the limit", excess, "Withdraw it by the filing deadline, or 6% a year")]
+    : lines;
+}

@@ -1,0 +1,137 @@
+import WorkingIcon from "@mui/icons-material/CalculateOutlined";
+import PaymentsIcon from "@mui/icons-material/ReceiptLongOutlined";
+import Button from "@mui/material/Button";
+import { OrvExplanation, OrvIconButton, showOrvSheet, useAction } from "orv_ui";
+import { plural } from "platform";
+import { Formats } from "../../../models/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import type { PensionYear } from "../../../tax/index.ts";
+import { notPensionKey } from "../../../tax/person/index.ts";
+import { MonarchListSheet } from "../../../widgets/monarch/monarch_list_sheet.tsx";
+import { MonarchTxnTile } from "../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
+import { AccountBadge, pensionBadge } from "../parts/account_badge.tsx";
+import { answer } from "../parts/answer.ts";
+import { CheckRow } from "../parts/check_row.tsx";
+import { FormRow } from "../parts/form_row.tsx";
+import { FormsButton } from "../parts/forms_button.tsx";
+import { TaxCard } from "../parts/tax_card.tsx";
+import type { TaxPageProps } from "../tax_page_props.ts";
+import { askFormBoxes, payerBoxes } from "./ask_form_boxes.ts";
+import { PlanRow } from "./plan_row.tsx";
+import styles from "./retirement_page.module.css";
+
+interface Props extends TaxPageProps {
+  pension: PensionYear;
+}
+
+const cents = Formats.moneyExact;
+
+/** A pension that Monarch saw: what its 1099-R will say, estimated from one payment. */
+export function PensionCard({ pension, person, year }: Props) {
+  const { id, name, deposits, monthly, estimatedGross, estimatedWithheld, estimatedState } = pension;
+  const [exclude] = useAction("Could not save", () =>
+    answer(year, `${name} is no pension`, () => leaveOut(id, year)),
+  );
+  const form = { payerId: id, person, year };
+  const askPayment = () => askFormBoxes({ ...form, title: `${name} · one payment`, boxes: paymentBoxes });
+  const askForm = () => {
+    const seen: { readonly [box: string]: number | undefined } =
+      monthly === undefined
+        ? {}
+        : { gross: estimatedGross, withheld: estimatedWithheld, state: estimatedState || undefined };
+    const boxes = payerBoxes.map((box) => ({ ...box, seen: seen[box.key] }));
+    return askFormBoxes({ ...form, title: `${name} · 1099-R`, boxes });
+  };
+  return (
+    <TaxCard
+      title={name}
+      badge={<AccountBadge kind={pensionBadge} />}
+      blurb={`${plural(deposits.length, "payment")} in Monarch`}
+      end={
+        <>
+          <FormsButton year={year} />
+          <OrvIconButton
+            icon={<PaymentsIcon />}
+            label={`Payments of ${name}`}
+            onTap={() => showDeposits(pension)}
+          />
+        </>
+      }
+      actions={
+        <Button className={styles.quiet} onClick={exclude}>
+          Not a pension
+        </Button>
+      }
+    >
+      <CheckRow
+        mark={monthly === undefined ? "open" : "done"}
+        tag="PAYMENT"
+        caption={paymentText(pension)}
+        onTap={askPayment}
+      />
+      <FormRow
+        tag="1099-R"
+        label="Gross, box 1"
+        expected={estimatedGross}
+        typed={pension.gross}
+        source="Monarch"
+        hint={monthly === undefined ? "deposits" : "expect"}
+        approximate={monthly === undefined}
+        beside={
+          <OrvExplanation text={pensionWorking(pension)}>
+            <WorkingIcon />
+          </OrvExplanation>
+        }
+        onTap={askForm}
+      />
+      <PlanRow {...form} />
+    </TaxCard>
+  );
+}
+
+const paymentBoxes = [
+  {
+    key: "monthly",
+    label: "Gross payment",
+    note: "Before anything is taken out, from a stub or the plan's statement.",
+  },
+  { key: "monthlyFed", label: "Federal tax withheld" },
+  { key: "monthlyState", label: "State tax withheld" },
+];
+
+const leaveOut = (id: string, year: number) =>
+  CorvaneStore.instance.editTaxYear(year, (it) =>
+    it.copyWith({ leftOut: [...(it.leftOut ?? []), notPensionKey(id)] }),
+  );
+
+const showDeposits = ({ name, deposits }: PensionYear) =>
+  showOrvSheet(
+    <MonarchListSheet title={name}>
+      {deposits.map((txn) => (
+        <MonarchTxnTile key={txn.id} txn={txn} />
+      ))}
+    </MonarchListSheet>,
+  );
+
+function paymentText({ monthly, monthlyFed, monthlyState }: PensionYear): string {
+  if (monthly === undefined) return "One payment's gross and withholding";
+  const state = monthlyState === 0 ? "" : ` · ${cents(monthlyState)} state`;
+  return `${cents(monthly)} gross · ${cents(monthlyFed)} federal${state}`;
+}
+
+/** How the year's 1099-R was worked out. */
+function pensionWorking(pension: PensionYear): string {
+  const { deposits, deposited, monthly, monthlyFed, monthlyState } = pension;
+  const count = deposits.length;
+  if (monthly === undefined)
+    return `${count} deposits add up to ${cents(deposited)}: what landed, after any tax withheld. Type one payment's gross and withholding from a stub for the 1099-R's own figures.`;
+  return [
+    `Box 1, gross: ${count} payments × ${cents(monthly)} = ${cents(pension.estimatedGross)}`,
+    "Box 2a, taxable: all of box 1 (no after-tax money put in)",
+    `Box 4, federal withheld: ${count} × ${cents(monthlyFed)} = ${cents(pension.estimatedWithheld)}`,
+    ...(monthlyState === 0
+      ? []
+      : [`Box 14, state withheld: ${count} × ${cents(monthlyState)} = ${cents(pension.estimatedState)}`]),
+    `Landed: ${cents(deposited)}`,
+  ].join("\n");
+}

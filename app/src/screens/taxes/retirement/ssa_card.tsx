@@ -1,0 +1,102 @@
+import WorkingIcon from "@mui/icons-material/CalculateOutlined";
+import PaymentsIcon from "@mui/icons-material/ReceiptLongOutlined";
+import { OrvExplanation, OrvIconButton, useAction } from "orv_ui";
+import { type Ssa1099, wholeDollars } from "../../../tax/index.ts";
+import { federalYear, type SsaYear, ssaBoxKey, ssaYear } from "../../../tax/person/index.ts";
+import { AccountBadge, ssaBadge } from "../parts/account_badge.tsx";
+import { askFigures } from "../parts/ask_figures.tsx";
+import { CheckRow } from "../parts/check_row.tsx";
+import { FormsButton } from "../parts/forms_button.tsx";
+import { RowNote } from "../parts/row_note.tsx";
+import { saveAmounts } from "../parts/save_amounts.ts";
+import { TaxCard } from "../parts/tax_card.tsx";
+import type { TaxPageProps } from "../tax_page_props.ts";
+import { askSsaDeductions } from "./ask_ssa_deductions.tsx";
+import { showSsaPayments } from "./ssa_payments_sheet.tsx";
+import { deductionsText, paymentsText, ssaWorking, taxableWorking } from "./ssa_words.ts";
+
+/** Social Security: the SSA-1099 as the deposits tell it, and how much of the benefits is taxed. */
+export function SsaCard({ person, year }: TaxPageProps) {
+  const ssa = ssaYear(person, year);
+  const { socialSecurityWorksheet: worksheet } = federalYear(person, year).federal;
+  const isAnswered = person.taxYears.get(year)?.amount("ssa.partB") !== undefined;
+  const question = isAnswered ? "" : " — is that right?";
+  return (
+    <TaxCard
+      title="Social Security"
+      badge={<AccountBadge kind={ssaBadge} />}
+      blurb={paymentsText(ssa)}
+      end={
+        <>
+          <FormsButton year={year} />
+          {ssa.all.length > 0 && (
+            <OrvIconButton
+              icon={<PaymentsIcon />}
+              label="Payments of Social Security"
+              onTap={() => showSsaPayments(year)}
+            />
+          )}
+        </>
+      }
+    >
+      <CheckRow
+        mark={isAnswered ? "done" : "open"}
+        tag="TAKEN OUT"
+        caption={`${deductionsText(ssa.deductions, year)}${question}`}
+        onTap={() => askSsaDeductions(ssa.deductions, year)}
+      />
+      <FormOfSsa ssa={ssa} year={year} />
+      {worksheet && (
+        <RowNote>
+          Taxable on the return: {wholeDollars(worksheet.taxable)} of {wholeDollars(worksheet.benefits)}{" "}
+          <OrvExplanation text={taxableWorking(worksheet)} />
+        </RowNote>
+      )}
+    </TaxCard>
+  );
+}
+
+function FormOfSsa({ ssa, year }: { ssa: SsaYear; year: number }) {
+  const { form, typed, typedNet } = ssa;
+  const boxes = boxesOf(form);
+  const values = Object.fromEntries(boxes.map(({ box, key }) => [key, typed[box]]));
+  const [confirm] = useAction("Could not save", () =>
+    saveAmounts(year, Object.fromEntries(boxes.map(({ key, seen }) => [key, seen]))),
+  );
+  return (
+    <CheckRow
+      mark={typedNet === undefined ? "open" : "done"}
+      tag="SSA-1099"
+      caption={formText(ssa)}
+      amount={typedNet ?? form.net}
+      action={typedNet === undefined ? { label: "Matches", onTap: confirm } : undefined}
+      beside={
+        <OrvExplanation text={ssaWorking(ssa)}>
+          <WorkingIcon />
+        </OrvExplanation>
+      }
+      onTap={() =>
+        askFigures({ title: "SSA-1099", boxes, values, onSave: (answers) => saveAmounts(year, answers) })
+      }
+    />
+  );
+}
+
+const boxesOf = ({ paid, repaid, net, withheld }: Ssa1099) =>
+  (
+    [
+      ["box3", "Box 3 · Benefits paid", paid],
+      ["box4", "Box 4 · Benefits repaid", repaid],
+      ["box5", "Box 5 · Net benefits", net],
+      ["box6", "Box 6 · Federal tax withheld", withheld],
+    ] as const
+  ).map(([box, label, seen]) => ({ box, key: ssaBoxKey(box), label, seen }));
+
+function formText({ form, typed, typedNet }: SsaYear): string {
+  const { paid, net, withheld, payments } = form;
+  if (typedNet === undefined)
+    return `Benefits paid ${wholeDollars(paid)}${withheld === 0 ? "" : ` · withheld ${wholeDollars(withheld)}`}`;
+  const isSame = (one: number, other: number) => Math.abs(one - other) < 0.5;
+  if (isSame(typedNet, net) && isSame(typed.box6 ?? 0, withheld)) return "Matches the form";
+  return payments.length > 0 ? `From the form · worked out ${wholeDollars(net)}` : "Entered from the form";
+}
