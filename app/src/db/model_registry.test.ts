@@ -8,8 +8,11 @@ test("every record type can be read back, and has an example", () => {
   const recordTypes = Object.values(models).flatMap((member) =>
     "recordType" in member ? member.recordType : [],
   );
-  expect(Object.keys(modelRegistry)).toEqual(expect.arrayContaining(recordTypes));
-  expect(Object.keys(modelRegistry).sort()).toEqual(Object.keys(storedExamples).sort());
+  const [readable, shown] = [Object.keys(modelRegistry), Object.keys(storedExamples)];
+  expect({
+    "not in the registry": recordTypes.filter((type) => !readable.includes(type)),
+    "without an example": readable.filter((type) => !shown.includes(type)),
+  }).toEqual({ "not in the registry": [], "without an example": [] });
 });
 
 test.each(Object.entries(storedExamples))(

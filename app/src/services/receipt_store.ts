@@ -1,5 +1,5 @@
-import { type DbEngine, StoreClosedError } from "orv_db";
-import { type Receipt, Service } from "../models/index.ts";
+import { type DataModel, type DbEngine, StoreClosedError } from "orv_db";
+import { Receipt } from "../models/index.ts";
 
 /**
  * What is in the receipts: kept beside the records, on the device and in the user's Drive folder. Without an
@@ -17,7 +17,7 @@ export class ReceiptStore {
     this.#engine = engine;
   }
 
-  /** For a service that is saved later. Fails only when the content could be kept nowhere. */
+  /** For a record that is saved later. Fails only when the content could be kept nowhere. */
   async write(receipt: Receipt, bytes: Uint8Array): Promise<void> {
     if (!this.#engine) throw new StoreClosedError("disposed");
     await this.release([receipt]);
@@ -30,7 +30,7 @@ export class ReceiptStore {
   }
 
   /**
-   * Lets go of receipts that perhaps no service lists. Their content stays for as long as an undo may want it, and for
+   * Lets go of receipts that perhaps no record lists. Their content stays for as long as an undo may want it, and for
    * good where the device can't remember them: that is no reason to trouble the user.
    */
   async release(receipts: readonly Receipt[]): Promise<void> {
@@ -42,12 +42,17 @@ export class ReceiptStore {
     }
   }
 
-  /** Deletes what was released long ago and no service lists. */
+  /** Deletes what was released long ago and no record lists. */
   async tidy(): Promise<void> {
     const engine = this.#engine;
     if (!engine) return;
-    const services = [...engine.data.values()].filter((record) => record instanceof Service);
-    const listed = new Set(services.flatMap(({ receiptList }) => receiptList.map(({ path }) => path)));
+    const listed = new Set([...engine.data.values()].flatMap(receiptsIn).map(({ path }) => path));
     await engine.blobs.loose.deleteOld((path) => listed.has(path));
   }
 }
+
+/** The receipts of a record, whatever its type is: it keeps them in a field of their own, alone or as a list. */
+const receiptsIn = (record: DataModel): readonly Receipt[] =>
+  Object.values(record)
+    .flat()
+    .filter((value) => value instanceof Receipt);

@@ -28,8 +28,11 @@ import {
   daughtersLife,
   daughtersProfile,
   homeRecords,
+  mother,
+  mothersProfile,
   payStubRecords,
   rentalRecords,
+  retirementAccountRecords,
   taxProfile,
   taxYearRecords,
   w2Records,
@@ -55,6 +58,7 @@ export function householdRecords(today: string): RecordsByRoute {
       ...passengerRecords,
       ...travelRecords,
       daughter,
+      mother,
       ...workplaceRecords,
       ...addressRecords,
       ...daughtersLife(thisYear),
@@ -66,6 +70,10 @@ export function householdRecords(today: string): RecordsByRoute {
     ]),
     [CorvaneDb.taxProfileRoute()]: taxProfile,
     [CorvaneDb.taxProfileRoute(daughter.id)]: daughtersProfile,
+    [CorvaneDb.taxProfileRoute(mother.id)]: mothersProfile,
+    ...Object.fromEntries(
+      retirementAccountRecords.map((info) => [CorvaneDb.retirementAccountRoute(info.accountId), info]),
+    ),
   };
 }
 
@@ -98,6 +106,7 @@ export const byRoute = (records: readonly (Record | TaxYear)[]): RecordsByRoute 
 
 function routeOf(record: Record | TaxYear): string {
   if (record instanceof TaxYear) return CorvaneDb.taxYearRoute(record.year);
-  const [, route] = routes.find(([type]) => record instanceof type)!;
-  return route(record.id);
+  const known = routes.find(([type]) => record instanceof type);
+  if (!known) throw new Error(`The household's records have no route for a ${record.constructor.name}`);
+  return known[1](record.id);
 }
