@@ -15,7 +15,11 @@ const receipt = (id: string) =>
 test("the receipts of every record are kept, whatever its type is", async () => {
   const warranty = new Warranty({ id: "w", bill: receipt("bill"), photos: [receipt("photo")] });
   let isListed: (path: string) => boolean = () => false;
-  const loose = { deleteOld: async (listed: typeof isListed) => void (isListed = listed) };
+  const loose = {
+    deleteOld: async (listed: typeof isListed) => {
+      isListed = listed;
+    },
+  };
   const engine = { data: new Map([["warranty/w", warranty]]), blobs: { loose } };
   await new ReceiptStore(engine as unknown as DbEngine).tidy();
   expect(["bill", "photo", "other"].map((id) => isListed(receipt(id).path))).toEqual([true, true, false]);
