@@ -1,5 +1,6 @@
 import {
   Payment,
+  RentalProperty,
   Service,
   Subscription,
   SubscriptionKind,
@@ -60,9 +61,23 @@ export function manyRecords(today: string): RecordsByRoute {
         });
       }),
       ...times(2000, (index) => billOf(index, today)).flat(),
+      // Next to the one that the household has, and in the same business.
+      ...times(4, (index) => rentalOf(48 + 2 * (index + 1))),
     ]),
   };
 }
+
+const rentalOf = (number: number) =>
+  new RentalProperty({
+    id: `elm-${number}`,
+    name: `${number} Elm Ave`,
+    state: "SC",
+    monarchBusinessId: "b-rental",
+    purchasePrice: 160_000 + 100 * number,
+    landValue: 35_000,
+    placedInService: Temporal.PlainDate.from("2022-03-01"),
+    addedAt: Temporal.PlainDateTime.from("2025-02-08T20:30"),
+  });
 
 /** Nine of ten are paid. */
 function billOf(index: number, today: string): (Service | Payment)[] {

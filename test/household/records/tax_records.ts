@@ -4,6 +4,7 @@ import {
   RentalExtra,
   RentalProperty,
   RentalYear,
+  RetirementAccountInfo,
   rentalYearId,
   TaxAddress,
   TaxProfile,
@@ -21,6 +22,22 @@ const addedAt = Temporal.PlainDateTime.from("2025-02-08T20:30");
 
 /** Ana and Ben file together; their daughter had a summer job and files for herself. */
 export const daughter = new Taxpayer({ id: "mara", name: "Mara Reyes-Okafor", owners: [], addedAt });
+
+/** Ana's mother is retired. Ana does her taxes, too. */
+export const mother = new Taxpayer({ id: "rosa", name: "Rosa Reyes", owners: ["u-rosa"], addedAt });
+export const mothersProfile = new TaxProfile({
+  birthDate: day("1952-05-20"),
+  retiredOn: day("2016-07-01"),
+  updatedAt: addedAt,
+});
+export const mothersHome = new TaxAddress({
+  id: "rosa-home",
+  city: "Raleigh",
+  state: "NC",
+  from: day("1998-04-01"),
+  taxpayerId: mother.id,
+  addedAt,
+});
 
 const summerEmployer = "Falls Lake Boat Rental";
 
@@ -72,6 +89,13 @@ export function daughtersLife(thisYear: number): (TaxAddress | Workplace)[] {
     }),
   ];
 }
+
+/** What was answered about retirement accounts; what the others are is still a guess. */
+export const retirementAccountRecords = [
+  new RetirementAccountInfo({ accountId: accountId("ana401k"), kind: "plan", updatedAt: addedAt }),
+  new RetirementAccountInfo({ accountId: accountId("ben401k"), kind: "plan", updatedAt: addedAt }),
+  new RetirementAccountInfo({ accountId: accountId("roth"), kind: "rothIra", updatedAt: addedAt }),
+];
 
 /** The W-2s of the last three years: each year everybody earned 3% more. */
 export function w2Records(thisYear: number): W2[] {
