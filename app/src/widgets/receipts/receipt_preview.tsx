@@ -5,8 +5,8 @@ import Button from "@mui/material/Button";
 import { OrvDialog, openDialog, showSnack } from "orv_ui";
 import { saveFile } from "platform";
 import { useLayoutEffect, useState } from "react";
-import type { Receipt } from "../../../models/index.ts";
-import { ReceiptStore } from "../../../services/receipt_store.ts";
+import type { Receipt } from "../../models/index.ts";
+import { ReceiptStore } from "../../services/receipt_store.ts";
 import styles from "./receipt_preview.module.css";
 import { ZoomedPicture } from "./zoomed_picture.tsx";
 

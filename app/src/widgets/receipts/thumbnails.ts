@@ -1,6 +1,6 @@
 import { oncePerRecord } from "platform";
-import type { Receipt } from "../../../models/index.ts";
-import { ReceiptStore } from "../../../services/receipt_store.ts";
+import type { Receipt } from "../../models/index.ts";
+import { ReceiptStore } from "../../services/receipt_store.ts";
 
 /** Twice as large as it is shown, for fine screens. */
 const size = 80;

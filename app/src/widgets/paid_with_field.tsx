@@ -3,8 +3,8 @@ import CardIcon from "@mui/icons-material/CreditCard";
 import NoCardIcon from "@mui/icons-material/RemoveCircleOutlineOutlined";
 import { type OrvOption, OrvPickerField, OrvTone, pickOption } from "orv_ui";
 import { useListened } from "platform/react";
-import { CardNetwork, type CreditCard, type ServiceKind } from "../../../models/index.ts";
-import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { CardNetwork, type CreditCard, type ServiceKind } from "../models/index.ts";
+import { CorvaneStore } from "../services/corvane_store.ts";
 
 interface PaidWith {
   readonly cardId: string | undefined;

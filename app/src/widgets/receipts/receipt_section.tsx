@@ -3,7 +3,7 @@ import RemoveIcon from "@mui/icons-material/Close";
 import Button from "@mui/material/Button";
 import { OrvActionList, OrvIconButton, OrvRow, useAction, useFormField } from "orv_ui";
 import { useRef } from "react";
-import type { Receipt } from "../../../models/index.ts";
+import type { Receipt } from "../../models/index.ts";
 import { attachReceipts } from "./attach_receipts.ts";
 import { showReceiptPreview } from "./receipt_preview.tsx";
 import styles from "./receipt_section.module.css";

@@ -1,7 +1,7 @@
 import { BlobWriteException } from "orv_db";
 import { now, pickFiles, wordsFor } from "platform";
-import { Receipt } from "../../../models/index.ts";
-import { ReceiptStore } from "../../../services/receipt_store.ts";
+import { Receipt } from "../../models/index.ts";
+import { ReceiptStore } from "../../services/receipt_store.ts";
 
 const mimes = new Map(
   Object.entries({

@@ -2,7 +2,7 @@ import MissingIcon from "@mui/icons-material/CloudOffOutlined";
 import ImageIcon from "@mui/icons-material/ImageOutlined";
 import PdfIcon from "@mui/icons-material/PictureAsPdfOutlined";
 import { useEffect, useRef, useState } from "react";
-import type { Receipt } from "../../../models/index.ts";
+import type { Receipt } from "../../models/index.ts";
 import styles from "./receipt_thumbnail.module.css";
 import { type Thumbnail, thumbnailOf } from "./thumbnails.ts";
 
