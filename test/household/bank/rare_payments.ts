@@ -4,6 +4,10 @@ import type { Payment } from "./payment.ts";
 /** What happens once in years, each so many months ago. */
 const rare = [
   [1, 9, "new", -1240, "Blue Ridge Furniture", "Furniture & Housewares"],
+  [5, 14, "brokerage", -6200, "Sold 48 North Index", "Transfer"],
+  [5, 14, "savings", 6200, "Keystone Invest", "Transfer"],
+  [7, 2, "brokerage", -1450, "Sold 10 Harbor Growth", "Transfer"],
+  [7, 2, "savings", 1450, "Keystone Invest", "Transfer"],
   [8, 23, "rental", -7800, "Carolina Roofing", "Home Improvement"],
   [13, 16, "rental", -385, "Midlands Plumbing", "Repairs"],
   [16, 4, "checking", -2150, "Bull City Auto", "Auto Maintenance"],

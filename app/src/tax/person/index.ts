@@ -1,7 +1,17 @@
 export { datedGains, datedInvestment } from "./income/dated_investment.ts";
 export { effectiveW2s, expectsW2, lastPayStubs, retiredBefore } from "./income/effective_w2s.ts";
 export { effectiveYear } from "./income/effective_year.ts";
-export type { Cut } from "./income/form_cut.ts";
+export { beforeMoveKey, boxKey, FormBox, type FormPart } from "./income/form_boxes.ts";
+export {
+  type ExpectedForm,
+  type FormChecklist,
+  type FormGroup,
+  formChecklist,
+  type SenderCheck,
+} from "./income/form_checklist.ts";
+export { type Cut, cutFacts, type FormCut, formCut } from "./income/form_cut.ts";
+export { hasTaxFreeIncome } from "./income/income_by_account.ts";
+export { dismissalKey, type IncomeForm, salesResultOf } from "./income/income_forms.ts";
 export { jobs } from "./income/jobs.ts";
 export { paydays, takeHome } from "./income/paydays.ts";
 export {

@@ -13,7 +13,7 @@ interface Props extends SentW2 {
 /** A W-2 that has come: held against the paystub of December, else with what was withheld. */
 export function SentW2Row({ w2, cut, lastStub, hasMoves, isOffTimeline = false }: Props) {
   const check = lastStub && checkAgainst(lastStub.taxableWages, w2);
-  const facts = [isOffTimeline && "not on the timeline", check?.caption ?? withheldText(w2)];
+  const facts = [isOffTimeline && "Not on the timeline", check?.caption ?? withheldText(w2)];
   return (
     <CheckRow
       mark={check?.mark ?? "done"}
@@ -36,5 +36,5 @@ const checkAgainst = (expected: number, { wages }: W2) =>
 
 function withheldText({ federalWithheld, states }: W2): string {
   const byState = states.map(({ state, withheld = 0 }) => `${state} ${wholeDollars(withheld)}`);
-  return [`withheld ${wholeDollars(federalWithheld)}`, ...byState].join(" · ");
+  return [`Withheld ${wholeDollars(federalWithheld)}`, ...byState].join(" · ");
 }

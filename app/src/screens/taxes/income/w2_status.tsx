@@ -3,7 +3,7 @@ import JobIcon from "@mui/icons-material/WorkOutlined";
 import Button from "@mui/material/Button";
 import { OrvRow } from "orv_ui";
 import { Formats } from "../../../models/index.ts";
-import { federalYear, retiredBefore, ssaTotals } from "../../../tax/person/index.ts";
+import { pensionYears, retiredBefore, ssaTotals } from "../../../tax/person/index.ts";
 import { markRetired } from "../profile/life/mark_retired.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 
@@ -20,8 +20,7 @@ export function W2Status({ person, year }: TaxPageProps) {
       />
     );
   }
-  const paysRetirement = () =>
-    ssaTotals(person, year) !== undefined || federalYear(person, year).retirement.totals.pensions > 0;
+  const paysRetirement = () => ssaTotals(person, year) !== undefined || pensionYears(person, year).length > 0;
   if (!person.profile?.retiredOn && paysRetirement()) {
     const newYear = Temporal.PlainDate.from({ year, month: 1, day: 1 });
     return (

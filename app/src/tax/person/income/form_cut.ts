@@ -45,7 +45,7 @@ export function formCut(form: IncomeForm, part: FormPart, facts: CutFacts): Form
 
   const total = totalOf(form, part);
   const typed = total === 0 ? undefined : typedBefore(form.id, part, facts);
-  const before = typed ?? seenBefore(form, part, moves);
+  const before = typed ?? seenBefore(form, part, total, moves);
   if (!before) return undefined;
   const source = typed ? "typed" : `Monarch ${part === "b" ? "sale" : "deposit"} dates`;
   return { before, total, source, dated: splitSegments(before, year, total, 1) };
@@ -62,15 +62,11 @@ function typedBefore(formId: string, part: FormPart, { moves, taxYear }: CutFact
   return before;
 }
 
-/** What the bank data suggests had come in before each move, by `moveKey`. */
-export function seenBefore(
-  form: IncomeForm,
-  part: FormPart,
-  moves: readonly Move[],
-): ReadonlyMap<string, number> | undefined {
+/** As if the total had come in like what the bank saw of it. */
+function seenBefore(form: IncomeForm, part: FormPart, total: number, moves: readonly Move[]) {
   const seen = { int: form.interest, div: form.dividends, b: form.sales }[part];
   const days = moves.map(({ date }) => date);
-  return splitByDates(days, seen, totalOf(form, part));
+  return splitByDates(days, seen, total);
 }
 
 function cutOfLots(dated: readonly DatedAmount[], moves: readonly Move[]): FormCut {

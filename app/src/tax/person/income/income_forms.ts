@@ -1,6 +1,7 @@
 import { sumMoney } from "platform";
 import type { MonarchTxn } from "../../../monarch/index.ts";
 import { ofYear } from "../of_year.ts";
+import type { TaxPerson } from "../tax_person.ts";
 import { type TypedBoxes, typedForms } from "./form_boxes.ts";
 import { isSender, senderOf } from "./form_senders.ts";
 import { amountOf, incomeByAccount } from "./income_by_account.ts";
@@ -13,6 +14,7 @@ export interface IncomeForm {
   readonly typed: TypedBoxes;
   readonly interest: readonly MonarchTxn[];
   readonly dividends: readonly MonarchTxn[];
+  /** None of a dismissed account. */
   readonly sales: readonly MonarchTxn[];
   /** Of the accounts of which the cost of every sale is known. */
   readonly gains: Gains | undefined;
@@ -28,11 +30,13 @@ export const incomeForms = ofYear(
       ...income,
       sender: income.account ? senderOf(from, income.account) : income.id,
     }));
-    const brokerages = brokerageYears(from, year).map(({ account, sales }) => ({
-      sender: senderOf(from, account),
-      sales,
-      gains: from.dismissals.has(dismissalKey(account.id)) ? undefined : gainsOf(sales, from.saleLots),
-    }));
+    const brokerages = brokerageYears(from, year)
+      .filter(({ account }) => !isDismissed(from, account.id))
+      .map(({ account, sales }) => ({
+        sender: senderOf(from, account),
+        sales,
+        gains: gainsOf(sales, from.saleLots),
+      }));
 
     const senders = [...incomes, ...brokerages].map(({ sender }) => sender);
     const ids = new Set([...senders, ...[...typed.keys()].filter((id) => isSender(from, id))]);
@@ -52,8 +56,10 @@ export const incomeForms = ofYear(
   },
 );
 
-/** Under which key it is kept that an account isn't in use. */
+/** Under which key it is kept that an account isn't in use: then nothing is asked about it. */
 export const dismissalKey = (accountId: string) => `tax:account:${accountId}`;
+export const isDismissed = ({ dismissals }: Pick<TaxPerson, "dismissals">, accountId: string) =>
+  dismissals.has(dismissalKey(accountId));
 
 /** A typed box counts in place of what the bank saw, also when it is 0. */
 export const interestOf = ({ typed, interest }: IncomeForm) => typed.int ?? sumMoney(interest, amountOf);

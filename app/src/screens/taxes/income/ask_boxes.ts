@@ -1,0 +1,67 @@
+import { Formats, moveKey } from "../../../models/index.ts";
+import { wholeDollars } from "../../../tax/index.ts";
+import {
+  beforeMoveKey,
+  boxKey,
+  cutFacts,
+  FormBox,
+  type FormCut,
+  type FormPart,
+  formCut,
+  type SenderCheck,
+} from "../../../tax/person/index.ts";
+import { askFigures, type FigureBox } from "../parts/ask_figures.tsx";
+import { saveAmounts } from "../parts/save_amounts.ts";
+import type { TaxPageProps } from "../tax_page_props.ts";
+import { saveNone } from "./save_none.ts";
+
+interface Question extends TaxPageProps {
+  readonly sender: Pick<SenderCheck, "form" | "name">;
+  readonly part: FormPart;
+  /** What the bank saw. */
+  readonly seen?: number;
+}
+
+const formsOf: { readonly [P in FormPart]: { readonly name: string; readonly boxes: readonly FormBox[] } } = {
+  int: { name: "1099-INT", boxes: ["int"] },
+  div: { name: "1099-DIV", boxes: ["div", "qdiv", "cgd"] },
+  b: { name: "1099-B", boxes: ["bst", "blt"] },
+};
+
+/** Asks for the boxes of a 1099, and for what of it came before each of the year's moves. */
+export function askBoxes({ person, year, sender, part, seen }: Question) {
+  const { form, name } = sender;
+  const boxes: readonly FigureBox[] = [
+    ...formsOf[part].boxes.map((box, i) => ({
+      key: boxKey(form.id, box),
+      label: FormBox[box].label,
+      seen: i === 0 ? seen : undefined,
+    })),
+    ...moveBoxes({ person, year, sender, part }),
+  ];
+  const taxYear = person.taxYears.get(year);
+  return askFigures({
+    title: `${name} · ${formsOf[part].name}`,
+    boxes,
+    values: Object.fromEntries(boxes.map(({ key }) => [key, taxYear?.amount(key)])),
+    signed: part === "b",
+    instead: part === "b" ? { label: "None sold", onTap: () => saveNone(year, form.id, part) } : undefined,
+    onSave: (typed) => saveAmounts(year, typed),
+  });
+}
+
+function moveBoxes({ person, year, sender, part }: Question): readonly FigureBox[] {
+  const facts = cutFacts(person, year);
+  const ifBlank = formCut(sender.form, part, { ...facts, taxYear: undefined });
+  return facts.moves.map(({ date, state }) => ({
+    key: beforeMoveKey(sender.form.id, part, moveKey(date)),
+    label: `Before moving to ${state}`,
+    note: `${part === "b" ? "Gain on sales" : "Paid"} before ${Formats.day(date)}. ${blankSays(ifBlank, date)}`,
+  }));
+}
+
+function blankSays(cut: FormCut | undefined, move: Temporal.PlainDate): string {
+  if (!cut) return "Left blank, split by days.";
+  const source = cut.source.replace(/^Monarch /, "Monarch's ").replace(/^your/, "Your");
+  return `${source} say ${wholeDollars(cut.before.get(moveKey(move))!)}, used if left blank.`;
+}

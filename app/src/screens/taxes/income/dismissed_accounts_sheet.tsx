@@ -1,0 +1,27 @@
+import Button from "@mui/material/Button";
+import { OrvRow, OrvSheetFrame, useAction } from "orv_ui";
+import type { MonarchAccount } from "../../../monarch/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { dismissalKey, formChecklist } from "../../../tax/person/index.ts";
+import { useTaxPerson } from "../use_tax_person.ts";
+
+/** The accounts of which no 1099 is expected any more, to be brought back. */
+export function DismissedAccountsSheet({ year }: { year: number }) {
+  const { dismissed } = formChecklist(useTaxPerson(), year);
+  return (
+    <OrvSheetFrame title="Dismissed accounts">
+      {dismissed.map((account) => (
+        <DismissedRow key={account.id} account={account} />
+      ))}
+      {dismissed.length === 0 && <p>None are left.</p>}
+    </OrvSheetFrame>
+  );
+}
+
+function DismissedRow({ account }: { account: MonarchAccount }) {
+  const { id, name, institution, typeLabel } = account;
+  const [restore] = useAction("Could not restore", () => CorvaneStore.instance.restore(dismissalKey(id)));
+  return (
+    <OrvRow title={name} detail={institution ?? typeLabel} end={<Button onClick={restore}>Restore</Button>} />
+  );
+}

@@ -1,0 +1,141 @@
+import { useAction } from "orv_ui";
+import { sumMoney } from "platform";
+import type { ReactNode } from "react";
+import { wholeDollars } from "../../../tax/index.ts";
+import {
+  cutFacts,
+  type ExpectedForm,
+  formCut,
+  type IncomeForm,
+  type SenderCheck,
+  salesResultOf,
+} from "../../../tax/person/index.ts";
+import { CheckRow } from "../parts/check_row.tsx";
+import { FormRow } from "../parts/form_row.tsx";
+import type { TaxPageProps } from "../tax_page_props.ts";
+import { askBoxes } from "./ask_boxes.ts";
+import { CutLine } from "./cut_line.tsx";
+import { showSales } from "./sales_sheet.tsx";
+import { saveNone } from "./save_none.ts";
+
+interface Props extends TaxPageProps {
+  sender: SenderCheck;
+}
+
+const amountOf = ({ amount }: { readonly amount: number }) => amount;
+const incomeForms = {
+  int: { tag: "1099-INT", label: "Interest, box 1", of: ({ interest }: IncomeForm) => interest },
+  div: { tag: "1099-DIV", label: "Dividends, box 1a", of: ({ dividends }: IncomeForm) => dividends },
+} as const;
+
+/** A row for each 1099 to expect, or one that says why none comes. */
+export function formRows(props: Props): ReactNode[] {
+  const { expected, form } = props.sender;
+  if (expected.length === 0) {
+    const earned = sumMoney([...form.interest, ...form.dividends], amountOf);
+    return [
+      <CheckRow key="none" mark="done" tag="No form" caption="Under $10 — still income" amount={earned} />,
+    ];
+  }
+  return expected.map(({ part, isIn }) =>
+    part === "b" ? (
+      <SalesRow key={part} {...props} isIn={isIn} />
+    ) : (
+      <IncomeRow key={part} {...props} part={part} />
+    ),
+  );
+}
+
+function IncomeRow({ part, ...props }: Props & { part: "int" | "div" }) {
+  const { year, sender } = props;
+  const { form, kind, isQuiet } = sender;
+  const { tag, label, of } = incomeForms[part];
+  const typed = form.typed[part];
+  const seen = sumMoney(of(form), amountOf);
+  const [answerNone] = useAction("Could not save", () => saveNone(year, form.id, "int"));
+  const ask = () => askBoxes({ ...props, part, seen: seen > 0 ? seen : undefined });
+  const detail = <CutOf {...props} part={part} amount={typed ?? seen} />;
+  // Nothing that the bank saw can be held against the form.
+  if (kind === "payer" || (part === "int" && isQuiet && seen === 0)) {
+    const isAsked = kind !== "payer" && typed === undefined;
+    return (
+      <CheckRow
+        mark={typed === undefined ? "open" : "done"}
+        tag={tag}
+        caption={isAsked ? "No interest in Monarch" : typed === 0 && kind !== "payer" ? "No interest" : label}
+        detail={detail}
+        amount={typed}
+        action={isAsked ? { label: "None", onTap: answerNone } : undefined}
+        onTap={ask}
+      />
+    );
+  }
+  return (
+    <FormRow
+      tag={tag}
+      label={label}
+      expected={seen}
+      typed={typed}
+      qualified={part === "div" ? form.typed.qdiv : undefined}
+      source="Monarch"
+      hint="expect"
+      detail={detail}
+      onTap={ask}
+    />
+  );
+}
+
+/** What was sold, and the gain as far as it is known. */
+function SalesRow({ isIn, ...props }: Props & Pick<ExpectedForm, "isIn">) {
+  const { person, year, sender } = props;
+  const { form, name } = sender;
+  const { sales } = form;
+  const [answerNone] = useAction("Could not save", () => saveNone(year, form.id, "b"));
+  const result = isIn ? salesResultOf(form) : undefined;
+  const total = result && result.shortTerm + result.longTerm;
+  const withCost = sales.filter(({ id }) => person.saleLots.has(id)).length;
+  const action =
+    sales.length > 0
+      ? { label: "Sales", onTap: () => showSales(name, sales) }
+      : isIn
+        ? undefined
+        : { label: "None sold", onTap: answerNone };
+  return (
+    <CheckRow
+      mark={isIn ? "done" : "open"}
+      tag="1099-B"
+      caption={result ? resultText(result, result === form.gains) : salesText(form, withCost)}
+      detail={<CutOf {...props} part="b" amount={total ?? 0} />}
+      amount={total}
+      action={action}
+      onTap={() => askBoxes({ ...props, part: "b" })}
+    />
+  );
+}
+
+function resultText(
+  { shortTerm, longTerm }: NonNullable<ReturnType<typeof salesResultOf>>,
+  isFromSales: boolean,
+): string {
+  if (!isFromSales && shortTerm === 0 && longTerm === 0) return "None sold";
+  const parts = `short ${wholeDollars(shortTerm)} · long ${wholeDollars(longTerm)}`;
+  return isFromSales ? `From your sales: ${parts}` : parts;
+}
+
+function salesText({ sales }: IncomeForm, withCost: number): string {
+  if (withCost > 0) return `Cost basis for ${withCost} of ${sales.length} sales`;
+  const sold = sumMoney(sales, ({ amount }) => Math.abs(amount));
+  return sales.length > 0 ? `${wholeDollars(sold)} of sales in Monarch` : "Monarch saw no sales";
+}
+
+interface CutOfProps extends Props {
+  part: ExpectedForm["part"];
+  amount: number;
+}
+
+/** How the year's moves divide the amount; nothing without a move. */
+function CutOf({ person, year, sender, part, amount }: CutOfProps) {
+  const facts = cutFacts(person, year);
+  if (facts.moves.length === 0 || amount === 0) return null;
+  return <CutLine cut={formCut(sender.form, part, facts)} />;
+}

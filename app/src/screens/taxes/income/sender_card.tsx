@@ -1,0 +1,82 @@
+import EditIcon from "@mui/icons-material/EditOutlined";
+import DepositsIcon from "@mui/icons-material/ReceiptLongOutlined";
+import Button from "@mui/material/Button";
+import { OrvIconButton, showOrvSheet, useAction } from "orv_ui";
+import type { ReactNode } from "react";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { dismissalKey, type SenderCheck } from "../../../tax/person/index.ts";
+import { MonarchListSheet } from "../../../widgets/monarch/monarch_list_sheet.tsx";
+import { MonarchTxnTile } from "../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
+import { showDone } from "../../../widgets/show_done.ts";
+import { AccountBadge, accountBadge, payerBadge } from "../parts/account_badge.tsx";
+import { FormsButton } from "../parts/forms_button.tsx";
+import { TaxCard } from "../parts/tax_card.tsx";
+import type { TaxPageProps } from "../tax_page_props.ts";
+import { editPayer } from "./edit_payer.ts";
+import { formRows } from "./form_rows.tsx";
+
+interface Props extends TaxPageProps {
+  sender: SenderCheck;
+  icon?: ReactNode;
+  blurb?: ReactNode;
+  /** Before the buttons that every sender has. */
+  end?: ReactNode;
+}
+
+/** What one sender of 1099s reports, each figure against what the bank saw. */
+export function SenderCard({ sender, icon, blurb, end, ...props }: Props) {
+  const { kind, name, accounts, form, looksUnused } = sender;
+  const deposits = [...form.interest, ...form.dividends];
+  const showDeposits = () =>
+    showOrvSheet(
+      <MonarchListSheet title={name}>
+        {deposits.map((txn) => (
+          <MonarchTxnTile key={txn.id} txn={txn} />
+        ))}
+      </MonarchListSheet>,
+    );
+  return (
+    <TaxCard
+      icon={icon}
+      title={name}
+      badge={
+        kind === "payer" ? (
+          <AccountBadge kind={payerBadge} />
+        ) : (
+          kind === "account" && accounts[0] && <AccountBadge kind={accountBadge(accounts[0])} />
+        )
+      }
+      blurb={kind === "payer" ? "Not in Monarch" : blurb}
+      end={
+        <>
+          {end}
+          {kind === "payer" && (
+            <OrvIconButton
+              icon={<EditIcon />}
+              label={`Edit ${name}`}
+              onTap={() => editPayer(props.year, { id: form.id, name })}
+            />
+          )}
+          {deposits.length > 0 && (
+            <OrvIconButton icon={<DepositsIcon />} label={`Deposits of ${name}`} onTap={showDeposits} />
+          )}
+          <FormsButton year={props.year} />
+        </>
+      }
+      actions={looksUnused && <DismissButton accountId={form.id} name={name} />}
+    >
+      {formRows({ ...props, sender })}
+    </TaxCard>
+  );
+}
+
+function DismissButton({ accountId, name }: { accountId: string; name: string }) {
+  const [dismiss] = useAction("Could not dismiss", async () =>
+    showDone(`Dismissed ${name}`, await CorvaneStore.instance.dismiss(dismissalKey(accountId))),
+  );
+  return (
+    <Button size="small" color="inherit" onClick={dismiss}>
+      Not in use — dismiss
+    </Button>
+  );
+}
