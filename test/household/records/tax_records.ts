@@ -150,8 +150,7 @@ export function payStubRecords(today: string): PayStub[] {
   );
 }
 
-/** Half of the cabin was Ben's sister's; they sold it last year. */
-export const homeRecords = (thisYear: number): readonly PersonalHome[] => [
+export const homeRecords: readonly PersonalHome[] = [
   new PersonalHome({
     id: "oak",
     name: "12 Oak St",
@@ -167,6 +166,10 @@ export const homeRecords = (thisYear: number): readonly PersonalHome[] => [
     address: homeAddress,
     addedAt,
   }),
+];
+
+/** Half of the cabin was Ben's sister's; they sold it last year. */
+export const cabin = (thisYear: number) =>
   new PersonalHome({
     id: "cabin",
     name: "Lake Marion cabin",
@@ -180,8 +183,7 @@ export const homeRecords = (thisYear: number): readonly PersonalHome[] => [
     salePrice: 131_000,
     saleCosts: 7900,
     addedAt,
-  }),
-];
+  });
 
 const rental = new RentalProperty({
   id: "elm",
