@@ -1,8 +1,11 @@
-import { cards, openingDay, type Person } from "../cards.ts";
+import { cards, openingDay, people } from "../cards.ts";
 import { dayOfMonth } from "../days.ts";
 
 export const businesses = { ceramics: "Reyes Ceramics", rental: "48 Elm Ave" } as const;
 export type Business = keyof typeof businesses;
+
+/** Who owns accounts: Ana's mother lives nearby, and Ana looks after her money. */
+export const owners = { ...people, rosa: { name: "Rosa Reyes" } } as const;
 
 /** An account of the household, from which Monarch's own form is made. */
 export interface AccountFacts {
@@ -13,7 +16,7 @@ export interface AccountFacts {
   readonly subtype: string;
   readonly isDebt?: true;
   readonly last4?: string;
-  readonly owner?: Person;
+  readonly owner?: keyof typeof owners;
   readonly business?: Business;
   /** Dollars when the history begins, below 0 for a debt. */
   readonly start: number;
@@ -104,6 +107,69 @@ const accounts: readonly AccountFacts[] = [
     last4: "7019",
     owner: "ben",
     start: 24_000,
+    growth: "market",
+  },
+  {
+    key: "anaIra",
+    name: "Traditional IRA",
+    bank: "Keystone Invest",
+    type: "brokerage",
+    subtype: "ira",
+    last4: "7027",
+    owner: "ana",
+    start: 0,
+  },
+  {
+    key: "anaRoth",
+    name: "Ana's Roth IRA",
+    bank: "Keystone Invest",
+    type: "brokerage",
+    subtype: "roth",
+    last4: "7035",
+    owner: "ana",
+    start: 11_000,
+    growth: "market",
+  },
+  {
+    key: "formerPlan",
+    name: "Palmetto 401(k)",
+    bank: "Evergreen Retirement",
+    type: "brokerage",
+    subtype: "st_401k",
+    owner: "ben",
+    start: 38_200,
+    closedMonthsAgo: 7,
+  },
+  {
+    key: "benIra",
+    name: "Rollover IRA",
+    bank: "Keystone Invest",
+    type: "brokerage",
+    subtype: "ira",
+    last4: "7043",
+    owner: "ben",
+    start: 0,
+    growth: "market",
+  },
+  {
+    key: "rosaChecking",
+    name: "Rosa's Checking",
+    bank: "Harbor Bank",
+    type: "depository",
+    subtype: "checking",
+    last4: "2243",
+    owner: "rosa",
+    start: 6200,
+  },
+  {
+    key: "rosaIra",
+    name: "Rosa's IRA",
+    bank: "Keystone Invest",
+    type: "brokerage",
+    subtype: "ira",
+    last4: "7051",
+    owner: "rosa",
+    start: 104_000,
     growth: "market",
   },
   {

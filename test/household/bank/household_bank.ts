@@ -1,5 +1,4 @@
 import { falling, groupBy, sorted } from "platform";
-import { people } from "../cards.ts";
 import { daysBefore } from "../days.ts";
 import { subscriptions } from "../subscriptions.ts";
 import { balancesOf } from "./balances.ts";
@@ -10,6 +9,7 @@ import {
   accountId,
   businesses,
   openAccounts,
+  owners,
 } from "./bank_accounts.ts";
 import { bankCategories, bankCategoryId } from "./bank_categories.ts";
 import type { BankAccount, BankCategory, BankSnapshot, BankStream, BankTxn } from "./bank_rows.ts";
@@ -20,6 +20,7 @@ import { monthEnds } from "./month_ends.ts";
 import { monthlyPayments } from "./monthly_payments.ts";
 import { merchantIdOf, type Payment } from "./payment.ts";
 import { rarePayments } from "./rare_payments.ts";
+import { retirementPayments } from "./retirement_payments.ts";
 import { bankStreams } from "./streams.ts";
 import { subscriptionCharges } from "./subscription_charges.ts";
 
@@ -75,6 +76,7 @@ function paymentsOn(days: readonly string[], isOpen: ReturnType<typeof openAccou
     ...healthPayments(today),
     ...monthlyPayments(since, today),
     ...rarePayments(today),
+    ...retirementPayments(since, today),
     ...days.flatMap((date) => everydayPayments(date, isOpen)),
   ].filter(({ date }) => date >= since && date <= today);
   return sorted(
@@ -130,6 +132,6 @@ const businessRow = ({ business }: AccountFacts) =>
   business ? { id: `b-${business}`, name: businesses[business] } : null;
 
 const ownerRow = ({ owner }: AccountFacts) =>
-  owner ? { id: `u-${owner}`, displayName: people[owner].name } : null;
+  owner ? { id: `u-${owner}`, displayName: owners[owner].name } : null;
 
 const wordsOf = (name: string) => name.replace(/^st_/, "").replaceAll("_", " ");

@@ -1,17 +1,7 @@
 import { people } from "../cards.ts";
-import { dayOfMonth, daysBefore, daysBetween } from "../days.ts";
-import type { BankCategoryName } from "./bank_categories.ts";
+import { daysBefore, daysBetween } from "../days.ts";
 import type { Payment } from "./payment.ts";
-
-/** The day of the month, the account, dollars, who, and what for; in some months of the year only, where named. */
-type Regular = readonly [
-  day: number,
-  account: string,
-  amount: number,
-  merchant: string,
-  category: BankCategoryName,
-  months?: readonly number[],
-];
+import { type Regular, regularPayments } from "./regular_payments.ts";
 
 const regular: readonly Regular[] = [
   [15, "checking", 2240, people.ana.employer, "Paychecks"],
@@ -37,22 +27,10 @@ const regular: readonly Regular[] = [
 ];
 
 /** Pay, loans, taxes, rent and the like. */
-export function monthlyPayments(since: string, today: string): Payment[] {
-  const payments = fortnightlyPay(since, today);
-  for (let monthsAgo = 0; dayOfMonth(today, monthsAgo, 31) >= since; monthsAgo++) {
-    for (const [index, [day, account, amount, merchant, category, months]] of regular.entries()) {
-      const date = dayOfMonth(today, monthsAgo, day);
-      if (
-        date < since ||
-        date > today ||
-        !(months ?? [Number(date.slice(5, 7))]).includes(Number(date.slice(5, 7)))
-      )
-        continue;
-      payments.push({ id: `t-regular-${index}-${date}`, date, account, amount, merchant, category });
-    }
-  }
-  return payments;
-}
+export const monthlyPayments = (since: string, today: string): Payment[] => [
+  ...fortnightlyPay(since, today),
+  ...regularPayments("regular", regular, since, today),
+];
 
 /** On every second Friday. */
 function fortnightlyPay(since: string, today: string): Payment[] {
