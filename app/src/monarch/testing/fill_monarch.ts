@@ -22,6 +22,7 @@ interface Given {
 /** Shows the given data as if it had just been synced; nothing is read from the device, nor fetched. */
 export function fillMonarch(given: Given, service = MonarchService.instance): MonarchService {
   service.start = async () => {};
+  service.readBalances = async () => {};
   service.show("ready", dataFrom(given));
   return service;
 }
