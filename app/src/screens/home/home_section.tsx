@@ -4,6 +4,9 @@ import { type ReactElement, useId, useState } from "react";
 import { TabBoundary } from "../shell/tab_boundary.tsx";
 import styles from "./home_section.module.css";
 
+/** A list of so many tiles is drawn sooner whole than measured and drawn in part. */
+const few = 12;
+
 interface Props<I> {
   title: string;
   items: readonly I[];
@@ -19,8 +22,13 @@ interface Props<I> {
 export function HomeSection<I>(props: Props<I>) {
   const { title, items, count = items.length, first = items.length, children } = props;
   const [showsAll, setShowsAll] = useState(false);
+  // Once long it stays so: to change over draws all tiles anew.
+  const [isLong, setLong] = useState(false);
   const titleId = useId();
+  if (!isLong && items.length > few) setLong(true);
   if (items.length === 0) return null;
+  const List = isLong ? OrvLongList : ShortList;
+  const shown = showsAll ? items : items.slice(0, first);
   const more = items.length - first;
   return (
     <section className={styles.section} aria-labelledby={titleId}>
@@ -28,7 +36,7 @@ export function HomeSection<I>(props: Props<I>) {
         {title} <span>{count}</span>
       </h2>
       <TabBoundary name="This section">
-        <OrvLongList items={showsAll ? items : items.slice(0, first)}>{children}</OrvLongList>
+        <List items={shown}>{children}</List>
         {more > 0 && (
           <Button className={styles.more} onClick={() => setShowsAll(!showsAll)}>
             {showsAll ? "Show fewer" : `Show ${more} more`}
@@ -37,4 +45,8 @@ export function HomeSection<I>(props: Props<I>) {
       </TabBoundary>
     </section>
   );
+}
+
+function ShortList<I>({ items, children }: { items: readonly I[]; children: (item: I) => ReactElement }) {
+  return items.map((item) => children(item));
 }
