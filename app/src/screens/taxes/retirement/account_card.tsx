@@ -23,6 +23,7 @@ import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { askFormBoxes } from "./ask_form_boxes.ts";
 import { editAccountKind } from "./edit_account_kind.tsx";
+import rowStyles from "./movement_row.module.css";
 import { MovementRow } from "./movement_row.tsx";
 
 interface Props extends TaxPageProps {
@@ -101,22 +102,23 @@ function GuessRow({ of, person, year }: RowProps) {
       : answer(year, RetirementKind[kind].label, save(kind)),
   );
   return (
-    <OrvRow
-      icon={<GuessIcon />}
-      tone="warning"
-      title="Suggested"
-      detail={RetirementKind[kind].label}
-      end={
-        <>
-          <Button size="small" onClick={exclude}>
-            Not mine
-          </Button>
-          <Button size="small" onClick={confirm}>
-            Confirm
-          </Button>
-        </>
-      }
-    />
+    <div className={rowStyles.row} data-open>
+      <OrvRow
+        icon={<GuessIcon />}
+        title="Suggested"
+        detail={RetirementKind[kind].label}
+        end={
+          <>
+            <Button size="small" onClick={exclude}>
+              Not mine
+            </Button>
+            <Button size="small" className={rowStyles.confirm} onClick={confirm}>
+              Confirm
+            </Button>
+          </>
+        }
+      />
+    </div>
   );
 }
 

@@ -6,13 +6,18 @@ import { federalYear } from "../../../tax/person/index.ts";
 import { CheckRow } from "../parts/check_row.tsx";
 import { ReturnTable } from "../return/return_table.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
+import styles from "./retirement_page.module.css";
 
 /** Form 8889: the plan that the year had, and what went in against its limit. */
 export function hsaSummary({ person, year }: TaxPageProps) {
   const { hsa } = federalYear(person, year).federal;
   return [
     <Coverage key="plan" year={year} coverage={person.taxYears.get(year)?.hsaCoverage} />,
-    hsa && <ReturnTable key="lines" lines={linesOf(hsa)} />,
+    hsa && (
+      <div key="lines" className={styles.lines}>
+        <ReturnTable lines={linesOf(hsa)} />
+      </div>
+    ),
   ];
 }
 
