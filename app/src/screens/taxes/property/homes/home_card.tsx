@@ -55,7 +55,7 @@ export function HomeCard({ homeYear, person, year }: Props) {
       }
     >
       {homeYear.loan && <InterestRow homeYear={homeYear} year={year} />}
-      <InterestNotes homeYear={homeYear} isCounted={homeTotals(person, year).counted.has(home.id)} />
+      {interestNotes(homeYear, homeTotals(person, year).counted.has(home.id))}
       <TaxRow homeYear={homeYear} year={year} />
       {homeYear.taxPayments.length > 0 && <Payments homeYear={homeYear} />}
       {sales.map((sale) => (
@@ -111,26 +111,29 @@ function InterestRow({ homeYear, year }: RowProps) {
 }
 
 /** Why there is no estimate, from what rate there is one, and whether the interest counts at all. */
-function InterestNotes({ homeYear, isCounted }: { homeYear: HomeYear; isCounted: boolean }) {
+function interestNotes(homeYear: HomeYear, isCounted: boolean) {
   const { home, loan, rate = 0, interestTyped, noEstimate } = homeYear;
-  if (!loan) return null;
+  if (!loan) return [];
   const ask = () => askMortgageRate(home);
   const isUsersRate = interestTyped === undefined && !loan.interestRate && home.mortgageRate;
   const notCounted =
     home.use === "other"
       ? "Not deductible: interest counts on a main home and one second home"
       : "Not counted: only one second home's interest counts, and another's is larger";
-  return (
-    <>
-      {noEstimate && (
-        <RowNote action={rate > 0 ? undefined : { label: "Add rate", onTap: ask }}>{noEstimate}</RowNote>
-      )}
-      {isUsersRate && (
-        <RowNote action={{ label: `Estimated at ${home.mortgageRate}%, the rate you gave ›`, onTap: ask }} />
-      )}
-      {!isCounted && <RowNote>{notCounted}</RowNote>}
-    </>
-  );
+  return [
+    noEstimate && (
+      <RowNote key="none" action={rate > 0 ? undefined : { label: "Add rate", onTap: ask }}>
+        {noEstimate}
+      </RowNote>
+    ),
+    isUsersRate && (
+      <RowNote
+        key="rate"
+        action={{ label: `Estimated at ${home.mortgageRate}%, the rate you gave ›`, onTap: ask }}
+      />
+    ),
+    !isCounted && <RowNote key="not counted">{notCounted}</RowNote>,
+  ];
 }
 
 function TaxRow({ homeYear, year }: RowProps) {
