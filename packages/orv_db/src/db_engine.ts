@@ -24,6 +24,11 @@ export interface DbEngineOptions {
   readonly remote?: RemoteStorage;
   /** How many operations a log file holds, 500 unless a test has no time for that many. */
   readonly segmentLength?: number;
+  /**
+   * Whether full logs leave the remote folder once a published snapshot there holds them: for records that are written
+   * again and again. The edit history then goes back no further.
+   */
+  readonly dropsPublishedLogs?: boolean;
 }
 
 /** The live engine of each store in this tab: a new one ends the one before. */
@@ -53,7 +58,7 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
   #startSnapshotOps = 0;
   #startTotalOps = 0;
 
-  constructor({ device, storage, registry, remote, segmentLength }: DbEngineOptions) {
+  constructor({ device, storage, registry, remote, segmentLength, dropsPublishedLogs }: DbEngineOptions) {
     super();
     this.device = device;
     this.#storage = storage;
@@ -70,7 +75,12 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     const { session } = this;
     this.#edits = new Edits(this.#replica, this.#log, { device, session }, () => this.notify());
     this.blobs = new BlobStore(storage, this.#store.files, () => this.remote);
-    this.#replication = new Replication(this.#store, this.blobs, storage.name, () => this.notify());
+    this.#replication = new Replication(
+      this.#store,
+      this.blobs,
+      { storeName: storage.name, dropsPublishedLogs },
+      () => this.notify(),
+    );
     this.#history = new OpHistory(this.#replica);
   }
 

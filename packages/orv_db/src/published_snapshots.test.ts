@@ -22,8 +22,9 @@ afterEach(() => {
 });
 
 /** A device that meets others in the folder; it tells what it has read there. */
-async function openDevice(device: string, disk = new MemoryFiles()) {
-  const engine = await openEngine({ device, storage: new MemoryStorage(disk), segmentLength: 5 });
+async function openDevice(device: string, disk = new MemoryFiles(), dropsPublishedLogs = false) {
+  const storage = new MemoryStorage(disk);
+  const engine = await openEngine({ device, storage, segmentLength: 5, dropsPublishedLogs });
   const remote = new FlakyStorage(new MemoryStorage(folder));
   const reads = vi.spyOn(remote, "readFile");
   await engine.attachRemote(remote);
@@ -49,6 +50,25 @@ test("a new device reads one snapshot and few logs, however long the history, an
     expect(fresh.reads.mock.calls.length).toBeLessThan(8);
     expect([...folder.all.keys()]).toEqual(before);
   }
+});
+
+test("where full logs leave the folder, no device misses what was in them, nor sends all again", async () => {
+  const open = (device: string) => openDevice(device, new MemoryFiles(), true);
+  const [{ engine }, other, away] = [await open("a"), await open("b"), await open("c")];
+  for (let round = 0; round < 10; round++) {
+    await edit(engine, 20);
+    await saveNote(other.engine, `b${round}`, round);
+    await other.engine.flush();
+    await other.engine.pollNow();
+  }
+  expect(filesIn(folder, "ops/").length).toBeLessThan(12); // of more than 40
+  const writes = vi.spyOn(away.engine.remote!, "writeFile");
+  await engine.pollNow();
+  await away.engine.pollNow();
+  const devices = [engine, other.engine, away.engine, (await open("d")).engine];
+  for (const device of devices) expect(notesOf(device)).toEqual(notesOf(engine));
+  expect(Object.keys(notesOf(engine))).toHaveLength(14);
+  expect(writes).not.toHaveBeenCalled();
 });
 
 test("several snapshots become one with some of the next edits, and nothing in them is lost", async () => {

@@ -16,6 +16,8 @@ export class PublishedSnapshots {
   readonly #folder: RemoteFolder;
   /** The Lamport number at which this tab last tried to renew it by itself; what fails isn't tried at each edit. */
   #lastTry = 0;
+  /** By file name: how far each log is in the snapshots that this tab has read or written. */
+  readonly #frontiers = new Map<string, Frontier>();
 
   constructor(store: DeviceStore, folder: RemoteFolder) {
     this.#store = store;
@@ -32,12 +34,18 @@ export class PublishedSnapshots {
 
   /** How far each writer's log is in one of them. */
   async frontierOf(listed: readonly RemoteSnapshotInfo[]): Promise<Frontier> {
+    for (const info of listed)
+      await this.#open(info, async () => {});
+    return this.knownFrontier(listed);
+  }
+
+  /** The same, as far as this tab knows it already. */
+  knownFrontier(listed: readonly RemoteSnapshotInfo[]): Frontier {
     const furthest = new Map<string, number>();
-    for (const info of listed) {
-      await this.#open(info, async ({ frontier }) => {
-        for (const [writer, last] of frontier)
-          furthest.set(writer, Math.max(last, furthest.get(writer) ?? 0));
-      });
+    for (const { fileName } of listed) {
+      for (const [writer, last] of this.#frontiers.get(fileName) ?? []) {
+        furthest.set(writer, Math.max(last, furthest.get(writer) ?? 0));
+      }
     }
     return furthest;
   }
@@ -58,9 +66,11 @@ export class PublishedSnapshots {
     try {
       const text = await this.#folder.storage.readFile(info.path);
       if (text === undefined) return;
-      const snapshot = readSnapshot(text);
+      const read = readSnapshot(text);
       // Without stamps it can't tell what was removed, so the logs have to be read all the same.
-      await use(snapshot.stamped ? snapshot : { ...snapshot, frontier: new Map() });
+      const snapshot = read.stamped ? read : { ...read, frontier: new Map() };
+      this.#frontiers.set(info.fileName, snapshot.frontier);
+      await use(snapshot);
     } catch (error) {
       if (error instanceof HttpError || error instanceof StoreClosedError) throw error;
       console.debug("Skipping the published snapshot — replaying the logs: ", error);
@@ -106,6 +116,7 @@ export class PublishedSnapshots {
     // A new number each time, for whoever has read a name never reads it again.
     replica.lamport = Math.max(replica.lamport, this.#newest);
     const info = new RemoteSnapshotInfo(replica.tick(), writer);
+    this.#frontiers.set(info.fileName, new Map(replica.frontier));
     await this.#folder.write(info.path, writeSnapshot(replica, replica.seen(writer), { device: writer }));
     await this.#store.note(isRead(info));
     return info;

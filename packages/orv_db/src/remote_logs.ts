@@ -5,6 +5,7 @@ import type { ForeignLog } from "./new_name.ts";
 import type { ReadLog, RemoteFolder, RemoteLog } from "./remote_folder.ts";
 import { givenUp, type RemoteMarks } from "./remote_marks.ts";
 import { opsNameFor, opsPathFor, parseOpsFileName, readOps, type Segment, withEnds } from "./segment.ts";
+import type { Frontier } from "./snapshot.ts";
 
 /** The logs in the remote folder: those that this device has sent, as whole files, and those of others. */
 export class RemoteLogs {
@@ -28,6 +29,14 @@ export class RemoteLogs {
       const text = await this.#folder.storage.readFile(opsPathFor(writer, segStart));
       if (text === undefined) yield { writer, segStart, end };
     }
+  }
+
+  /** Removes the logs that are full and in the records of a published snapshot, whoever has written them. */
+  async drop(listed: readonly RemoteLog[], published: Frontier): Promise<void> {
+    const held = listed.filter(({ writer, end }) => end !== undefined && (published.get(writer) ?? 0) >= end);
+    if (held.length === 0) return;
+    for (const log of held) await this.#folder.delete(log.path);
+    await this.forget(held);
   }
 
   /** These logs need not be there any more. */

@@ -27,6 +27,12 @@ interface Found {
   readonly snapshots: readonly RemoteSnapshotInfo[];
 }
 
+export interface RemoteSyncOptions {
+  readonly storeName: string;
+  /** See `DbEngineOptions`. */
+  readonly dropsPublishedLogs?: boolean | undefined;
+}
+
 /**
  * Brings this device and its remote folder together. One tab at a time does so, for all tabs that this device
  * ever had. Nothing is tried again here; what was cut short is done by the next call.
@@ -38,15 +44,17 @@ export class RemoteSync {
   readonly #logs: RemoteLogs;
   readonly #snapshots: PublishedSnapshots;
   readonly #lock: string;
+  readonly #dropsPublishedLogs: boolean;
   #hasEntered = false;
 
-  constructor(storage: RemoteStorage, store: DeviceStore, blobs: BlobStore, storeName: string) {
+  constructor(storage: RemoteStorage, store: DeviceStore, blobs: BlobStore, options: RemoteSyncOptions) {
     this.#store = store;
     this.#blobs = blobs;
     this.#folder = new RemoteFolder(storage);
     this.#logs = new RemoteLogs(store, this.#folder);
     this.#snapshots = new PublishedSnapshots(store, this.#folder);
-    this.#lock = `${storeName} remote`;
+    this.#lock = `${options.storeName} remote`;
+    this.#dropsPublishedLogs = options.dropsPublishedLogs ?? false;
   }
 
   get storage(): RemoteStorage {
@@ -73,6 +81,8 @@ export class RemoteSync {
       await this.#logs.checkName(logs);
       const sent = await this.#logs.send(() => this.#snapshots.replace());
       await this.#snapshots.replaceWhenDue(snapshots);
+      // Only what was listed a while ago: others may not see the newest snapshot yet, and would miss these logs.
+      if (this.#dropsPublishedLogs) await this.#logs.drop(logs, this.#snapshots.knownFrontier(snapshots));
       return sent;
     });
   }

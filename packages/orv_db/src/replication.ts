@@ -2,7 +2,7 @@ import { wordsFor } from "platform";
 import type { DeviceStore } from "./device_store.ts";
 import type { Op } from "./model/op.ts";
 import type { RemoteSnapshotInfo } from "./remote_snapshot_info.ts";
-import { RemoteMovedError, RemoteSync } from "./remote_sync.ts";
+import { RemoteMovedError, RemoteSync, type RemoteSyncOptions } from "./remote_sync.ts";
 import type { BlobStore } from "./storage/blob_store.ts";
 import { isAccessRefused, isFull } from "./storage/drive_error.ts";
 import type { RemoteStorage } from "./storage/storage.ts";
@@ -39,7 +39,7 @@ export interface ReplicationState {
 export class Replication implements ReplicationState {
   readonly #store: DeviceStore;
   readonly #blobs: BlobStore;
-  readonly #storeName: string;
+  readonly #options: RemoteSyncOptions;
   readonly #onChange: () => void;
   #sync: RemoteSync | undefined;
   #flushTimer: ReturnType<typeof setTimeout> | undefined;
@@ -58,10 +58,10 @@ export class Replication implements ReplicationState {
   publishedOps: number | undefined;
   publishedCount = 0;
 
-  constructor(store: DeviceStore, blobs: BlobStore, storeName: string, onChange: () => void) {
+  constructor(store: DeviceStore, blobs: BlobStore, options: RemoteSyncOptions, onChange: () => void) {
     this.#store = store;
     this.#blobs = blobs;
-    this.#storeName = storeName;
+    this.#options = options;
     this.#onChange = onChange;
   }
 
@@ -71,7 +71,7 @@ export class Replication implements ReplicationState {
 
   async attach(remote: RemoteStorage): Promise<void> {
     this.end();
-    this.#sync = new RemoteSync(remote, this.#store, this.#blobs, this.#storeName);
+    this.#sync = new RemoteSync(remote, this.#store, this.#blobs, this.#options);
     this.needsReconnect = false;
     await this.pollNow();
     await this.flush();

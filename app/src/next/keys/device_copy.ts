@@ -139,8 +139,14 @@ async function openEngine(storage: SharedStorage, key: DataKey): Promise<DbEngin
   // Each time anew: after a sign-out the store is another device's.
   const { id: device } = await DeviceIdentity.resolve(storage, "corvane.next");
   const sealed = new EncryptedLocalStorage(storage, await key.cipher);
-  // A log is sent whole with every edit, and bank data makes long ones.
-  const engine = new DbEngine({ device, storage: sealed, registry: modelRegistry, segmentLength: 50 });
+  const engine = new DbEngine({
+    device,
+    storage: sealed,
+    registry: modelRegistry,
+    // Bank data is written anew again and again: short logs, as each is sent whole with every edit, and not for ever.
+    segmentLength: 50,
+    dropsPublishedLogs: true,
+  });
   try {
     await engine.load();
   } catch (error) {

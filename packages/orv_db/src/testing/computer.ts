@@ -66,7 +66,8 @@ export class Computer {
     const { id } = await DeviceIdentity.resolve(disk, "", hold);
     const files = this.#isSealed ? new EncryptedLocalStorage(disk, glassCipher) : disk;
     const storage = new FlakyStorage(files, this.#pause, this.#confirmed.add);
-    const engine = new DbEngine({ device: id, storage, registry, segmentLength: 5 });
+    const dropsPublishedLogs = this.#isSealed;
+    const engine = new DbEngine({ device: id, storage, registry, segmentLength: 5, dropsPublishedLogs });
     try {
       await engine.load();
       return { slot, engine, storage, locks };
