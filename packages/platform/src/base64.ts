@@ -5,6 +5,9 @@ export type Base64Alphabet = "base64" | "base64url";
 interface Native {
   toBase64?(options: { alphabet: Base64Alphabet; omitPadding: boolean }): string;
 }
+const { fromBase64 } = Uint8Array as {
+  fromBase64?(text: string, options: { alphabet: Base64Alphabet }): Uint8Array<ArrayBuffer>;
+};
 
 export function writeBase64(bytes: Uint8Array, alphabet: Base64Alphabet = "base64"): string {
   const isUrl = alphabet === "base64url";
@@ -21,6 +24,7 @@ export function writeBase64(bytes: Uint8Array, alphabet: Base64Alphabet = "base6
 
 /** Reads both forms; throws when the text is neither. */
 export function readBase64(text: string): Uint8Array<ArrayBuffer> {
+  if (fromBase64) return fromBase64(text, { alphabet: /[-_]/.test(text) ? "base64url" : "base64" });
   const binary = atob(text.replaceAll("-", "+").replaceAll("_", "/"));
   const bytes = new Uint8Array(binary.length);
   for (let i = 0; i < binary.length; i++) bytes[i] = binary.charCodeAt(i);
