@@ -1,9 +1,9 @@
 import ChildrenIcon from "@mui/icons-material/ChildCareOutlined";
 import DependentsIcon from "@mui/icons-material/FamilyRestroomOutlined";
 import StatusIcon from "@mui/icons-material/PersonOutlined";
-import { OrvRow, optionsOf, pickOption, useAction } from "orv_ui";
+import { OrvRow, optionsOf, pickOption } from "orv_ui";
 import { FilingStatus, type TaxYear } from "../../../models/index.ts";
-import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { editYear } from "../parts/edit_year.ts";
 import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { AgeRow } from "./age_row.tsx";
@@ -17,9 +17,7 @@ export function FilingCard({ person, year }: TaxPageProps) {
   const taxYear = person.taxYears.get(year);
   const status = taxYear?.filingStatus;
   const dependents = taxYear?.dependents ?? 0;
-  const [edit] = useAction("Could not save", (change: (it: TaxYear) => TaxYear) =>
-    CorvaneStore.instance.editTaxYear(year, change),
-  );
+  const edit = (change: (it: TaxYear) => TaxYear) => editYear(year, change);
   const chooseStatus = async () => {
     const title = "Filing status";
     const choice = await pickOption({ title, options: optionsOf(FilingStatus), value: status });
