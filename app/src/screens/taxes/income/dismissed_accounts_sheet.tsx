@@ -4,15 +4,18 @@ import type { MonarchAccount } from "../../../monarch/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { dismissalKey, formChecklist } from "../../../tax/person/index.ts";
 import { useTaxPerson } from "../use_tax_person.ts";
+import styles from "./sales_sheet.module.css";
 
 /** The accounts of which no 1099 is expected any more, to be brought back. */
 export function DismissedAccountsSheet({ year }: { year: number }) {
   const { dismissed } = formChecklist(useTaxPerson(), year);
   return (
     <OrvSheetFrame title="Dismissed accounts">
-      {dismissed.map((account) => (
-        <DismissedRow key={account.id} account={account} />
-      ))}
+      <div className={styles.rows}>
+        {dismissed.map((account) => (
+          <DismissedRow key={account.id} account={account} />
+        ))}
+      </div>
       {dismissed.length === 0 && <p>None are left.</p>}
     </OrvSheetFrame>
   );

@@ -29,7 +29,7 @@ function SalesSheet({ name, sales }: { name: string; sales: readonly MonarchTxn[
             ? `Short-term ${wholeDollars(shortTerm)} · long-term ${wholeDollars(longTerm)}`
             : "Add what you paid for each, and when: the gain and whether it is long term follow."}
         </p>
-        <div>
+        <div className={styles.rows}>
           {sales.map((txn) => (
             <SaleRow key={txn.id} txn={txn} lot={lots.get(txn.id)} />
           ))}

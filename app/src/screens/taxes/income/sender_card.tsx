@@ -1,15 +1,15 @@
 import EditIcon from "@mui/icons-material/EditOutlined";
-import DepositsIcon from "@mui/icons-material/ReceiptLongOutlined";
-import Button from "@mui/material/Button";
 import { OrvIconButton, showOrvSheet, useAction } from "orv_ui";
 import type { ReactNode } from "react";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { dismissalKey, type SenderCheck } from "../../../tax/person/index.ts";
+import { MonarchBadge } from "../../../widgets/monarch/monarch_badge.tsx";
 import { MonarchListSheet } from "../../../widgets/monarch/monarch_list_sheet.tsx";
 import { MonarchTxnTile } from "../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
 import { showDone } from "../../../widgets/show_done.ts";
 import { AccountBadge, accountBadge, payerBadge } from "../parts/account_badge.tsx";
 import { FormsButton } from "../parts/forms_button.tsx";
+import { RowNote } from "../parts/row_note.tsx";
 import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { editPayer } from "./edit_payer.ts";
@@ -58,25 +58,25 @@ export function SenderCard({ sender, icon, blurb, end, ...props }: Props) {
             />
           )}
           {deposits.length > 0 && (
-            <OrvIconButton icon={<DepositsIcon />} label={`Deposits of ${name}`} onTap={showDeposits} />
+            <OrvIconButton
+              icon={<MonarchBadge size={18} />}
+              label={`Deposits of ${name}`}
+              onTap={showDeposits}
+            />
           )}
           <FormsButton year={props.year} />
         </>
       }
-      actions={looksUnused && <DismissButton accountId={form.id} name={name} />}
     >
       {formRows({ ...props, sender })}
+      {looksUnused && <DismissNote accountId={form.id} name={name} />}
     </TaxCard>
   );
 }
 
-function DismissButton({ accountId, name }: { accountId: string; name: string }) {
+function DismissNote({ accountId, name }: { accountId: string; name: string }) {
   const [dismiss] = useAction("Could not dismiss", async () =>
     showDone(`Dismissed ${name}`, await CorvaneStore.instance.dismiss(dismissalKey(accountId))),
   );
-  return (
-    <Button size="small" color="inherit" onClick={dismiss}>
-      Not in use — dismiss
-    </Button>
-  );
+  return <RowNote action={{ label: "Not in use — dismiss", onTap: dismiss }} />;
 }

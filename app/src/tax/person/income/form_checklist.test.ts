@@ -1,0 +1,114 @@
+import { expect, test } from "vitest";
+import { HomeDismissal, SaleLot, TaxProfile, TaxYear } from "../../../models/index.ts";
+import { exampleAccount, exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
+import { examplePerson } from "../../testing/example_person.ts";
+import { day } from "../../testing/life_example.ts";
+import { formChecklist } from "./form_checklist.ts";
+
+const year = 2025;
+const updatedAt = Temporal.PlainDateTime.from("2026-02-01");
+const account = (id: string, institution: string | undefined, type = "depository", subtype = "savings") =>
+  exampleAccount({ id, name: id, institution, type, subtype });
+const accounts = [
+  account("A", "Big Bank"),
+  account("B", "Big Bank"),
+  account("Shares", "Vane", "brokerage", "brokerage"),
+  account("Funds", "Vane", "brokerage", "brokerage"),
+  account("Health Savings", "Vane"),
+];
+const categories = new Map(
+  ["Interest", "Dividends"].map((id) => [id, exampleCategory({ id, name: id, groupType: "income" })]),
+);
+const paid = (accountId: string, categoryId: string, amount: number) =>
+  exampleTxn({ id: `${accountId} ${categoryId}`, accountId, categoryId, amount, date: "2025-06-01" });
+const sale = exampleTxn({ id: "s", accountId: "Shares", merchant: "Sold", amount: 900, date: "2025-06-01" });
+const lot = new SaleLot({ txnId: "s", basis: 500, acquired: day("2020-01-01"), addedAt: updatedAt });
+
+interface Told {
+  readonly txns?: readonly (typeof sale)[];
+  readonly merged?: readonly string[];
+  readonly typed?: { readonly [key: string]: number };
+  readonly payers?: { readonly [id: string]: string };
+  readonly lots?: readonly SaleLot[];
+  readonly dismissed?: readonly string[];
+}
+
+/** "Big Bank: A int, B int+ | … · 1 of 2": each sender's forms, a plus where one is in. */
+function checklist({ txns = [], merged = [], typed = {}, payers = {}, lots = [], dismissed = [] }: Told) {
+  const found = formChecklist(
+    examplePerson({
+      accounts,
+      allAccounts: accounts,
+      categories,
+      transactions: txns,
+      profile: new TaxProfile({ mergedInstitutions: [...merged], updatedAt }),
+      taxYears: new Map([[year, new TaxYear({ year, payers, amounts: typed, updatedAt })]]),
+      saleLots: new Map(lots.map((it) => [it.txnId, it])),
+      dismissals: new Map(
+        dismissed.map((id) => [`tax:account:${id}`, new HomeDismissal({ key: id, dismissedAt: updatedAt })]),
+      ),
+    }),
+    year,
+  );
+  const groups = found.groups.map(({ senders }) =>
+    senders
+      .map(({ name, expected }) =>
+        [name, ...expected.map(({ part, isIn }) => part + (isIn ? "+" : ""))].join(" "),
+      )
+      .join(", "),
+  );
+  return `${groups.join(" | ")} · ${found.countIn} of ${found.count}`;
+}
+
+const interest = (id: string, amount: number) => paid(id, "Interest", amount);
+const banksOnly = { dismissed: ["Shares", "Funds"] };
+const brokersOnly = { dismissed: ["A", "B"] };
+
+test.each<[string, Told, string]>([
+  [
+    "each account by itself, savings without interest last, and no health savings",
+    { ...banksOnly, txns: [interest("B", 10), interest("Health Savings", 70)] },
+    "B int, A int · 0 of 2",
+  ],
+  [
+    "none below $10, and no form counted",
+    { ...banksOnly, txns: [interest("A", 9.99), interest("B", 10)], typed: { "1099.B.int": 0 } },
+    "B int+, A · 1 of 1",
+  ],
+  [
+    "one for a merged bank, also when only one of its accounts shows anything",
+    {
+      txns: [interest("A", 250)],
+      merged: ["Big Bank"],
+      dismissed: ["B", "Shares", "Funds"],
+      typed: { "1099.A.int": 250 },
+    },
+    "Big Bank int · 0 of 1",
+  ],
+  [
+    "none of a merged bank that paid less than $10",
+    { ...banksOnly, txns: [interest("A", 4), interest("B", 3)], merged: ["Big Bank"] },
+    "Big Bank · 0 of 0",
+  ],
+  [
+    "a broker's, once the cost of all its sales is known",
+    { ...brokersOnly, txns: [sale], lots: [lot] },
+    "Shares b+, Funds b · 1 of 2",
+  ],
+  [
+    "the one of two brokerages, of which one sold nothing",
+    { ...brokersOnly, txns: [sale], lots: [lot], merged: ["Vane"] },
+    "Vane b+ · 1 of 1",
+  ],
+  [
+    "one of a payer whom the bank data doesn't know, whichever it is, and none of retirement payments",
+    {
+      dismissed: ["A", "B", "Shares", "Funds"],
+      payers: { p1: "Treasury", "r~2": "Pension" },
+      typed: { "1099.p1.div": 5 },
+    },
+    "Treasury int div+ · 1 of 1",
+  ],
+])("1099s to expect: %s", (_, told, expected) => {
+  expect(checklist(told)).toBe(expected);
+});

@@ -1,0 +1,51 @@
+import { expect, test } from "vitest";
+import type { W2 } from "../../../models/index.ts";
+import { examplePerson } from "../../testing/example_person.ts";
+import { exampleW2 } from "../../testing/federal_example.ts";
+import { livedIn, paystub, workedFor } from "../../testing/life_example.ts";
+import { type SentW2, w2Checks } from "./w2_checks.ts";
+
+const year = 2025;
+const w2 = (id: string, employer: string, wages: number) => exampleW2({ id, employer, wages, year });
+const idsOf = (sent: readonly SentW2[]) => sent.map((it) => it.w2.id);
+
+const checksOf = (w2s: readonly W2[], payStubs = [paystub("Acme", "2025-06-27", 48_000)]) =>
+  w2Checks(
+    examplePerson({
+      addresses: [livedIn("SC", "2025-07-01"), livedIn("NC", "2010-01-01")],
+      // An office in each state, and a job that began after the move.
+      workplaces: [
+        workedFor("Best", "SC", "2025-09-01"),
+        workedFor("Acme", "SC", "2025-07-01", "2025-08-31"),
+        workedFor("Acme", "NC", "2015-01-01"),
+      ],
+      w2s,
+      payStubs,
+    }),
+    year,
+  );
+
+test("every W-2 has its row, and both jobs with an employer share theirs", () => {
+  const checks = checksOf([w2("a", "ACME", 70_000), w2("b", "acme ", 900), w2("c", "Cafe", 300)]);
+  expect(checks.employers.map(({ job, sent }) => [job.employer, ...idsOf(sent)])).toEqual([
+    ["Acme", "a", "b"],
+    ["Best"],
+  ]);
+  expect(idsOf(checks.others)).toEqual(["c"]);
+  expect(checks.wages).toBe(71_200);
+});
+
+test("a W-2 is divided at a move as on the return, and held against the paystub of December", () => {
+  const stubs = [paystub("Acme", "2025-12-19", 70_010), paystub("Acme", "2025-06-27", 48_000)];
+  const [acme] = checksOf([w2("a", "Acme", 70_000)], stubs).employers;
+  expect(acme?.sent[0]).toMatchObject({ hasMoves: true, lastStub: stubs[0] });
+  expect([...acme!.sent[0]!.cut!.before]).toEqual([["2025-07-01", 48_000]]);
+  const two = checksOf([w2("a", "Acme", 70_000), w2("b", "Acme", 900)], stubs).employers[0]!;
+  expect(two.sent.map(({ lastStub }) => lastStub)).toEqual([undefined, undefined]);
+});
+
+test("what nobody knows is asked for, or divided by days", () => {
+  const checks = checksOf([w2("a", "Acme", 70_000)], []);
+  expect(checks.missingStubs.map(({ employer }) => employer)).toEqual(["Acme"]);
+  expect(checks.employers[0]?.sent[0]).toMatchObject({ hasMoves: true, cut: undefined });
+});
