@@ -34,8 +34,8 @@ export class PublishedSnapshots {
 
   /** How far each writer's log is in one of them. */
   async frontierOf(listed: readonly RemoteSnapshotInfo[]): Promise<Frontier> {
-    for (const info of listed)
-      await this.#open(info, async () => {});
+    const unread = listed.filter(({ fileName }) => !this.#frontiers.has(fileName));
+    for (const info of unread) await this.#open(info, async () => {});
     return this.knownFrontier(listed);
   }
 
