@@ -1,0 +1,78 @@
+import { now, today } from "platform";
+import { expect, test } from "vitest";
+import { page } from "vitest/browser";
+import { byRoute } from "../../../../../test/household/records/household_records.ts";
+import { TaxAddress, W2, W2State, Workplace } from "../../../models/index.ts";
+import { fillMonarch } from "../../../monarch/testing/fill_monarch.ts";
+import { sees, tap, type } from "../../testing/as_user.ts";
+import { openScreen } from "../../testing/open_screen.tsx";
+import { useTaxPerson } from "../use_tax_person.ts";
+import { W2Section } from "./w2_section.tsx";
+
+const year = today.value.year - 1;
+const Section = () => <W2Section person={useTaxPerson()} year={year} />;
+
+const day = (text: string) => Temporal.PlainDate.from(text);
+const livedIn = (state: string, from: string) =>
+  new TaxAddress({ id: state, state, from: day(from), addedAt: now() });
+const acme = new Workplace({
+  id: "acme",
+  employer: "Acme",
+  state: "NC",
+  from: day("2015-01-01"),
+  addedAt: now(),
+});
+const moved = [livedIn("NC", "2010-01-01"), livedIn("SC", `${year}-07-01`)];
+const row = (tag: string) => page.getByRole("listitem").filter({ has: page.getByText(tag, { exact: true }) });
+
+test("a W-2 is corrected, and keeps what isn't asked for", async () => {
+  fillMonarch({});
+  const w2 = new W2({
+    id: "w2",
+    year,
+    employer: "Acme",
+    wages: 50_000,
+    federalWithheld: 5000,
+    states: [new W2State({ state: "NC", withheld: 1800 })],
+    box12: { DD: 9420, D: 3600 },
+    addedAt: now(),
+  });
+  const { store } = await openScreen(<Section />, byRoute([acme, w2]));
+  await expect.element(row("W-2")).toHaveTextContent("Acme");
+  await expect.element(row("W-2")).toHaveTextContent("Withheld $5,000 · NC $1,800$50,000");
+  await sees("In");
+
+  await tap("Acme");
+  await type("Box 1 · Wages", "51,234.50");
+  await type("Box 12 code D · 401(k), pre-tax", "");
+  await tap("Save");
+  await expect.element(row("W-2")).toHaveTextContent("$51,235");
+  expect(store.w2s[0]).toMatchObject({ wages: 51_234.5, box12: { DD: 9420 } });
+});
+
+test("after a move, a paystub stands in for the W-2 and tells what was earned before", async () => {
+  fillMonarch({});
+  const { store } = await openScreen(<Section />, byRoute([acme, ...moved]));
+  await sees("0 of 2 in");
+  await expect.element(row("W-2")).toHaveTextContent("NC · expect one");
+
+  await page.getByRole("listitem").filter({ hasText: "PAYSTUB" }).getByRole("button").click();
+  await sees(/^Your last paystub dated before 1 Jul/);
+  await type("Pay date", `7/1/${year}`);
+  await sees("That is on or after the move — pick the last one before it.");
+  await type("Pay date", `6/27/${year}`);
+  await type("Taxable wages, year to date", "30000");
+  await type("Federal withheld, year to date", "3000");
+  await page.getByLabelText("Withheld", { exact: true }).first().fill("1200");
+  await tap("Save");
+  await expect.element(row("W-2")).toHaveTextContent(`Estimated from the paystub of 27 Jun ${year}$30,000`);
+  expect(store.payStubs[0]).toMatchObject({ employer: "Acme", stateWithheld: { NC: 1200 } });
+
+  await row("W-2").getByRole("button").click();
+  await type("Box 1 · Wages", "62000");
+  await type("Box 2 · Federal tax withheld", "6000");
+  await sees(/Your paystub says \$30,000, used if left blank/);
+  await tap("Save");
+  await sees("Before 1 Jul $30,000 · after $32,000 · from your paystub at the move");
+  await sees("In");
+});
