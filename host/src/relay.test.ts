@@ -103,6 +103,21 @@ test.each([
   expect(status).toBeLessThan(500);
 });
 
+test("an id may be part of a path, and no more than one part", async () => {
+  const seen: string[] = [];
+  const service = await serve((request, response) => {
+    seen.push(`${request.method} ${request.url}`);
+    response.end();
+  });
+  const ask = startRelay({ catalogUrl: `${service}/api` });
+  const get = (path: string) => ask("bank", { method: "GET", path });
+  expect(await get("/v1/bank/box/a%2Fb%3F1")).toMatchObject({ outcome: "answered" });
+  for (const path of ["/v1/bank/box/", "/v1/bank/box/a/b", "/v1/bank/box/..", "/v1/bank/box/%2e%2e/link"])
+    expect(await get(path)).toMatchObject({ status: 403 });
+  expect(await ask("bank", { method: "DELETE", path: "/v1/bank/link" })).toMatchObject({ status: 200 });
+  expect(seen).toEqual(["GET /api/v1/bank/box/a%2Fb%3F1", "DELETE /api/v1/bank/link"]);
+});
+
 test.each<[string, RequestListener, string]>([
   [
     "a redirect",

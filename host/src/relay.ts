@@ -52,16 +52,17 @@ export async function relay(server: FastifyInstance, settings: Settings): Promis
     const options = { schema: { body: requestSchema }, bodyLimit: requestLimit, config: { service: name } };
     server.post<{ Body: RelayedRequest }>(`/relay/${name}`, options, async (request, reply) => {
       const asked = request.body;
-      const { address, signsIn } = findCall(service, asked, settings);
+      const { address, call } = findCall(service, asked, settings);
       if (running >= callsAtOnce)
         throw new Refusal(429, "Corvane's server has too much to do. Try again soon.");
-      if (signsIn && !signIns.take())
+      if (call.signsIn && !signIns.take())
         throw new Refusal(429, "That were many sign-ins in a short time. Try again in five minutes.");
       const caller = new AbortController();
       reply.raw.once("close", () => caller.abort());
       running++;
       try {
-        const answer = await carry(service, address, asked, { userAgent, signal: caller.signal });
+        const { signal } = caller;
+        const answer = await carry(service, address, asked, { userAgent, signal, patience: call.patience });
         reply.headers({ ...answer.headers, "content-type": "application/json", "corvane-relay": "answered" });
         const isPacked =
           answer.body.length > worthPacking && /\bgzip\b/.test(`${request.headers["accept-encoding"]}`);
@@ -98,10 +99,14 @@ function findCall(service: RelayedService, { method, path }: RelayedRequest, set
   }
   const { origin, pathname } = new URL(base);
   const address = URL.canParse(base + path) ? new URL(base + path) : undefined;
-  const isAt = (path: string) => address?.pathname === pathname.replace(/\/$/, "") + path;
+  const start = pathname.replace(/\/$/, "");
+  const isAt = (path: string) =>
+    path.endsWith("*")
+      ? address?.pathname.replace(/[^/]+$/, "*") === start + path
+      : address?.pathname === start + path;
   const call = service.calls.find((call) => call.method === method && isAt(call.path));
   if (address?.origin !== origin || !call) throw new Refusal(403, "Corvane's server doesn't carry this.");
-  return { address, signsIn: call.signsIn };
+  return { address, call };
 }
 
 /** The innermost cause tells what happened, such as ECONNREFUSED. */

@@ -26,18 +26,25 @@ const sentHeaders = [
 ];
 const returnedHeaders = ["etag", "retry-after"];
 
-/** In milliseconds, the whole answer included. The app itself waits for half a minute. */
-const timeLimit = 25_000;
+/** In seconds, the whole answer included. The app itself waits for half a minute. */
+const usualPatience = 25;
 const answerLimit = 16 * 2 ** 20;
+
+interface CarryOptions {
+  readonly userAgent: string;
+  readonly signal: AbortSignal;
+  /** In seconds. */
+  readonly patience?: number | undefined;
+}
 
 /** Asks the service, and fails with a `Refusal` when no whole answer comes from the service itself. */
 export async function carry(
   { title }: RelayedService,
   address: URL,
   { method, headers, body }: RelayedRequest,
-  { userAgent, signal }: { userAgent: string; signal: AbortSignal },
+  { userAgent, signal, patience = usualPatience }: CarryOptions,
 ): Promise<RelayedAnswer> {
-  const limit = AbortSignal.timeout(timeLimit);
+  const limit = AbortSignal.timeout(patience * 1000);
   try {
     const response = await fetch(address, {
       method,
@@ -59,9 +66,7 @@ export async function carry(
     };
   } catch (error) {
     if (error instanceof Refusal) throw error;
-    const why = limit.aborted
-      ? `took longer than ${timeLimit / 1000} seconds to answer`
-      : "cannot be reached";
+    const why = limit.aborted ? `took longer than ${patience} seconds to answer` : "cannot be reached";
     throw new Refusal(502, `${title} ${why}.`, error);
   }
 }

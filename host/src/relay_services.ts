@@ -2,8 +2,11 @@ import type { Settings } from "./settings.ts";
 
 /** What may be asked of a service. */
 export interface RelayedCall {
-  readonly method: "GET" | "POST";
+  readonly method: "GET" | "POST" | "PUT" | "DELETE";
+  /** With "*" at its end for any one more part, such as an id. */
   readonly path: string;
+  /** In seconds, for what takes longer than usual. The app waits a little longer than the host. */
+  readonly patience?: number;
   /** Whether it tries a password, which nobody may do often. */
   readonly signsIn?: true;
 }
@@ -34,6 +37,19 @@ export const relayedServices: { readonly [name: string]: RelayedService } = {
     title: "The county's records",
     address: "catalogUrl",
     calls: [{ method: "GET", path: "/v1/property" }],
+  },
+  bank: {
+    title: "The bank feed",
+    address: "catalogUrl",
+    calls: [
+      { method: "GET", path: "/v1/bank/key" },
+      { method: "PUT", path: "/v1/bank/link" },
+      { method: "GET", path: "/v1/bank/status" },
+      { method: "POST", path: "/v1/bank/refresh", patience: 60 }, // it asks every bank
+      { method: "DELETE", path: "/v1/bank/link" },
+      { method: "GET", path: "/v1/bank/boxes" },
+      { method: "GET", path: "/v1/bank/box/*" },
+    ],
   },
 };
 

@@ -104,8 +104,15 @@ export const settingsTable = {
   },
   catalogUrl: {
     name: "CORVANE_CATALOG_URL",
-    about: "Where the card catalog and the county's property records answer. Without it there are none.",
+    about:
+      "Where the card catalog, the county's property records and the bank feed answer. Without it there are none.",
     read: safeAddress,
+  },
+  bridgeUrl: {
+    name: "CORVANE_BRIDGE_URL",
+    about: "Where people connect their banks to SimpleFIN Bridge. Without it the bank feed can't be linked.",
+    read: webAddress,
+    toldToApp: true,
   },
   makerUrl: {
     name: "CORVANE_MAKER_URL",

@@ -4,6 +4,8 @@ import { HttpError, httpClient } from "platform";
 export interface HostSettings extends HostGoogleSettings {
   /** Monarch's own site, for people; unset when the host's owner didn't name it. */
   readonly monarchSiteUrl?: string;
+  /** Where people connect their banks to SimpleFIN Bridge. */
+  readonly bridgeUrl?: string;
   /** What the host has an address for: "monarch", "catalog". An older host doesn't tell. */
   readonly services?: readonly string[];
 }

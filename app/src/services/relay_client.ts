@@ -1,7 +1,7 @@
 import { type HttpClient, HttpError, httpClient } from "platform";
 
 /** The services that refuse calls from a web page, by the names under which the host carries them. */
-export type RelayedService = "monarch" | "catalog" | "property";
+export type RelayedService = "monarch" | "catalog" | "property" | "bank";
 
 /**
  * Why there is no answer: the host's settings have no address for the service, the host doesn't carry this
