@@ -74,8 +74,11 @@ export class DeviceCopy {
   /** Keeps the first key of this device; false when another tab was faster. */
   keep(key: DataKey, file: RecoveryFile): Promise<boolean> {
     return this.#alone(async (storage) => {
-      const change = { path: recoveryPath, write: JSON.stringify(file) };
-      if (!(await storage.change([change], { [recoveryPath]: undefined }))) return false;
+      const text = JSON.stringify(file);
+      const isFirst = await storage.change([{ path: recoveryPath, write: text }], {
+        [recoveryPath]: undefined,
+      });
+      if (!isFirst && (await storage.readFile(recoveryPath)) !== text) return false;
       await this.#keepKey(storage, key);
       return true;
     });

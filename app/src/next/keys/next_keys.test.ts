@@ -91,6 +91,27 @@ test("where two make a key at once, one of them counts, and the other's code is 
   expect(await second.keys.unlockWithCode(code)).toBe("unlocked");
 });
 
+test("a setup that fails halfway goes on where it was, with the code that the user has saved", async () => {
+  const phone = new MemoryDevice();
+  phone.session.become("ana@example.com");
+  const store = await phone.openTab();
+  const code = store.keys.beginSetup();
+  const write = vi.spyOn(phone.secrets, "set").mockImplementation(() => {
+    throw new Error("The disk is full.");
+  });
+  phone.session.become("ana@example.com", false); // Drive is away for a moment
+  await store.keys.follow();
+  expect(store.lock).toBe("needsSetup");
+  phone.session.become("ana@example.com");
+  await expect(store.keys.finishSetup()).rejects.toThrow("The disk is full.");
+  expect(store.lock).toBe("needsSetup");
+  write.mockRestore();
+  await store.keys.finishSetup();
+  expect([store.lock, store.keys.hasVoidCode]).toEqual(["ready", false]);
+  phone.secrets.clear();
+  expect(await (await phone.openTab()).keys.unlockWithCode(code)).toBe("unlocked");
+});
+
 test("a key that can't be read for a moment is no reason to make another one", async () => {
   const phone = new MemoryDevice();
   const code = await setUp(await phone.openTab());

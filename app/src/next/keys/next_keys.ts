@@ -64,7 +64,7 @@ export class NextKeys {
       adopt: (key) => this.#adoptGranted(key),
       onChange: () => this.#changed(),
     });
-    lifecycle.listen(() => lifecycle.value === "resumed" && this.#opening && this.pollNow());
+    lifecycle.listen(() => this.#opening && this.#followLifecycle());
   }
 
   get lock(): NextLock {
@@ -121,6 +121,15 @@ export class NextKeys {
     if (!syncing) this.#drive.forget();
     if (hasLeft) void this.leave();
     else void this.follow();
+  }
+
+  /** A page that is left may never run again, and one that was asleep has heard nothing. */
+  #followLifecycle(): void {
+    const engine = this.#copy?.engine;
+    if (lifecycle.value !== "resumed") return void engine?.flush();
+    void engine?.catchUp();
+    void engine?.pollNow();
+    void this.pollNow();
   }
 
   /** Closes the store; whoever comes next opens it anew. */
@@ -183,13 +192,15 @@ export class NextKeys {
     if (await this.#device.recovery()) return "locked";
     const { account, syncing } = this.#places.session;
     if (!account) return "needsSetup";
-    if (!syncing) return "waitingForDrive";
+    // Who is saving a recovery code goes on with it, even if Drive is away by now.
+    const unknown = this.#setup ? "needsSetup" : "waitingForDrive";
+    if (!syncing) return unknown;
     try {
       return (await this.#drive.hasKey()) ? "locked" : "needsSetup";
     } catch (error) {
       console.debug("Reading corvane.next.db keys failed: ", error);
       this.#drive.forget();
-      return "waitingForDrive";
+      return unknown;
     }
   }
 

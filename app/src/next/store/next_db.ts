@@ -15,7 +15,5 @@ export const NextDb = {
   eventRoute: (id: string) => `event/${id}`,
   tagRoute: (id: string) => `tag/${id}`,
 
-  /** The store's history names each change by the route itself. */
-  routeLabel: (route: string): string => route,
   nameOf: (route: string): string => labels[route.split("/")[0]!] ?? "record",
 } as const;

@@ -2,7 +2,7 @@ import type { FileChange, FileEntry } from "platform";
 import { deviceFile } from "../lease/device_file.ts";
 import { remoteFile } from "../remote_marks.ts";
 import { opsFolder } from "../segment.ts";
-import { snapshotFile } from "../snapshot.ts";
+import { olderSnapshotFile, snapshotFile } from "../snapshot.ts";
 import type { LineCipher } from "./line_cipher.ts";
 import type { SharedStorage } from "./storage.ts";
 
@@ -21,7 +21,7 @@ export class SealedCopy {
   /** Whether there are records at all. */
   async isEmpty(): Promise<boolean> {
     let isEmpty = true;
-    await this.#storage.view([snapshotFile, `${opsFolder}/`], (files) => {
+    await this.#storage.view([snapshotFile, olderSnapshotFile, `${opsFolder}/`], (files) => {
       isEmpty = files.length === 0;
       return [];
     });
@@ -30,7 +30,7 @@ export class SealedCopy {
 
   /** Whether anything in it opens; an empty copy opens with any key. */
   async opensWith(cipher: LineCipher): Promise<boolean> {
-    const files = await this.#storage.view([snapshotFile, `${opsFolder}/`]);
+    const files = await this.#storage.view(folders, (files) => files.filter(isSealed));
     let isEmpty = true;
     for (const [path, { text }] of files) {
       for (const line of text.split("\n")) {
