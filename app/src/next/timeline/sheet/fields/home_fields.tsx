@@ -1,3 +1,4 @@
+import { useListened } from "platform/react";
 import { PropertyRecords } from "../../../../catalog/index.ts";
 import { AddressFields } from "../../../../widgets/address/address_fields.tsx";
 import { SaleSuggestion } from "../../../../widgets/address/sale_suggestion.tsx";
@@ -8,6 +9,7 @@ import { LinkLine } from "./link_line.tsx";
 /** Where a home is that was bought or inherited, and what the county knows of its purchase. */
 export function HomeFields({ form, set, field }: EventFields) {
   const { settled } = form.values.address;
+  useListened(PropertyRecords.instance, ({ version }) => version); // the link tells how its look-up is getting on
   return (
     <>
       <AddressFields {...field("address")} />

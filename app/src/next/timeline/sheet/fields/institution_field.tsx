@@ -1,4 +1,5 @@
 import { OrvTextField } from "orv_ui";
+import { useListened } from "platform/react";
 import { SimpleFin } from "../../bank_parts.tsx";
 
 interface Props {
@@ -12,7 +13,8 @@ interface Props {
 }
 
 export function InstitutionField({ label = "Institution", accountId, disabled = false, ...field }: Props) {
-  const isFed = !disabled && SimpleFin.instance.account(accountId) !== undefined;
+  const isKnown = useListened(SimpleFin.instance, (feed) => feed.account(accountId) !== undefined);
+  const isFed = !disabled && isKnown;
   return (
     <OrvTextField
       label={label}
