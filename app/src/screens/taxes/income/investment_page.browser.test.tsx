@@ -1,0 +1,131 @@
+import { now, today } from "platform";
+import { expect, test } from "vitest";
+import { page } from "vitest/browser";
+import { byRoute } from "../../../../../test/household/records/household_records.ts";
+import { TaxAddress } from "../../../models/index.ts";
+import { exampleAccount, exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
+import { fillMonarch } from "../../../monarch/testing/fill_monarch.ts";
+import { sees, seesNo, tap, type } from "../../testing/as_user.ts";
+import { openScreen } from "../../testing/open_screen.tsx";
+import { useTaxPerson } from "../use_tax_person.ts";
+import { InvestmentPage } from "./investment_page.tsx";
+
+const year = today.value.year - 1;
+const Investment = () => <InvestmentPage person={useTaxPerson()} year={year} />;
+
+const account = (id: string, type: string, institution = "Harbor") =>
+  exampleAccount({ id, name: id, type, institution, subtype: type === "brokerage" ? type : "savings" });
+const categories = [exampleCategory({ id: "Interest", name: "Interest", groupType: "income" })];
+const paid = (accountId: string, on: string, amount: number) =>
+  exampleTxn({ id: accountId + on, accountId, categoryId: "Interest", amount, date: `${year}-${on}` });
+const row = (tag: string) => page.getByRole("listitem").filter({ has: page.getByText(tag, { exact: true }) });
+const amounts = (store: { taxYear: (year: number) => { amounts: object } | undefined }) =>
+  store.taxYear(year)?.amounts;
+
+test("a form's figure is confirmed or questioned at once, and divided at a move", async () => {
+  fillMonarch({
+    accounts: [account("Nest Egg", "depository")],
+    categories,
+    transactions: [paid("Nest Egg", "03-31", 900), paid("Nest Egg", "09-30", 303.62)],
+  });
+  const lived = ["NC", "SC"].map(
+    (state, i) =>
+      new TaxAddress({
+        id: state,
+        state,
+        from: Temporal.PlainDate.from(i === 0 ? "2010-01-01" : `${year}-07-01`),
+        addedAt: now(),
+      }),
+  );
+  const { store } = await openScreen(<Investment />, byRoute(lived));
+  await sees("0 of 1 forms in");
+  await expect
+    .element(row("1099-INT"))
+    .toHaveTextContent("Before 1 Jul $900 · after $304 · Monarch deposit dates");
+
+  await tap("Interest, box 1 · expect");
+  await sees(`Paid before 1 Jul ${year}. Monarch's deposit dates say $900, used if left blank.`);
+  await tap("Use Monarch's $1,204");
+  await expect.element(row("1099-INT")).toHaveTextContent("Matches Monarch");
+  await sees("All 1 forms in");
+  expect(amounts(store)).toEqual({ "1099.Nest Egg.int": 1204 });
+
+  await tap("Matches Monarch");
+  await type("Box 1 · Interest income", "1300");
+  await type("Before moving to SC", "1000");
+  await tap("Save");
+  await expect.element(row("1099-INT")).toHaveTextContent("Form $1,300 · Monarch $1,204");
+  await sees("Before 1 Jul $1,000 · after $300 · typed");
+});
+
+test("accounts of a bank that sends one form are merged, and asked for one figure", async () => {
+  fillMonarch({
+    accounts: [account("One", "depository"), account("Two", "depository")],
+    categories,
+    transactions: [paid("One", "03-31", 70), paid("Two", "03-31", 50)],
+  });
+  const { store } = await openScreen(<Investment />, byRoute([]));
+  await sees("2 accounts · a form each; merge if one 1099 covers them all");
+  await tap("Merge");
+  await sees("One 1099 for One, Two");
+  await expect.element(row("1099-INT")).toHaveTextContent("Interest, box 1 · expect1099-INT$120");
+  await tap("Split");
+  await sees("0 of 2 forms in");
+  expect(store.taxProfile?.mergedInstitutions).toEqual([]);
+});
+
+test("what shows nothing is answered in a tap, or dismissed and brought back", async () => {
+  fillMonarch({ accounts: [account("Quiet", "depository"), account("Shares", "brokerage", "Vane")] });
+  const { store } = await openScreen(<Investment />, byRoute([]));
+  await tap("None");
+  await expect.element(row("1099-INT")).toHaveTextContent("No interest1099-INT$0");
+  await tap("Not in use — dismiss");
+  await seesNo("Monarch saw no sales");
+  await sees("All 1 forms in");
+
+  await tap("1 dismissed account ›");
+  await tap("Restore");
+  await sees("None are left.");
+  await tap("Close");
+  await tap("None sold");
+  await expect.element(row("1099-B")).toHaveTextContent("None sold1099-B$0");
+  expect(amounts(store)).toEqual({ "1099.Quiet.int": 0, "1099.Shares.bst": 0, "1099.Shares.blt": 0 });
+});
+
+test("the gain follows from what was paid for the shares", async () => {
+  const sale = { id: "sale", accountId: "Shares", merchant: "Sold 5 Acme", amount: 1000 };
+  fillMonarch({
+    accounts: [account("Shares", "brokerage")],
+    transactions: [exampleTxn({ ...sale, date: `${year}-06-01` })],
+  });
+  await openScreen(<Investment />, byRoute([]));
+  await expect.element(row("1099-B")).toHaveTextContent("$1,000 of sales in Monarch");
+  await tap("Sales");
+  await tap(`1 Jun ${year} · sold for $1,000`);
+  await type("Cost basis", "1,200");
+  await type("Bought on", `1/5/${year}`);
+  await sees("Short-term loss of $200");
+  await tap("Save");
+  await sees("Short-term −$200 · long-term $0");
+  await tap("Close");
+  await expect.element(row("1099-B")).toHaveTextContent("From your sales: short −$200 · long $01099-B−$200");
+});
+
+test("a payer whom Monarch doesn't know is added, and goes with all figures", async () => {
+  fillMonarch({});
+  const { store } = await openScreen(<Investment />, byRoute([]));
+  await sees(`Monarch saw no interest or dividends in ${year}.`);
+  await tap("Add a payer not in Monarch");
+  await type("Who sends the 1099", " Treasury Direct ");
+  await tap("Save");
+  await tap("Interest, box 1");
+  await type("Box 1 · Interest income", "812.40");
+  await tap("Save");
+  await sees("All 1 forms in");
+  expect(Object.values(amounts(store)!)).toEqual([812.4]);
+
+  await tap("Edit Treasury Direct");
+  await tap("Remove");
+  await seesNo("All 1 forms in");
+  expect(store.taxYear(year)).toMatchObject({ payers: {}, amounts: {} });
+});
