@@ -95,8 +95,9 @@ export class DeviceCopy {
       const own = await firstThatOpens(copy, [key, ...others, vaulted]);
       if (!own && !loseCopy) return false;
       if (!own) await storage.clear();
-      const along = [{ path: recoveryPath, write: JSON.stringify(file) }];
-      if (own && (await readRecovery(storage))?.kid !== file.kid) {
+      const kid = await key.id();
+      const along = [{ path: recoveryPath, write: JSON.stringify({ ...file, kid }) }];
+      if (own && (await readRecovery(storage))?.kid !== kid) {
         await copy.reseal(await own.cipher, await key.cipher, along);
       } else {
         await storage.change(along);

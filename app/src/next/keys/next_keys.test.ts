@@ -66,6 +66,9 @@ test("records of years without Google join the data in Drive, whose key is anoth
   await vi.waitFor(() => expect(second.keys.keyMismatch).toBe(true));
   expect(second.engine!.remote).toBeUndefined();
   expect(await second.keys.unlockWithCode(oldCode)).toBe("wrongCode"); // it isn't that of Drive
+  laptop.session.become("ana@example.com", false);
+  await expect(second.keys.unlockWithCode(code)).rejects.toThrow("Google Drive isn’t connected.");
+  laptop.session.become("ana@example.com");
   expect(await second.keys.unlockWithCode(code)).toBe("unlocked");
   expect(second.keys.keyMismatch).toBe(false);
   expect(notes.every((route) => second.engine!.data.has(route))).toBe(true);

@@ -248,29 +248,31 @@ export class NextKeys {
    * has, unless no key opens it and the user has agreed to `loseCopy`. Fails when Drive has to be asked and can't be.
    */
   async unlockWithCode(code: string, loseCopy = false): Promise<Unlocking> {
-    const drive = await this.#recoveryInDrive();
+    const problems: unknown[] = []; // of the one file, where the other one may open
+    const unlessItFails = <T>(work: Promise<T>) =>
+      work.catch((problem) => {
+        problems.push(problem);
+        return undefined;
+      });
+    const keyIn = async (file: RecoveryFile | undefined) =>
+      file && (await unlessItFails(unwrapRecovery(file, code)));
+
+    const drives = await unlessItFails(this.#recoveryInDrive());
     const own = await this.#device.recovery();
-    const [driveKey, ownKey] = await Promise.all(
-      [drive.file, own].map((file) => file && unwrapRecovery(file, code)),
-    );
-    if (driveKey) return this.#adopt({ key: driveKey, file: drive.file!, others: [ownKey], loseCopy });
+    const [driveKey, ownKey] = [await keyIn(drives), await keyIn(own)];
+    if (driveKey) return this.#adopt({ key: driveKey, file: drives!, others: [ownKey], loseCopy });
     if (ownKey && !this.#copy) {
       return this.#adopt({ key: ownKey, file: own!, others: [], loseCopy: false });
     }
-    if (drive.problem) throw drive.problem;
+    if (problems.length > 0) throw problems[0];
     return "wrongCode";
   }
 
-  async #recoveryInDrive(): Promise<{
-    readonly file?: RecoveryFile | undefined;
-    readonly problem?: unknown;
-  }> {
-    if (!this.#places.session.syncing) return {};
-    try {
-      return { file: await this.#drive.recovery() };
-    } catch (problem) {
-      return { problem };
-    }
+  async #recoveryInDrive(): Promise<RecoveryFile | undefined> {
+    const { account, syncing } = this.#places.session;
+    if (!account) return undefined;
+    if (!syncing) throw new Error("Google Drive isn’t connected.");
+    return this.#drive.recovery();
   }
 
   async #adoptGranted(key: DataKey): Promise<void> {
