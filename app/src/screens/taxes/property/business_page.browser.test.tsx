@@ -1,0 +1,124 @@
+import { now, today } from "platform";
+import { expect, test } from "vitest";
+import { page } from "vitest/browser";
+import { byRoute } from "../../../../../test/household/records/household_records.ts";
+import { RentalProperty } from "../../../models/index.ts";
+import { exampleAccount, exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
+import { fillMonarch } from "../../../monarch/testing/fill_monarch.ts";
+import { sees, tap, type } from "../../testing/as_user.ts";
+import { openScreen } from "../../testing/open_screen.tsx";
+import { useTaxPerson } from "../use_tax_person.ts";
+import { BusinessPage } from "./business_page.tsx";
+
+const year = today.value.year - 1;
+const Business = () => <BusinessPage person={useTaxPerson()} year={year} />;
+
+const rental = (name: string, values: Partial<ConstructorParameters<typeof RentalProperty>[0]> = {}) =>
+  new RentalProperty({
+    id: name,
+    name,
+    state: "NC",
+    monarchBusinessId: "biz:b1",
+    placedInService: Temporal.PlainDate.from("2015-07-01"),
+    addedAt: now(),
+    ...values,
+  });
+const categories = [
+  exampleCategory({ id: "Rent", name: "Rental Income", groupType: "income" }),
+  exampleCategory({ id: "Taxes", name: "Taxes" }),
+  exampleCategory({ id: "Repairs", name: "Repairs" }),
+];
+const txn = (id: string, on: string, amount: number, categoryId: string, merchant = id) =>
+  exampleTxn({ id, date: `${year}-${on}`, amount, categoryId, merchant, businessId: "b1" });
+/** What the row with this tag says, and the amount at its end. */
+const rowSays = (tag: string, text: string, amount: string) =>
+  expect
+    .poll(
+      () =>
+        page
+          .getByRole("listitem")
+          .filter({ has: page.getByText(tag, { exact: true }) })
+          .element().textContent,
+    )
+    .toEqual(expect.stringContaining(`${text}${tag}${amount}`));
+
+test("a figure is taken over from Monarch, corrected from the bill, and given back", async () => {
+  fillMonarch({ categories, transactions: [txn("county", "12-01", -1500.4, "Taxes")] });
+  const { store } = await openScreen(<Business />, byRoute([rental("Elm", { ownershipPercent: 50 })]));
+  await rowSays("TAX BILL", "Property tax · expect", "$750");
+
+  await tap("Property tax · expect");
+  await sees("The whole property's; your 50% is $750.20.");
+  await tap("Use it");
+  await rowSays("TAX BILL", "Matches Monarch", "$750");
+  expect(store.rentalYear("Elm", year)?.amounts).toEqual({ taxes: 1500 });
+
+  await tap("Matches Monarch");
+  await type("From a document", "1800");
+  await tap("Save");
+  await rowSays("TAX BILL", "Form $900 · Monarch $750", "$900");
+  await tap("Form $900 · Monarch $750");
+  await tap("Clear");
+  await rowSays("TAX BILL", "Property tax · expect", "$750");
+  expect(store.rentalYear("Elm", year)?.amounts).toEqual({});
+});
+
+test("expenses that Monarch lacks: none, one that was withheld from the rent, and open again", async () => {
+  fillMonarch({ categories, transactions: [txn("Ana", "03-01", 900, "Rent")] });
+  const { store } = await openScreen(<Business />, byRoute([rental("Elm")]));
+  await tap("None");
+  await tap("Nothing to add");
+  await sees("None: nothing to add.");
+
+  await tap("Add expense");
+  await type("Amount", "300");
+  await tap("Withheld from the rent");
+  await tap("Save");
+  await sees("Line 11 · Management fees · withheld from rent");
+  await tap("Close");
+  await rowSays("EXPENSES", "1 added · $300 withheld from rent", "$300");
+  await rowSays("RENT", "Rent received · expect", "$1,200"); // the 900 that came in, and what was kept
+
+  await tap("1 added · $300 withheld from rent");
+  await tap("Clear");
+  await sees("The 1 added here goes too.");
+  await tap("Clear");
+  await sees("Nothing added yet.");
+  expect(store.rentalYear("Elm", year)?.extras).toBeUndefined();
+});
+
+test("the transactions of a shared business are placed one by one, the rest like it, and several at once", async () => {
+  const rents = ["03", "04", "05"].map((month) => txn(`rent ${month}`, `${month}-01`, 900, "Rent", "Ana"));
+  fillMonarch({ categories, transactions: [...rents, txn("Plumber", "06-01", -80, "Repairs")] });
+  const { store } = await openScreen(<Business />, byRoute([rental("Elm"), rental("Oak")]));
+  const placed = () =>
+    [...store.taxMarks.values()].map(({ propertyId, treatment }) => propertyId ?? treatment);
+  await tap("4 to assign · shared with Oak");
+  await page.getByRole("button", { name: "Which property? Ana, +$900" }).first().click();
+  await tap("Oak");
+  await tap("Assign 2 like the ones placed");
+  await expect.poll(placed).toEqual(["Oak", "Oak", "Oak"]);
+
+  await tap("Pick Plumber");
+  await sees("1 picked · $80");
+  await tap("Assign to");
+  await tap("Not a rental");
+  await expect.poll(placed).toEqual(["Oak", "Oak", "Oak", "personal"]);
+  await tap("Close");
+  await sees("Business shared with Elm: all placed");
+});
+
+test("a rental is sold, and its sale tells what it lacks until it is complete", async () => {
+  fillMonarch({ categories, accounts: [exampleAccount()] });
+  const elm = rental("Elm", { purchasePrice: 300_000 });
+  const { store } = await openScreen(<Business />, byRoute([elm]));
+  await store.applyStop(elm, Temporal.PlainDate.from({ year, month: 9, day: 30 }), "sold");
+  await tap(`Sold 30 Sep ${year}: add the sale price`);
+  await type("Sale price", "400000");
+  await tap("Save");
+  await tap(`Sold 30 Sep ${year}: add the land value, from which its depreciation follows`);
+  await type("Land value", "50000");
+  await tap("Save changes");
+  await sees(`Sold 30 Sep ${year} · gain taxed`);
+  expect(store.rentals[0]).toMatchObject({ landValue: 50_000, salePrice: 400_000 });
+});
