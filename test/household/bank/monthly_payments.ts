@@ -12,6 +12,7 @@ const regular: readonly Regular[] = [
   [5, "checking", -890, "Little Acorns", "Child Care"],
   [12, "checking", -50, "Central Food Bank", "Gifts & Donations"],
   [28, "savings", 44.12, "Harbor Bank", "Interest"],
+  [29, "certificate", 98.75, "Harbor Bank", "Interest", [3, 6, 9, 12]],
   [30, "brokerage", 212.6, "Keystone Invest", "Dividends & Capital Gains", [3, 6, 9, 12]],
   [9, "checking", 1846, "IRS", "Tax Refund", [4]],
   [18, "checking", 231, "NC Department of Revenue", "Tax Refund", [4]],

@@ -23,7 +23,7 @@ export function FormGroupCard({ group: { institution, senders }, ...props }: Pro
         {...props}
         sender={first}
         icon={<BankIcon />}
-        blurb={`One 1099 for ${first.accounts.map(({ name }) => name).join(", ")}`}
+        blurb={`One 1099 for ${first.accounts.map(({ name }) => name).join(", ") || "all accounts"}`}
         end={<MergeButton institution={institution} isMerged />}
       />
     );

@@ -3,6 +3,7 @@ import Button from "@mui/material/Button";
 import { OrvTwoColumns } from "orv_ui";
 import { formChecklist } from "../../../tax/person/index.ts";
 import { FigureCard } from "../parts/figure_card.tsx";
+import { LeftOutNotes } from "../parts/left_out_notes.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { editPayer } from "./edit_payer.ts";
 import { FormGroupCard } from "./form_group_card.tsx";
@@ -23,6 +24,7 @@ export function InvestmentPage(props: TaxPageProps) {
           <Button className={styles.add} startIcon={<AddIcon />} onClick={() => editPayer(props.year)}>
             Add a payer not in Monarch
           </Button>
+          <LeftOutNotes {...props} subjects={["income"]} />
         </>
       }
     />

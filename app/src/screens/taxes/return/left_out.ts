@@ -66,7 +66,19 @@ export const leftOut = {
       concerns: ({ federal }) => federal.status === "separate" && !federal.itemizes,
     },
   ],
-  income: [],
+  income: [
+    {
+      text: "What last year's loss on sales left for this year. Type it as other capital gain or loss.",
+      concerns: ({ person, year }) => {
+        const { capitalGain, parts } = federalYear(person, year - 1).federal;
+        return parts.capitalGains < capitalGain;
+      },
+    },
+    {
+      text: "The lower tax on qualified dividends, until you type box 1b of the 1099-DIV.",
+      concerns: ({ federal }) => federal.ordinaryDividends > 0 && federal.parts.qualifiedDividends === 0,
+    },
+  ],
   retirement: [],
   property: [],
   states: [

@@ -2,6 +2,7 @@ import { groupBy, sum, sumMoney } from "platform";
 import type { MonarchAccount } from "../../../monarch/index.ts";
 import { savingsWithoutInterest } from "../../worksheets/savings_without_interest.ts";
 import { ofYear } from "../of_year.ts";
+import type { TaxPerson } from "../tax_person.ts";
 import type { FormPart } from "./form_boxes.ts";
 import { institutionId, isMerged } from "./form_senders.ts";
 import { type AccountIncome, amountOf, incomeByAccount, isTaxFree } from "./income_by_account.ts";
@@ -46,46 +47,58 @@ export interface FormChecklist {
 
 const bankData = ["accounts", "allAccounts", "transactions", "categories", "balances", "dismissals"] as const;
 
-export const formChecklist = ofYear(
-  [...bankData, "profile", "taxYears", "saleLots"],
-  (from, year): FormChecklist => {
-    const { entries, ...seen } = accountsToCheck(from, year);
-    const forms = new Map(incomeForms(from, year).map((form) => [form.id, form]));
-    const check = (
-      kind: SenderCheck["kind"],
-      id: string,
-      name: string,
-      accounts: readonly MonarchAccount[],
-    ) => senderCheck({ kind, name, accounts, form: forms.get(id) ?? { ...noForm, id } }, seen);
+const sources = [...bankData, "profile", "taxYears", "saleLots"] as const;
+type Sources = Pick<TaxPerson, (typeof sources)[number]>;
 
-    const byInstitution = groupBy(entries, ({ id, account }) => account?.institution ?? `account ${id}`);
-    const groups = [...byInstitution.values()].map((members): FormGroup => {
-      const institution = members[0].account?.institution;
-      if (institution === undefined || !isMerged(from, institution)) {
-        const senders = members.map(({ id, account }) =>
-          check("account", id, account?.name ?? "Unknown account", account ? [account] : []),
-        );
-        return { institution, senders };
-      }
-      const accounts = members.flatMap(({ account }) => account ?? []);
-      return {
-        institution,
-        senders: [check("institution", institutionId(institution), institution, accounts)],
-      };
+export const formChecklist = ofYear(sources, (from, year): FormChecklist => {
+  const groups = groupsOf(from, year);
+  const counts = groups.flatMap(({ senders }) => senders).map(countOf);
+  return {
+    groups,
+    count: sum(counts, ({ all }) => all),
+    countIn: sum(counts, ({ sent }) => sent),
+    dismissed: accountsToCheck(from, year).dismissed,
+  };
+});
+
+function groupsOf(from: Sources, year: number): readonly FormGroup[] {
+  const { entries, ...asked } = accountsToCheck(from, year);
+  const forms = new Map(incomeForms(from, year).map((form) => [form.id, form]));
+  const check = (kind: SenderCheck["kind"], id: string, name: string, accounts: readonly MonarchAccount[]) =>
+    senderCheck({ kind, name, accounts, form: forms.get(id) ?? { ...noForm, id } }, asked);
+  const checkAccount = ({ id, account }: Entry) =>
+    check("account", id, account?.name ?? "Unknown account", account ? [account] : []);
+  const merged = (institution: string, accounts: readonly MonarchAccount[]): FormGroup => ({
+    institution,
+    senders: [check("institution", institutionId(institution), institution, accounts)],
+  });
+
+  const byInstitution = groupBy(entries, ({ id, account }) => account?.institution ?? `account ${id}`);
+  const seen = [...byInstitution.values()].map((members): FormGroup => {
+    const institution = members[0].account?.institution;
+    return institution !== undefined && isMerged(from, institution)
+      ? merged(
+          institution,
+          members.flatMap(({ account }) => account ?? []),
+        )
+      : { institution, senders: members.map(checkAccount) };
+  });
+  const payers = payersOf(from.taxYears.get(year)?.payers).map(
+    ([id, name]): FormGroup => ({ institution: undefined, senders: [check("payer", id, name, [])] }),
+  );
+
+  // What was typed counts also where the bank data no longer has anything, and so has to stay in sight.
+  const shown = new Set([...seen, ...payers].flatMap(({ senders }) => senders.map(({ form }) => form.id)));
+  const typedOnly = [...forms.values()]
+    .filter(({ id, typed }) => Object.keys(typed).length > 0 && !shown.has(id) && !isDismissed(from, id))
+    .map(({ id }): FormGroup => {
+      const institution = from.profile?.mergedInstitutions?.find((name) => institutionId(name) === id);
+      if (institution !== undefined) return merged(institution, []);
+      const account = from.allAccounts.find((it) => it.id === id);
+      return { institution: account?.institution, senders: [checkAccount({ id, account })] };
     });
-    const payers = payersOf(from.taxYears.get(year)?.payers).map(
-      ([id, name]): FormGroup => ({ institution: undefined, senders: [check("payer", id, name, [])] }),
-    );
-    const all = [...groups, ...payers];
-    const counts = all.flatMap(({ senders }) => senders).map(countOf);
-    return {
-      groups: all,
-      count: sum(counts, (count) => count.all),
-      countIn: sum(counts, (count) => count.in),
-      dismissed: seen.dismissed,
-    };
-  },
-);
+  return [...seen, ...typedOnly, ...payers];
+}
 
 const noForm = { typed: {}, interest: [], dividends: [], sales: [], gains: undefined };
 
@@ -95,9 +108,11 @@ const payersOf = (payers: { readonly [id: string]: unknown } = {}) =>
     (payer): payer is [string, string] => !payer[0].startsWith("r~") && typeof payer[1] === "string",
   );
 
+type Entry = Pick<AccountIncome, "id" | "account">;
+
 interface AccountsToCheck {
   /** Those with income, then savings without any, then brokerages that had nothing but sales. */
-  readonly entries: readonly Pick<AccountIncome, "id" | "account">[];
+  readonly entries: readonly Entry[];
   readonly quiet: ReadonlySet<string>;
   readonly brokerages: ReadonlySet<string>;
   readonly dismissed: readonly MonarchAccount[];
@@ -141,7 +156,8 @@ function senderCheck(
     expected.push({ part: "int", isIn: typed.int !== undefined });
   if (isReported(dividends) || (typed.div ?? typed.qdiv ?? typed.cgd) !== undefined)
     expected.push({ part: "div", isIn: typed.div !== undefined });
-  if (accounts.some(({ id }) => brokerages.has(id))) expected.push({ part: "b", isIn: isResultKnown(form) });
+  if (accounts.some(({ id }) => brokerages.has(id)) || (typed.bst ?? typed.blt) !== undefined)
+    expected.push({ part: "b", isIn: isResultKnown(form) });
 
   const isEmpty = [...interest, ...dividends, ...sales].length === 0 && expected.every(({ isIn }) => !isIn);
   return { ...sender, expected, isQuiet, looksUnused: kind === "account" && isEmpty };
@@ -156,5 +172,5 @@ function isResultKnown(form: IncomeForm): boolean {
 /** Nobody knows which form a payer sends that the bank data doesn't know, so that either one will do. */
 function countOf({ kind, expected }: SenderCheck) {
   const sent = expected.filter(({ isIn }) => isIn).length;
-  return kind === "payer" ? { all: 1, in: Math.min(1, sent) } : { all: expected.length, in: sent };
+  return kind === "payer" ? { all: 1, sent: Math.min(1, sent) } : { all: expected.length, sent };
 }
