@@ -14,7 +14,12 @@ export class BankTxn extends record("BankTxn", {
   pending: optional(flag),
   /** The transaction as the feed sent it, as JSON. */
   raw: optional(text),
-}) {}
+}) {
+  /** By which it is listed. Only what the feed gives no time at all has none, and that is never stored. */
+  get at(): Temporal.PlainDateTime | undefined {
+    return this.postedAt ?? this.transactedAt;
+  }
+}
 
 /** One month of an account's transactions, oldest first: small enough to be written again at each change. */
 export class BankMonth extends record("BankMonth", {

@@ -1,4 +1,58 @@
-import { ProfileStore } from "../store/profile_store.ts";
+import type { DraftOp } from "orv_db";
+import { now } from "platform";
+import { type AccountGroup, AccountsLayout, orderedAccountGroups } from "../../models/index.ts";
+import type { Step } from "../../services/store/step.ts";
+import { NextDb } from "../store/next_db.ts";
+import { TagStore } from "./tags/tag_store.ts";
+
+interface Arrangement {
+  readonly order: readonly AccountGroup[];
+  readonly collapsed: ReadonlySet<AccountGroup>;
+}
 
 /** Bank accounts, their transactions and tags, and how the accounts are arranged. */
-export abstract class BankStore extends ProfileStore {}
+export abstract class BankStore extends TagStore {
+  /** All of them, in the user's order. */
+  get accountGroups(): readonly AccountGroup[] {
+    return this.#arrangement.order;
+  }
+
+  get collapsedGroups(): ReadonlySet<AccountGroup> {
+    return this.#arrangement.collapsed;
+  }
+
+  setAccountGroups(order: readonly AccountGroup[]): Promise<Step> {
+    return this.write(this.#arranging(() => ({ order })));
+  }
+
+  setGroupCollapsed(group: AccountGroup, isCollapsed: boolean): Promise<Step> {
+    return this.write(
+      this.#arranging(({ collapsed }) => {
+        const others = [...collapsed].filter((other) => other !== group);
+        return { collapsed: new Set(isCollapsed ? [...others, group] : others) };
+      }),
+    );
+  }
+
+  get #arrangement(): Arrangement {
+    return this.records.view(arrangementOf, this.get(NextDb.accountsLayoutRoute, AccountsLayout));
+  }
+
+  *#arranging(change: (now: Arrangement) => Partial<Arrangement>): Iterable<DraftOp> {
+    const before = this.get(NextDb.accountsLayoutRoute, AccountsLayout);
+    const { order, collapsed } = { ...this.#arrangement, ...change(this.#arrangement) };
+    const layout = new AccountsLayout({
+      order,
+      collapsed: allGroups.filter((group) => collapsed.has(group)),
+      updatedAt: now(),
+    });
+    yield* this.putting(NextDb.accountsLayoutRoute, layout, before);
+  }
+}
+
+const allGroups = orderedAccountGroups();
+
+const arrangementOf = (layout: AccountsLayout | undefined): Arrangement => ({
+  order: orderedAccountGroups(layout?.order),
+  collapsed: new Set(allGroups.filter((group) => layout?.collapsed.includes(group))),
+});

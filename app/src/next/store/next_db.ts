@@ -1,3 +1,5 @@
+import { writeBase64 } from "platform";
+
 /** What a record of the second layout is called within a sentence, by the first part of its route. */
 const labels: { readonly [kind: string]: string } = {
   profile: "profile",
@@ -8,12 +10,20 @@ const labels: { readonly [kind: string]: string } = {
   bank: "bank record",
 };
 
+/** An id from outside as one part of a route, whatever characters it has. */
+const segment = (id: string) => writeBase64(new TextEncoder().encode(id), "base64url");
+
 /** Under which route each record of the second layout is stored. Routes never change. */
 export const NextDb = {
   profileRoute: "profile",
   accountsLayoutRoute: "accountsLayout",
   eventRoute: (id: string) => `event/${id}`,
   tagRoute: (id: string) => `tag/${id}`,
+  txnTagsRoute: (accountId: string, txnId: string) => `txntags/${segment(accountId)}/${segment(txnId)}`,
+  bankAccountRoute: (id: string) => `bank/account/${segment(id)}`,
+  bankMonthRoute: (accountId: string, month: string) => `bank/txn/${segment(accountId)}/${month}`,
+  bankBalancesRoute: (accountId: string, month: string) => `bank/bal/${segment(accountId)}/${month}`,
+  bankSyncRoute: "bank/sync",
 
   nameOf: (route: string): string => labels[route.split("/")[0]!] ?? "record",
 } as const;

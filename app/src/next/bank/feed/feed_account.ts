@@ -1,0 +1,7 @@
+import type { BankAccount } from "../../../models/index.ts";
+
+/** An account of the bank feed. */
+export type FeedAccount = Pick<
+  BankAccount,
+  "id" | "name" | "org" | "currency" | "balanceCents" | "balanceAt"
+>;

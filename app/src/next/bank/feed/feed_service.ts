@@ -1,0 +1,79 @@
+import { NetLog } from "orv_net";
+import type { HttpClient, HttpRequest, HttpResponse } from "platform";
+import type { CatalogAccess } from "../../../catalog/index.ts";
+import { RelayError } from "../../../services/relay_client.ts";
+
+interface Question {
+  readonly method: HttpRequest["method"];
+  /** What follows "/v1/bank/". */
+  readonly path: string;
+  readonly body?: object;
+  /** In seconds. */
+  readonly patience?: number;
+}
+
+/** The bank feed can't be had. The message says why, in a sentence for the user. */
+export class FeedError extends Error {}
+
+/** Asks the service that keeps the user's bank feed, in the user's name. */
+export class FeedService {
+  readonly #client: HttpClient;
+  readonly #access: CatalogAccess;
+
+  constructor(client: HttpClient, access: CatalogAccess) {
+    this.#client = NetLog.wrap(client, "bank");
+    this.#access = access;
+  }
+
+  /** Gives the answer to a question, read from JSON if it is any. Fails with a `FeedError` when there is none. */
+  async ask(question: Question, signal: AbortSignal): Promise<unknown> {
+    const { status, body } = await this.#send(question, signal);
+    if (status === 200) return readJson(body);
+    if (status === 403) throw new FeedError("This Google account isn’t allowed the bank feed");
+    const { error } = (readJson(body) ?? {}) as { error?: unknown };
+    throw new FeedError(typeof error === "string" ? error : `The bank feed answered ${status}.`);
+  }
+
+  /** A token may have become old while the tab was open, so one that is refused is followed by a fresh one. */
+  async #send(question: Question, signal: AbortSignal): Promise<HttpResponse> {
+    const answer = await this.#sendOnce(question, signal);
+    return answer.status === 401 ? this.#sendOnce(question, signal) : answer;
+  }
+
+  async #sendOnce(question: Question, signal: AbortSignal): Promise<HttpResponse> {
+    const { method, path, body, patience = 30 } = question;
+    try {
+      const token = await this.#access.accessToken();
+      signal.throwIfAborted();
+      if (token === undefined) throw new FeedError("Sign in to Google to use the bank feed");
+      const answer = await this.#client({
+        method,
+        url: `/v1/bank/${path}`,
+        headers: {
+          authorization: `Bearer ${token}`,
+          ...(body && { "content-type": "application/json" }),
+        },
+        ...(body && { body: JSON.stringify(body) }),
+        timeout: patience * 1000,
+        signal,
+      });
+      if (answer.status === 401) await this.#access.forgetAccessToken(token);
+      return answer;
+    } catch (error) {
+      signal.throwIfAborted();
+      if (error instanceof FeedError) throw error;
+      console.debug(`Bank feed ${method} ${path} failed: `, error);
+      const isMissing = error instanceof RelayError && error.reason === "notConfigured";
+      throw new FeedError(isMissing ? error.message : "The bank feed couldn’t be reached");
+    }
+  }
+}
+
+/** Nothing for what is no JSON, such as an answer without content. */
+export function readJson(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,34 @@
+import { asNumber, asObject, asText } from "../../../models/index.ts";
+import { asTimeOfMilliseconds } from "./merge/feed_values.ts";
+
+type Time = Temporal.PlainDateTime;
+
+/** What the service tells of the user's link to the Bridge. */
+export interface FeedStatus {
+  readonly linked: boolean;
+  readonly linkedAt?: Time | undefined;
+  readonly lastFetch?: Time | undefined;
+  /** How many fetches it keeps. */
+  readonly boxes: number;
+  /** From when on there are transactions. */
+  readonly historyFrom?: Time | undefined;
+  /** Whether there will be none from before that. */
+  readonly historyDone: boolean;
+  /** What keeps it from reading a bank, in the Bridge's own words. */
+  readonly problem?: string | undefined;
+}
+
+export const unlinked: FeedStatus = { linked: false, boxes: 0, historyDone: false };
+
+export function readStatus(json: unknown): FeedStatus {
+  const status = asObject(json);
+  return {
+    linked: status.linked === true,
+    linkedAt: asTimeOfMilliseconds(status.linkedAt),
+    lastFetch: asTimeOfMilliseconds(status.lastFetch),
+    boxes: Math.trunc(asNumber(status.boxes) ?? 0),
+    historyFrom: asTimeOfMilliseconds(status.historyFrom),
+    historyDone: status.historyDone === true,
+    problem: asText(status.problem)?.trim() || undefined,
+  };
+}

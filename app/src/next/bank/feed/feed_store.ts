@@ -1,0 +1,72 @@
+import type { DraftOp } from "orv_db";
+import { falling, now, rising, sorted } from "platform";
+import { BankAccount, BankBalances, BankMonth, BankSync } from "../../../models/index.ts";
+import type { Step } from "../../../services/store/step.ts";
+import { NextDb } from "../../store/next_db.ts";
+import { ProfileStore } from "../../store/profile_store.ts";
+import { balanceHistory, type HistoryPoint } from "./balance_history.ts";
+import { byAccount } from "./merge/account_txns.ts";
+import type { FeedBox } from "./merge/feed_box.ts";
+import { mergeBoxes } from "./merge/merge_boxes.ts";
+
+/** What the bank feed has brought: accounts, their transactions and their balances. */
+export abstract class FeedStore extends ProfileStore {
+  /** By institution and name. */
+  get bankAccounts(): readonly BankAccount[] {
+    return this.records.view(inOrder, this.records.all(BankAccount));
+  }
+
+  bankAccount(id: string | undefined): BankAccount | undefined {
+    return id === undefined ? undefined : this.get(NextDb.bankAccountRoute(id), BankAccount);
+  }
+
+  /** An account's months in which there are transactions, the newest first. */
+  bankMonths(accountId: string | undefined): readonly BankMonth[] {
+    return this.records.view(shownMonths, this.records.all(BankMonth)).get(accountId) ?? none;
+  }
+
+  balanceHistory(accountId: string): readonly HistoryPoint[] {
+    const balances = this.records.view(balancesByAccount, this.records.all(BankBalances)).get(accountId);
+    return balanceHistory(this.bankAccount(accountId), balances ?? none, this.bankMonths(accountId));
+  }
+
+  /** The last box of the bank feed that was merged, on whatever device. */
+  get lastBox(): string | undefined {
+    return this.get(NextDb.bankSyncRoute, BankSync)?.lastBox;
+  }
+
+  /** Takes in what the bank feed has sent, the oldest first, in one write. */
+  takeBoxes(boxes: readonly FeedBox[]): Promise<Step> {
+    return this.write(this.#merging(boxes));
+  }
+
+  *#merging(boxes: readonly FeedBox[]): Iterable<DraftOp> {
+    const months = this.records.view(monthsByAccount, this.records.all(BankMonth));
+    const stored = {
+      account: (id: string) => this.bankAccount(id),
+      balances: (id: string, month: string) => this.get(NextDb.bankBalancesRoute(id, month), BankBalances),
+      months: (id: string) => months.get(id) ?? none,
+    };
+    for (const [route, record] of mergeBoxes(boxes, stored, now()))
+      yield { type: "overwrite", route, payload: record.toJson() };
+  }
+}
+
+const none: readonly never[] = [];
+
+const inOrder = (accounts: readonly BankAccount[]) =>
+  sorted(
+    accounts,
+    rising(({ org, name }) => org + name),
+  );
+
+const monthsByAccount = (months: readonly BankMonth[]) => byAccount(months);
+const balancesByAccount = (balances: readonly BankBalances[]) => byAccount(balances);
+
+const shownMonths = (months: readonly BankMonth[]): ReadonlyMap<string | undefined, readonly BankMonth[]> =>
+  byAccount(
+    sorted(
+      months.filter(({ txns }) => txns.length > 0),
+      falling(({ month }) => month),
+    ),
+  );

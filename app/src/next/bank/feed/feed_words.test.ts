@@ -1,0 +1,74 @@
+import { expect, test } from "vitest";
+import { BankAccount, type HoldingKind } from "../../../models/index.ts";
+import { accountLabel } from "./account_label.ts";
+import { inferAccountType } from "./infer_account_type.ts";
+import { asCents } from "./merge/feed_values.ts";
+import { moneyIn } from "./money_in.ts";
+import { namesInstitution } from "./names_institution.ts";
+
+test.each<[unknown, number | undefined]>([
+  ["12.34", 1234],
+  [0.125, 13],
+  ["-0.125", -13],
+  ["0.285", 29],
+  [-0.29, -29],
+  ["1,000", undefined],
+  ["0x10", undefined],
+  ["", undefined],
+  [null, undefined],
+  [9e20, undefined],
+])("%j is %j cents", (json, cents) => {
+  expect(asCents(json)).toBe(cents);
+});
+
+test.each([
+  ["Connection to Chase Bank may need attention", "Chase Bank", true],
+  ["Connection to Chase Bank may need attention", "Bank of America", false],
+  ["The connection to Chase may need attention", "The Vanguard Group", false],
+  ["Actually, nothing works", "Ally", false],
+  ["American Express needs you to sign in", "Bank of America", false],
+  ["Capital One needs you to sign in", "Capital One", true],
+  ["One of your banks needs you", "Capital One", false],
+  ["U.S. Bank needs you to sign in", "U.S. Bank", true],
+  ["Chase needs you to sign in", "", false],
+])("%j is about %j: %j", (problem, org, isIt) => {
+  expect(namesInstitution(problem, org)).toBe(isIt);
+});
+
+test.each<[string, HoldingKind, string | undefined]>([
+  ["Roth 401(k) Plan", "retirement", "roth401k"],
+  ["ROLLOVER-IRA", "retirement", "traditionalIra"],
+  ["Savings 529", "bank", undefined],
+  ["HSA Spending", "bank", "hsa"],
+  ["HSA Spending", "brokerage", "hsa"],
+  ["HSA Spending", "loan", undefined],
+  ["Caribou Auto Finance", "loan", "auto"],
+  ["Caribou Finance", "loan", undefined],
+  ["Everyday Checking", "creditCard", undefined],
+])("%j as %j is %j", (name, kind, type) => {
+  expect(inferAccountType(name, kind)).toBe(type);
+});
+
+test("accounts of the same name are told apart by their digits, else by their balance", () => {
+  const updatedAt = Temporal.PlainDateTime.from("2026-01-01T00:00");
+  const account = (id: string, name: string, balanceCents?: number, currency?: string) =>
+    new BankAccount({ id, name, org: "Harbor", balanceCents, currency, updatedAt });
+  const labels = (...accounts: BankAccount[]) => accounts.map((it) => accountLabel(it, accounts));
+  expect(labels(account("x", "Visa"), account("y", "Debit"))).toEqual(["Harbor · Visa", "Harbor · Debit"]);
+  expect(labels(account("x-91234", "Visa"), account("y-5678x", "Visa"))).toEqual([
+    "Harbor · Visa ••1234",
+    "Harbor · Visa ••5678",
+  ]);
+  expect(
+    labels(account("x", "Visa", 5000), account("y", "Visa", -1250, "eur"), account("z", "Visa")),
+  ).toEqual(["Harbor · Visa · $50", "Harbor · Visa · -12.50 EUR", "Harbor · Visa"]);
+});
+
+test.each([
+  [100_000, "USD", "$1,000.00"],
+  [100_000, undefined, "$1,000.00"],
+  [-100_000, "EUR", "-1,000.00 EUR"],
+  [100_000, "https://airline.example/miles", "1,000.00 units"],
+])("%j cents of %j are %j", (cents, currency, text) => {
+  expect(moneyIn(cents, currency)).toBe(text);
+});

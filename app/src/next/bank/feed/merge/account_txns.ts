@@ -1,0 +1,97 @@
+import { groupBy, rising, sameMembers, sorted } from "platform";
+import { BankMonth, type BankTxn } from "../../../../models/index.ts";
+import type { FeedBox, FetchedAccount } from "./feed_box.ts";
+
+type TxnsById = Map<string, BankTxn>;
+
+/** The name of the month that a day or time lies in, such as "2026-03". */
+export const monthOf = (time: Temporal.PlainDate | Temporal.PlainDateTime): string =>
+  time.toString().slice(0, 7);
+
+/** An account's transactions by month, while boxes are merged into them. Each of them stands in one month only. */
+export class AccountTxns {
+  readonly #accountId: string;
+  readonly #stored: ReadonlyMap<string, BankMonth>;
+  readonly #months = new Map<string, TxnsById>();
+  /** By a transaction's id. */
+  readonly #monthOf = new Map<string, string>();
+  readonly #touched = new Set<string>();
+
+  constructor(accountId: string, stored: readonly BankMonth[]) {
+    this.#accountId = accountId;
+    this.#stored = new Map(stored.map((record) => [record.month, record]));
+    for (const { month, txns } of stored) {
+      this.#months.set(month, new Map(txns.map((txn) => [txn.id, txn])));
+      for (const { id } of txns) this.#monthOf.set(id, month);
+    }
+  }
+
+  take(box: FeedBox, { txns }: FetchedAccount): void {
+    this.#dropPending(box, new Set(txns.map(({ id }) => id)));
+    for (const txn of txns) this.#put(txn);
+  }
+
+  /** The months that aren't as they are stored. */
+  get changed(): BankMonth[] {
+    return [...this.#touched].flatMap((month) => {
+      const txns = sorted(
+        this.#in(month).values(),
+        rising(({ at }) => at?.toString()),
+      );
+      const stored = this.#stored.get(month);
+      if (stored && sameMembers(stored.txns, txns)) return [];
+      return new BankMonth({ accountId: this.#accountId, month, txns });
+    });
+  }
+
+  /**
+   * A fetch names whatever is still pending in its time. What it doesn't name has posted under another id, or never
+   * will.
+   */
+  #dropPending({ since, until }: FeedBox, named: ReadonlySet<string>): void {
+    if (!since || !until) return;
+    const isInside = (time: Temporal.PlainDateTime) =>
+      Temporal.PlainDateTime.compare(since, time) <= 0 && Temporal.PlainDateTime.compare(time, until) <= 0;
+    for (const month of monthsFrom(since, until)) {
+      this.#touched.add(month);
+      for (const { id, pending, at } of this.#in(month).values())
+        if (pending && at && isInside(at) && !named.has(id)) this.#remove(id);
+    }
+  }
+
+  #put(txn: BankTxn): void {
+    const { id, raw, at } = txn;
+    const before = this.#monthOf.get(id);
+    // A device in another time zone would write other times for the same moments, and even another month.
+    if (before !== undefined && this.#in(before).get(id)?.raw === raw) return;
+    const month = monthOf(at!);
+    if (before !== month) this.#remove(id);
+    this.#in(month).set(id, txn);
+    this.#monthOf.set(id, month);
+    this.#touched.add(month);
+  }
+
+  #remove(id: string): void {
+    const month = this.#monthOf.get(id);
+    if (month === undefined) return;
+    this.#in(month).delete(id);
+    this.#monthOf.delete(id);
+    this.#touched.add(month);
+  }
+
+  #in(month: string): TxnsById {
+    const txns = this.#months.get(month) ?? new Map();
+    this.#months.set(month, txns);
+    return txns;
+  }
+}
+
+function* monthsFrom(since: Temporal.PlainDateTime, until: Temporal.PlainDateTime): Iterable<string> {
+  const last = monthOf(until);
+  let day = since.toPlainDate().with({ day: 1 });
+  for (; monthOf(day) <= last; day = day.add({ months: 1 })) yield monthOf(day);
+}
+
+/** Months of many accounts by the account's id. */
+export const byAccount = <T extends { readonly accountId: string }>(records: readonly T[]) =>
+  groupBy(records, ({ accountId }) => accountId);

@@ -1,0 +1,66 @@
+import { asList, asObject, asText, BankTxn } from "../../../../models/index.ts";
+import type { FeedAccount } from "../feed_account.ts";
+import { asCents, asTimeOfMilliseconds, asTimeOfSeconds } from "./feed_values.ts";
+
+type Time = Temporal.PlainDateTime;
+
+/** An account as one fetch found it. */
+export interface FetchedAccount extends FeedAccount {
+  readonly txns: readonly BankTxn[];
+}
+
+/** What one fetch of the bank feed brought. */
+export interface FeedBox {
+  readonly id: string;
+  /** The time that it covers. */
+  readonly since: Time | undefined;
+  readonly until: Time | undefined;
+  readonly accounts: readonly FetchedAccount[];
+}
+
+/** `message` is the box as it came, `content` what was sealed in it. What can't be read of it is left out. */
+export function readBox(id: string, message: unknown, content: unknown): FeedBox {
+  const { since, until } = asObject(message);
+  return {
+    id,
+    since: asTimeOfMilliseconds(since),
+    until: asTimeOfMilliseconds(until),
+    accounts: asList(asObject(content).accounts, readAccount),
+  };
+}
+
+function readAccount(json: unknown): FetchedAccount | undefined {
+  const account = asObject(json);
+  const id = asText(account.id);
+  const org = asObject(account.org);
+  if (!id) return undefined;
+  return {
+    id,
+    name: asText(account.name) ?? "Account",
+    org: asText(org.name) ?? asText(org.domain) ?? "",
+    currency: asText(account.currency),
+    balanceCents: asCents(account.balance),
+    balanceAt: asTimeOfSeconds(account["balance-date"]),
+    txns: asList(account.transactions, readTxn),
+  };
+}
+
+/** Nothing either for a transaction without any time: it has no place in a month. */
+function readTxn(json: unknown): BankTxn | undefined {
+  const entry = asObject(json);
+  const id = asText(entry.id);
+  const postedAt = asTimeOfSeconds(entry.posted);
+  const transactedAt = asTimeOfSeconds(entry.transacted_at);
+  if (!id || !(postedAt ?? transactedAt)) return undefined;
+  return new BankTxn({
+    id,
+    postedAt,
+    transactedAt,
+    amountCents: asCents(entry.amount) ?? 0,
+    description: asText(entry.description) ?? "",
+    payee: asText(entry.payee),
+    memo: asText(entry.memo),
+    pending: entry.pending === true || !postedAt || undefined,
+    raw: JSON.stringify(json),
+  });
+}

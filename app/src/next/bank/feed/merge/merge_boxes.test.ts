@@ -1,0 +1,143 @@
+import type { DataModel } from "orv_db";
+import { beforeEach, expect, test, vi } from "vitest";
+import { BankAccount, BankBalances, BankMonth, BankSync } from "../../../../models/index.ts";
+import { NextDb } from "../../../store/next_db.ts";
+import { readBox } from "./feed_box.ts";
+import { mergeBoxes } from "./merge_boxes.ts";
+
+type Json = { readonly [key: string]: unknown };
+
+const epoch = (time: string) => Temporal.Instant.from(`${time}Z`).epochMilliseconds;
+const seconds = (time: string) => epoch(time) / 1000;
+
+let records: Map<string, DataModel>;
+let boxes: number;
+beforeEach(() => {
+  vi.stubEnv("TZ", "UTC");
+  records = new Map();
+  boxes = 0;
+});
+
+/** Merges one fetch of one account; gives the routes that were written, without that of the cursor. */
+function fetched(account: Json, window: Json = {}): string[] {
+  const content = { accounts: [{ id: "a/1", name: "Checking", org: { name: "Harbor Bank" }, ...account }] };
+  const changed = mergeBoxes([readBox(`box ${++boxes}`, window, content)], stored, now);
+  for (const [route, record] of changed) records.set(route, record);
+  expect(changed.get(NextDb.bankSyncRoute)).toMatchObject({ lastBox: `box ${boxes}` });
+  return [...changed.keys()].filter((route) => route !== NextDb.bankSyncRoute);
+}
+
+const now = Temporal.PlainDateTime.from("2026-09-02T08:00");
+const all = <T extends DataModel>(type: new (values: never) => T) =>
+  [...records.values()].filter((record): record is T => record instanceof type);
+const stored = {
+  account: (id: string) => records.get(NextDb.bankAccountRoute(id)) as BankAccount | undefined,
+  balances: (id: string, month: string) =>
+    records.get(NextDb.bankBalancesRoute(id, month)) as BankBalances | undefined,
+  months: () => all(BankMonth),
+};
+
+const posted = (id: string, day: string, values: Json = {}) => ({
+  id,
+  posted: seconds(`${day}T12:00`),
+  amount: "-4.50",
+  description: "COFFEE",
+  ...values,
+});
+const pending = (id: string, day: string) => ({
+  id,
+  posted: 0,
+  transacted_at: seconds(`${day}T12:00`),
+  amount: -9,
+});
+/** Which transactions stand in which month. */
+const listed = () =>
+  all(BankMonth).map(({ month, txns }) => `${month}: ${txns.map(({ id }) => id).join(" ")}`);
+
+test("an account's facts are read as the feed words them", () => {
+  const day = "2026-08-31T10:00";
+  fetched({ balance: "12.34", "balance-date": seconds(day), transactions: [posted("t1", "2026-08-30")] });
+  expect(stored.account("a/1")).toMatchObject({ name: "Checking", org: "Harbor Bank", balanceCents: 1234 });
+  expect(stored.account("a/1")?.balanceAt?.toString()).toBe("2026-08-31T10:00:00");
+  const [txn] = all(BankMonth)[0]!.txns;
+  expect(txn).toMatchObject({ amountCents: -450, description: "COFFEE", pending: undefined });
+  expect(JSON.parse(txn!.raw!)).toEqual(posted("t1", "2026-08-30"));
+  expect([...records.keys()].every((route) => route.split("/").length <= 4)).toBe(true);
+});
+
+test("odd values and entries are left out, and the rest is taken", () => {
+  const transactions = [
+    posted("t1", "2026-08-30", { amount: "much", payee: 7 }),
+    { id: 3 },
+    "odd",
+    { id: "t2" },
+  ];
+  fetched({ name: 7, org: "odd", balance: null, transactions });
+  expect(stored.account("a/1")).toMatchObject({ name: "Account", org: "", balanceCents: undefined });
+  expect(listed()).toEqual(["2026-08: t1"]);
+  expect(all(BankMonth)[0]?.txns[0]).toMatchObject({ amountCents: 0, payee: undefined });
+});
+
+test("a transaction that is corrected to another month stands in that one only", () => {
+  fetched({ transactions: [posted("t1", "2026-08-31"), posted("t2", "2026-08-30")] });
+  fetched({ transactions: [posted("t1", "2026-09-01")] });
+  expect(listed()).toEqual(["2026-08: t2", "2026-09: t1"]);
+});
+
+test("what a device in another time zone has written stays as it is", () => {
+  const account = { transactions: [posted("t1", "2026-09-01", { posted: seconds("2026-09-01T03:00") })] };
+  vi.stubEnv("TZ", "America/New_York");
+  fetched(account);
+  vi.stubEnv("TZ", "UTC");
+  expect(fetched(account)).toEqual([]);
+  expect(listed()).toEqual(["2026-08: t1"]);
+});
+
+test("a pending transaction goes when a fetch of its time doesn't name it any more", () => {
+  const transactions = [posted("t1", "2026-08-30"), pending("p1", "2026-08-30"), pending("p2", "2026-08-31")];
+  fetched({ transactions });
+  expect(all(BankMonth)[0]?.txns[1]).toMatchObject({ pending: true, postedAt: undefined });
+  const window = { since: epoch("2026-08-28T00:00"), until: epoch("2026-08-31T18:00") };
+  fetched({ transactions: [pending("p2", "2026-08-31")] }, window);
+  expect(listed()).toEqual(["2026-08: t1 p2"]);
+});
+
+test("a fetch that repeats what is known writes nothing, and each month of its time is there", () => {
+  const account = {
+    balance: 5,
+    "balance-date": seconds("2026-01-10T00:00"),
+    transactions: [pending("p", "2026-01-09")],
+  };
+  const window = { since: epoch("2025-11-20T00:00"), until: epoch("2026-02-01T00:00") };
+  expect(fetched(account, window)).toHaveLength(6);
+  expect(listed()).toEqual(["2025-11: ", "2025-12: ", "2026-01: p", "2026-02: "]);
+  expect(fetched(account, window)).toEqual([]);
+});
+
+test("each day keeps the last balance that was fetched, and an older fetch changes none", () => {
+  const at = (balance: string, time: string) => fetched({ balance, "balance-date": seconds(time) });
+  at("100.00", "2026-08-30T08:00");
+  at("101.50", "2026-08-30T20:00");
+  at("90", "2026-08-31T08:00");
+  at("1", "2026-08-30T09:00");
+  at("70", "2026-08-29T09:00");
+  expect(stored.account("a/1")).toMatchObject({ balanceCents: 9000 });
+  const points = all(BankBalances).flatMap((it) => it.points.map(({ on, cents }) => `${on} ${cents}`));
+  expect(points).toEqual(["2026-08-29 7000", "2026-08-30 10150", "2026-08-31 9000"]);
+});
+
+test("many boxes give one record for each month", () => {
+  const box = (day: number) =>
+    readBox(
+      `day ${day}`,
+      {},
+      { accounts: [{ id: "a", transactions: [posted(`t${day}`, `2026-08-1${day}`)] }] },
+    );
+  const changed = mergeBoxes([0, 1, 2, 3].map(box), stored, now);
+  expect([...changed.values()].map((record) => record.constructor)).toEqual([
+    BankAccount,
+    BankMonth,
+    BankSync,
+  ]);
+  expect(changed.get(NextDb.bankMonthRoute("a", "2026-08"))).toMatchObject({ txns: { length: 4 } });
+});

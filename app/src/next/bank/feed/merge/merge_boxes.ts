@@ -1,0 +1,114 @@
+import { oncePerKey, rising, sorted } from "platform";
+import {
+  BalancePoint,
+  BankAccount,
+  BankBalances,
+  type BankMonth,
+  BankSync,
+} from "../../../../models/index.ts";
+import { NextDb } from "../../../store/next_db.ts";
+import { AccountTxns, monthOf } from "./account_txns.ts";
+import type { FeedBox, FetchedAccount } from "./feed_box.ts";
+
+type Time = Temporal.PlainDateTime;
+type BankRecord = BankAccount | BankBalances | BankMonth | BankSync;
+
+/** What is stored of the accounts so far. */
+export interface StoredBank {
+  account(id: string): BankAccount | undefined;
+  balances(accountId: string, month: string): BankBalances | undefined;
+  months(accountId: string): readonly BankMonth[];
+}
+
+/** What some boxes, the oldest first, make of the stored records, by route. Each that changes is there once. */
+export function mergeBoxes(
+  boxes: readonly FeedBox[],
+  stored: StoredBank,
+  now: Time,
+): ReadonlyMap<string, BankRecord> {
+  const accountOf = oncePerKey((id: string) => new AccountMerge(id, stored, now));
+  const ids = new Set<string>();
+  for (const box of boxes) {
+    for (const account of box.accounts) {
+      ids.add(account.id);
+      accountOf(account.id).take(box, account);
+    }
+  }
+  const changed = [...ids].flatMap((id) => accountOf(id).changed);
+  return new Map([...changed, [NextDb.bankSyncRoute, new BankSync({ lastBox: boxes.at(-1)!.id, at: now })]]);
+}
+
+class AccountMerge {
+  readonly #id: string;
+  readonly #stored: StoredBank;
+  readonly #now: Time;
+  readonly #txns: AccountTxns;
+  readonly #balances = new Map<string, BankBalances>();
+  #account: BankAccount | undefined;
+
+  constructor(id: string, stored: StoredBank, now: Time) {
+    this.#id = id;
+    this.#stored = stored;
+    this.#now = now;
+    this.#account = stored.account(id);
+    this.#txns = new AccountTxns(id, stored.months(id));
+  }
+
+  take(box: FeedBox, fetched: FetchedAccount): void {
+    // A device that was away may come with a box that others have long left behind.
+    const isOld = isBefore(fetched.balanceAt, this.#account?.balanceAt);
+    this.#takeBalance(fetched, isOld);
+    if (!isOld) this.#takeFacts(fetched);
+    this.#txns.take(box, fetched);
+  }
+
+  get changed(): [route: string, record: BankRecord][] {
+    const id = this.#id;
+    const isNew = this.#account && this.#account !== this.#stored.account(id);
+    return [
+      ...(isNew ? [[NextDb.bankAccountRoute(id), this.#account] as [string, BankRecord]] : []),
+      ...Array.from(this.#balances, ([month, record]): [string, BankRecord] => [
+        NextDb.bankBalancesRoute(id, month),
+        record,
+      ]),
+      ...this.#txns.changed.map((record): [string, BankRecord] => [
+        NextDb.bankMonthRoute(id, record.month),
+        record,
+      ]),
+    ];
+  }
+
+  #takeFacts({ txns: _, ...facts }: FetchedAccount): void {
+    const before = this.#account;
+    const isKnown =
+      before?.name === facts.name &&
+      before.org === facts.org &&
+      before.balanceCents === facts.balanceCents &&
+      before.balanceAt?.toString() === facts.balanceAt?.toString();
+    if (!isKnown) this.#account = new BankAccount({ ...facts, updatedAt: this.#now });
+  }
+
+  /** One for each day, the last that was fetched. */
+  #takeBalance({ balanceCents: cents, balanceAt }: FetchedAccount, isOld: boolean): void {
+    if (cents === undefined || !balanceAt) return;
+    const on = balanceAt.toPlainDate();
+    const month = monthOf(on);
+    const points = (this.#balances.get(month) ?? this.#stored.balances(this.#id, month))?.points ?? [];
+    const known = points.find((point) => point.on.equals(on));
+    if (known && (isOld || known.cents === cents)) return;
+    this.#balances.set(
+      month,
+      new BankBalances({
+        accountId: this.#id,
+        month,
+        points: sorted(
+          [...points.filter((point) => point !== known), new BalancePoint({ on, cents })],
+          rising((point) => point.on.toString()),
+        ),
+      }),
+    );
+  }
+}
+
+const isBefore = (time: Time | undefined, other: Time | undefined) =>
+  time !== undefined && other !== undefined && Temporal.PlainDateTime.compare(time, other) < 0;

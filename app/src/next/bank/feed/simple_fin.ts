@@ -1,0 +1,26 @@
+import { openOutside, showSnack } from "orv_ui";
+import { corvaneAuth } from "../../../auth/corvane_auth.ts";
+import { readHostSettings } from "../../../services/host_settings.ts";
+import { relayClient } from "../../../services/relay_client.ts";
+import { CorvaneSession } from "../../../session.ts";
+import { NextStore } from "../../store/next_store.ts";
+import { BankFeed } from "./bank_feed.ts";
+import { FeedService } from "./feed_service.ts";
+
+/** The bank feed of whoever is signed in. */
+export class SimpleFin extends BankFeed {
+  static readonly instance = new SimpleFin({
+    store: NextStore.instance,
+    service: new FeedService(relayClient("bank"), corvaneAuth),
+    session: CorvaneSession.instance,
+    readSettings: readHostSettings,
+  });
+
+  /** Opens the page on which people connect their banks, and asks for what is new when they come back. */
+  openBridge(): void {
+    const address = this.host?.bridgeUrl;
+    this.isAtBridge = address !== undefined;
+    if (address) void openOutside(`${address}/my-account`, "SimpleFIN Bridge");
+    else showSnack("Corvane's server has no address of the Bridge (CORVANE_BRIDGE_URL).");
+  }
+}
