@@ -21,6 +21,7 @@ const payments = [
 const mark = (txnId: string, kind: "estimated" | "priorYear" | "notTax") =>
   [txnId, new TaxPaymentMark({ txnId, kind, addedAt: Temporal.PlainDateTime.from("2026-02-01") })] as const;
 const from = (...marks: (readonly [string, TaxPaymentMark])[]) => ({
+  allTransactions: payments,
   payments,
   paymentMarks: new Map(marks),
 });

@@ -1,6 +1,6 @@
 import { oncePerRecord, rising, sorted, sumMoney } from "platform";
 import type { TaxPaymentMark } from "../../../models/index.ts";
-import type { MonarchTxn } from "../../../monarch/index.ts";
+import { type MonarchTxn, TxnIndex } from "../../../monarch/index.ts";
 import type { FederalInput } from "../../federal/federal_input.ts";
 import {
   type PaymentUse,
@@ -30,9 +30,12 @@ const paymentsIn = oncePerRecord((transactions: readonly MonarchTxn[]) =>
   ),
 );
 
+const sources = ["allTransactions", "payments", "paymentMarks"] as const;
+
 /** The payments that have, or had before the user's answer, to do with the year's returns. */
-export const officePayments = ofYear(["payments", "paymentMarks"], (from, year): readonly OfficePayment[] =>
-  paymentsIn(from.payments)
+export const officePayments = ofYear(sources, (from, year): readonly OfficePayment[] =>
+  paymentsIn(from.allTransactions) // looked for once for everybody
+    .filter(({ txn }) => TxnIndex.of(from.payments).byId(txn.id))
     .map((payment) => {
       const mark = from.paymentMarks.get(payment.txn.id);
       return { ...payment, mark, use: taxPaymentFor(payment.day, mark?.kind) };
@@ -47,22 +50,17 @@ export const officePayments = ofYear(["payments", "paymentMarks"], (from, year):
  * What the payments come to in the boxes that ask for them. A state's estimate that is paid in January counts there
  * for the year before, and is deducted in the year of the payment.
  */
-export const paymentSuggestions = ofYear(
-  ["payments", "paymentMarks"],
-  (from, year): { readonly [M in FederalInput]?: number } => {
-    const payments = officePayments(from, year);
-    const total = (counts: (payment: OfficePayment) => boolean) =>
-      sumMoney(payments.filter(counts), ({ txn }) => -txn.amount);
-    const estimatedTo = (to: TaxOffice) =>
-      total(({ office, use }) => office === to && use?.kind === "estimated" && use.year === year);
-    return {
-      estimatedPayments: estimatedTo("IRS"),
-      stateTaxPaid: total(
-        ({ office, day, use }) => office !== "IRS" && use !== undefined && day.year === year,
-      ),
-      ncEstimated: estimatedTo("NC"),
-      dcEstimated: estimatedTo("DC"),
-      scEstimated: estimatedTo("SC"),
-    };
-  },
-);
+export const paymentSuggestions = ofYear(sources, (from, year): { readonly [M in FederalInput]?: number } => {
+  const payments = officePayments(from, year);
+  const total = (counts: (payment: OfficePayment) => boolean) =>
+    sumMoney(payments.filter(counts), ({ txn }) => -txn.amount);
+  const estimatedTo = (to: TaxOffice) =>
+    total(({ office, use }) => office === to && use?.kind === "estimated" && use.year === year);
+  return {
+    estimatedPayments: estimatedTo("IRS"),
+    stateTaxPaid: total(({ office, day, use }) => office !== "IRS" && use !== undefined && day.year === year),
+    ncEstimated: estimatedTo("NC"),
+    dcEstimated: estimatedTo("DC"),
+    scEstimated: estimatedTo("SC"),
+  };
+});
