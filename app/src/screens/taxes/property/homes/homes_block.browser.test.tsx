@@ -1,0 +1,75 @@
+import { now, today } from "platform";
+import { expect, test } from "vitest";
+import { page } from "vitest/browser";
+import { byRoute } from "../../../../../../test/household/records/household_records.ts";
+import { PersonalHome, TaxAddress } from "../../../../models/index.ts";
+import { exampleAccount } from "../../../../monarch/testing/examples.ts";
+import { fillMonarch } from "../../../../monarch/testing/fill_monarch.ts";
+import { sees, tap, type } from "../../../testing/as_user.ts";
+import { openScreen } from "../../../testing/open_screen.tsx";
+import { useTaxPerson } from "../../use_tax_person.ts";
+import { HomesBlock } from "./homes_block.tsx";
+
+const year = today.value.year - 1;
+const Homes = () => <HomesBlock person={useTaxPerson()} year={year} />;
+const move = new TaxAddress({
+  id: "a",
+  state: "NC",
+  from: Temporal.PlainDate.from("2010-01-01"),
+  addedAt: now(),
+});
+
+test("a property in Monarch is dismissed, brought back, and becomes a home with its loan", async () => {
+  fillMonarch({
+    accounts: [
+      exampleAccount({
+        id: "house",
+        name: "Maple Grove Cottage",
+        type: "real_estate",
+        typeLabel: "Real Estate",
+      }),
+      exampleAccount({ id: "other", name: "Cottage Loan", type: "loan" }),
+      exampleAccount({ id: "loan", name: "Maple Grove Mortgage", type: "loan" }),
+    ],
+  });
+  const { store } = await openScreen(<Homes />, byRoute([move]));
+  await tap("Neither");
+  await tap("1 dismissed property ›");
+  await tap("Restore");
+  await tap("Close");
+
+  await tap("Home");
+  await expect.element(page.getByRole("textbox", { name: "Name" })).toHaveValue("Maple Grove Cottage");
+  await type("Street", "1 Maple Grove");
+  await tap("Add home");
+  await sees("Monarch has no interest rate for Maple Grove Mortgage");
+  expect(store.homes).toMatchObject([
+    { state: "NC", use: "second", address: "1 Maple Grove, NC", monarchMortgageAccountId: "loan" },
+  ]);
+
+  await tap("Add rate");
+  await type("Interest rate", "6.3754");
+  await tap("Save");
+  await expect.poll(() => store.homes[0]?.mortgageRate).toBe(6.375);
+});
+
+test("a typed figure is the whole home's, and shown for the part that is theirs", async () => {
+  fillMonarch({ accounts: [exampleAccount()] });
+  const home = new PersonalHome({ id: "h", name: "Oak", state: "NC", ownershipPercent: 50, addedAt: now() });
+  const { store } = await openScreen(<Homes />, byRoute([home]));
+  await sees("NC · Second home · 50% yours");
+  await tap("Property tax");
+  await type("Amount", "3000.50");
+  await tap("Save");
+  await sees("$1,500");
+  expect(store.taxYear(year)?.amounts).toEqual({ "home.h.tax": 3000.5 });
+  await tap("Entered");
+  await tap("Clear");
+  await expect.poll(() => store.taxYear(year)?.amounts).toEqual({});
+
+  await tap("Edit Oak");
+  await tap("Delete home");
+  await sees("Deleted Oak");
+  await tap("Undo");
+  await expect.poll(() => store.homes.length).toBe(1);
+});
