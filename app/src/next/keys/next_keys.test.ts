@@ -107,7 +107,8 @@ test("a setup that fails halfway goes on where it was, with the code that the us
   expect(store.lock).toBe("needsSetup");
   phone.session.become("ana@example.com");
   await expect(store.keys.finishSetup()).rejects.toThrow("The disk is full.");
-  expect(store.lock).toBe("needsSetup");
+  await store.keys.follow(); // Drive has the file by now, and so has the device
+  expect([store.lock, store.keys.hasVoidCode]).toEqual(["needsSetup", false]);
   write.mockRestore();
   await store.keys.finishSetup();
   expect([store.lock, store.keys.hasVoidCode]).toEqual(["ready", false]);

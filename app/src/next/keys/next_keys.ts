@@ -140,7 +140,10 @@ export class NextKeys {
     this.#hasVoidCode = false;
     this.#drive.forget();
     this.pairing.forget();
-    this.#following = this.#following.then(() => this.#close());
+    this.#following = this.#following.then(async () => {
+      await this.#close();
+      this.#show("opening");
+    });
     return this.#following;
   }
 
@@ -171,6 +174,7 @@ export class NextKeys {
     const { engine } = copy;
     this.#copy = copy;
     this.#error = undefined;
+    if (this.#setup?.key.encode() === copy.key.encode()) this.#setup = undefined;
     this.#forgetSetup();
     engine.listen(() => engine.end && engine === this.#copy?.engine && this.follow());
     this.#records.attach(engine);
@@ -189,19 +193,26 @@ export class NextKeys {
   }
 
   async #stateWithoutKey(): Promise<Closed> {
-    if (await this.#device.recovery()) return "locked";
+    const own = await this.#device.recovery();
+    if (own) return this.#isOfSetup(own) ? "needsSetup" : "locked";
     const { account, syncing } = this.#places.session;
     if (!account) return "needsSetup";
     // Who is saving a recovery code goes on with it, even if Drive is away by now.
     const unknown = this.#setup ? "needsSetup" : "waitingForDrive";
     if (!syncing) return unknown;
     try {
-      return (await this.#drive.hasKey()) ? "locked" : "needsSetup";
+      if (!(await this.#drive.hasKey())) return "needsSetup";
+      return this.#isOfSetup(await this.#drive.recovery()) ? "needsSetup" : "locked";
     } catch (error) {
       console.debug("Reading corvane.next.db keys failed: ", error);
       this.#drive.forget();
       return unknown;
     }
+  }
+
+  /** Whether the setup here has come that far before it failed; the user finishes it. */
+  #isOfSetup(file: RecoveryFile | undefined): boolean {
+    return file !== undefined && file.box === this.#setup?.file?.box;
   }
 
   #show(lock: Closed, error?: string): void {
@@ -225,8 +236,15 @@ export class NextKeys {
 
   /** Gives the recovery code that the user has to save. Nothing is kept before `finishSetup`. */
   beginSetup(): string {
-    this.#setup = { key: DataKey.random(), code: newRecoveryCode() };
-    return this.#setup.code;
+    const code = newRecoveryCode();
+    this.#setup = { key: DataKey.random(), code };
+    this.#changed();
+    return code;
+  }
+
+  /** The recovery code that the user is about to save. */
+  get codeToSave(): string | undefined {
+    return this.#setup?.code;
   }
 
   /** Keeps the key, unless another device or tab was first. After a failure it can be called again. */
