@@ -39,23 +39,25 @@ function PaymentsSheet({ year }: { year: number }) {
         What Monarch saw from the SSA in {year}
         {count}. Untick one that is someone else's.
       </p>
-      {all.map((txn) => {
-        const isOut = leftOut.has(txn.id);
-        return (
-          <div key={txn.id} className={isOut ? styles.leftOut : undefined}>
-            <MonarchTxnTile
-              txn={txn}
-              leading={
-                <Checkbox
-                  checked={!isOut}
-                  slotProps={{ input: { "aria-label": `Counts: ${txnDay(txn)}` } }}
-                  onChange={() => setLeftOut([txn.id], !isOut)}
-                />
-              }
-            />
-          </div>
-        );
-      })}
+      <div className={styles.sheetRows}>
+        {all.map((txn) => {
+          const isOut = leftOut.has(txn.id);
+          return (
+            <div key={txn.id} className={isOut ? styles.leftOut : undefined}>
+              <MonarchTxnTile
+                txn={txn}
+                leading={
+                  <Checkbox
+                    checked={!isOut}
+                    slotProps={{ input: { "aria-label": `Counts: ${txnDay(txn)}` } }}
+                    onChange={() => setLeftOut([txn.id], !isOut)}
+                  />
+                }
+              />
+            </div>
+          );
+        })}
+      </div>
     </OrvSheetFrame>
   );
 }

@@ -1,11 +1,13 @@
+import type { RetirementKind } from "../../../models/index.ts";
 import type { FederalReturn, StateReturn } from "../../../tax/index.ts";
-import { federalYear, stateYear, type TaxPerson } from "../../../tax/person/index.ts";
+import { federalYear, type RetirementYear, stateYear, type TaxPerson } from "../../../tax/person/index.ts";
 
 /** A person's year as it was worked out. */
 interface Worked {
   readonly person: TaxPerson;
   readonly year: number;
   readonly federal: FederalReturn;
+  readonly retirement: RetirementYear;
   readonly states: readonly StateReturn[];
 }
 
@@ -17,6 +19,7 @@ interface LeftOut {
 
 const isCouple = ({ federal }: Worked) => federal.status === "joint";
 const ageOf = ({ person, year }: Worked) => year - (person.profile?.birthDate?.year ?? year);
+const isRothKind = (kind: RetirementKind) => kind === "rothIra" || kind === "rothPlan";
 const hasState = ({ states }: Worked, ...codes: string[]) =>
   states.some(({ state, rules }) => rules && (codes.length === 0 || codes.includes(state)));
 
@@ -79,7 +82,28 @@ export const leftOut = {
       concerns: ({ federal }) => federal.ordinaryDividends > 0 && federal.parts.qualifiedDividends === 0,
     },
   ],
-  retirement: [],
+  retirement: [
+    {
+      text: "Whether traditional and Roth contributions together are within the limit: each is held against it alone.",
+      concerns: ({ retirement }) =>
+        retirement.savers.some(({ contributions: { traditional, roth } }) => traditional > 0 && roth > 0),
+    },
+    {
+      text: "The exceptions from the 10% tax on early withdrawals, such as those for a first home or medical costs.",
+      concerns: ({ retirement }) => retirement.totals.earlyTax > 0,
+    },
+    {
+      text: "Tax on what a Roth account earned, when it is taken out early.",
+      concerns: (it) =>
+        ageOf(it) < 60 && it.retirement.accounts.some(({ kind, taken }) => isRothKind(kind) && taken > 0),
+    },
+    {
+      text: "The 6% a year on contributions over a limit, and the 25% on required withdrawals that weren't taken.",
+      concerns: ({ retirement: { savers, accounts } }) =>
+        savers.some(({ contributions }) => contributions.rothExcess > 0) ||
+        accounts.some(({ rmd, taken }) => taken < (rmd?.amount ?? 0) - 1),
+    },
+  ],
   property: [],
   states: [
     {
@@ -107,7 +131,7 @@ export function leftOutOf(
   const worked = {
     person,
     year,
-    federal: federalYear(person, year).federal,
+    ...federalYear(person, year),
     states: stateYear(person, year),
   };
   const all: readonly LeftOut[] = subjects.flatMap((subject): readonly LeftOut[] => leftOut[subject]);
