@@ -1,0 +1,59 @@
+import MoreIcon from "@mui/icons-material/ExpandMore";
+import { OrvActionList, OrvRow } from "orv_ui";
+import { groupBy, plural, rising, sorted } from "platform";
+import { useListened } from "platform/react";
+import { useState } from "react";
+import { NextStore } from "../../store/next_store.ts";
+import type { FeedAccount } from "../feed/feed_account.ts";
+import { moneyIn } from "../feed/money_in.ts";
+import { SimpleFin } from "../feed/simple_fin.ts";
+import { InstitutionDot } from "../links/health_dot.tsx";
+import styles from "./institutions.module.css";
+
+/** The banks that the feed reads, each with its accounts. */
+export function Institutions() {
+  const accounts = useListened(NextStore.instance, ({ bankAccounts }) => bankAccounts);
+  const byOrg = sorted(
+    groupBy(accounts, ({ org }) => org),
+    rising(([org]) => org.toLowerCase()),
+  );
+  if (byOrg.length === 0) return null;
+  return (
+    <OrvActionList>
+      {byOrg.map(([org, accounts]) => (
+        <Institution key={org} org={org} accounts={accounts} />
+      ))}
+    </OrvActionList>
+  );
+}
+
+function Institution({ org, accounts }: { org: string; accounts: readonly FeedAccount[] }) {
+  const problem = useListened(SimpleFin.instance, (feed) => feed.problemFor(org));
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <OrvRow
+      icon={<InstitutionDot problem={problem} />}
+      title={org || "Bank"}
+      detail={<span className={styles.state}>{problem ?? plural(accounts.length, "account")}</span>}
+      onTap={() => setOpen(!isOpen)}
+      end={<MoreIcon className={styles.arrow} data-open={isOpen || undefined} />}
+    >
+      {isOpen && (
+        <ul className={styles.accounts}>
+          {accounts.map((account) => (
+            <li key={account.id}>
+              <span>{labelWithin(account)}</span>
+              {account.balanceCents !== undefined && (
+                <small>{moneyIn(account.balanceCents, account.currency)}</small>
+              )}
+            </li>
+          ))}
+        </ul>
+      )}
+    </OrvRow>
+  );
+}
+
+/** Below the institution's name it need not be said again. */
+const labelWithin = (account: FeedAccount) =>
+  SimpleFin.instance.labelOf(account).replace(`${account.org} · `, "");

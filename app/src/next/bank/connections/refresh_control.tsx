@@ -1,0 +1,48 @@
+import RefreshIcon from "@mui/icons-material/Refresh";
+import CircularProgress from "@mui/material/CircularProgress";
+import { OrvIconButton, showSnack, useAction } from "orv_ui";
+import { useListened } from "platform/react";
+import { corvaneAuth } from "../../../auth/corvane_auth.ts";
+import { CardCatalog, type CatalogRefresh } from "../../../catalog/index.ts";
+import { CorvaneSession } from "../../../session.ts";
+import { SimpleFin } from "../feed/simple_fin.ts";
+import styles from "./refresh_control.module.css";
+
+interface Props {
+  label: string;
+  busy: boolean;
+  onTap: () => void;
+}
+
+/** Turns into a ring while the work goes on. */
+const RefreshControl = ({ label, busy, onTap }: Props) =>
+  busy ? (
+    <CircularProgress className={styles.ring} size={18} thickness={4.5} aria-label={`${label}: working`} />
+  ) : (
+    <OrvIconButton icon={<RefreshIcon />} label={label} onTap={onTap} />
+  );
+
+/** Lets the banks be read now. */
+export function RefreshFeed() {
+  const isLinked = useListened(SimpleFin.instance, ({ linked }) => linked);
+  const isBusy = useListened(SimpleFin.instance, ({ busy }) => busy);
+  const [refresh] = useAction("Could not fetch", () => SimpleFin.instance.refresh());
+  return isLinked ? <RefreshControl label="Fetch now" busy={isBusy} onTap={refresh} /> : null;
+}
+
+const outcomes: { readonly [outcome in CatalogRefresh]: string } = {
+  updated: "A newer catalog was downloaded",
+  current: "The catalog is up to date",
+  skipped: "Checked recently",
+  unavailable: "The catalog service could not be reached",
+};
+
+export function RefreshCatalog() {
+  const isSignedIn = useListened(CorvaneSession.instance, ({ account }) => account !== undefined);
+  const [check, isChecking] = useAction("Could not check", async () => {
+    showSnack(outcomes[await CardCatalog.instance.refresh(corvaneAuth, { force: true })]);
+  });
+  return isSignedIn ? (
+    <RefreshControl label="Check for a newer catalog" busy={isChecking} onTap={check} />
+  ) : null;
+}
