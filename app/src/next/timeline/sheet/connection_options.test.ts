@@ -1,15 +1,19 @@
 import { expect, test } from "vitest";
+import type { FeedAccount } from "../bank_parts.tsx";
 import { Timeline } from "../life/timeline.ts";
 import { lifeEvent as on } from "../testing/life_event.ts";
 import { connectionOf, storedConnection } from "./connection.ts";
 import { connectionOptions } from "./connection_options.ts";
 
-const accounts = ["1", "2", "3"].map((id) => ({ id, name: `Account ${id}`, org: "Truist" }));
+const feed = {
+  accounts: ["1", "2", "3"].map((id) => ({ id, name: `Account ${id}`, org: "Truist" })) as FeedAccount[],
+  labelOf: ({ name }: FeedAccount) => `Truist · ${name}`,
+};
 const fed = on("openedAccount", "2020-01-01", { source: "simplefin", externalId: "1" });
 
 test("an account of the bank feed is offered until something is fed by it", () => {
   const offered = (value: string, alsoTaken: string, ...events: (typeof fed)[]) =>
-    connectionOptions({ value, alsoTaken, life: new Timeline(events), accounts }).map(({ label }) => label);
+    connectionOptions({ value, alsoTaken, life: new Timeline(events), feed }).map(({ label }) => label);
   const always = ["Not connected yet", "Kept by hand"];
   expect(offered("", "", fed)).toEqual([...always, "Account 2", "Account 3"]);
   expect(offered("sf:2", "sf:3", fed)).toEqual([...always, "Account 2"]);

@@ -14,11 +14,15 @@ interface Question {
   readonly alsoTaken: Connection;
   /** Without the event that is edited, whose own account stays on offer. */
   readonly life: Timeline;
-  readonly accounts: readonly FeedAccount[];
+  readonly feed: {
+    readonly accounts: readonly FeedAccount[];
+    /** Begins with the institution. */
+    readonly labelOf: (account: FeedAccount) => string;
+  };
 }
 
 /** Where an account's data can come from. An account of the bank feed is offered once: two would count it twice. */
-export function connectionOptions({ value, alsoTaken, life, accounts }: Question): ConnectionOption[] {
+export function connectionOptions({ value, alsoTaken, life, feed }: Question): ConnectionOption[] {
   const fed = life.holdings.map(({ opened }) =>
     opened.source === "simplefin" ? opened.externalId : undefined,
   );
@@ -27,11 +31,19 @@ export function connectionOptions({ value, alsoTaken, life, accounts }: Question
   const options: ConnectionOption[] = [
     { value: "", label: "Not connected yet" },
     { value: "manual", label: "Kept by hand" },
-    ...accounts
+    ...feed.accounts
       .filter(({ id }) => id === chosen || !taken.has(id))
-      .map((account) => ({ value: feedConnection(account.id), label: account.name, account })),
+      .map((account) => ({
+        value: feedConnection(account.id),
+        label: nameOf(feed.labelOf(account), account),
+        account,
+      })),
   ];
   // The feed may no longer hold what was chosen; an edit must not lose it.
-  const isGone = chosen !== undefined && !accounts.some(({ id }) => id === chosen);
+  const isGone = chosen !== undefined && !feed.accounts.some(({ id }) => id === chosen);
   return isGone ? [...options, { value, label: "SimpleFIN account" }] : options;
 }
+
+/** The institution stands beside it. */
+const nameOf = (label: string, { org }: FeedAccount) =>
+  label.startsWith(`${org} · `) ? label.slice(org.length + 3) : label;

@@ -3,7 +3,7 @@ import Button from "@mui/material/Button";
 import { OrvSheetChoiceField } from "orv_ui";
 import { useListened } from "platform/react";
 import { useEffect } from "react";
-import { type FeedAccount, SimpleFin, showConnectionsScreen } from "../../bank_parts.tsx";
+import { type FeedAccount, HealthDot, SimpleFin, showConnectionsScreen } from "../../bank_parts.tsx";
 import { type Connection, externalIdOf } from "../connection.ts";
 import { connectionOptions } from "../connection_options.ts";
 import type { EventForm } from "../event_form.ts";
@@ -28,7 +28,7 @@ export function ConnectionField({ form, value, onChange, alsoTaken, onAccount }:
   useListened(feed, ({ version }) => version);
   useEffect(() => void SimpleFin.instance.check(), []);
 
-  const options = connectionOptions({ value, alsoTaken, life: form.life, accounts: feed.accounts });
+  const options = connectionOptions({ value, alsoTaken, life: form.life, feed });
   const choose = (choice: Connection) => {
     if (choice === bridge) return feed.openBridge();
     onChange(choice);
@@ -40,12 +40,17 @@ export function ConnectionField({ form, value, onChange, alsoTaken, onAccount }:
       <OrvSheetChoiceField
         label="Connection"
         options={[
-          ...options.map(({ value, label, account }) => ({ value, label, detail: account?.org })),
+          ...options.map(({ value, label, account }) => ({
+            value,
+            label,
+            detail: account?.org,
+            icon: account && <HealthDot health={feed.problemFor(account.org) ? "attention" : "good"} />,
+          })),
           ...(feed.linked ? [{ value: bridge, label: "New connection", icon: <AddIcon /> }] : []),
         ]}
         value={value}
         onChange={choose}
-        note={feed.linked && feedNote()}
+        note={feed.linked && (feed.busy ? "Fetching SimpleFIN’s accounts…" : feed.problemText)}
       />
       {!feed.linked && showConnectionsScreen && (
         <div className={styles.unlinked}>
@@ -55,11 +60,4 @@ export function ConnectionField({ form, value, onChange, alsoTaken, onAccount }:
       )}
     </div>
   );
-}
-
-function feedNote(): string | undefined {
-  const { busy, needsBanks, problem } = SimpleFin.instance;
-  if (busy) return "Fetching SimpleFIN’s accounts…";
-  if (!needsBanks) return problem;
-  return "No banks shared with Corvane yet. Connect one on the Bridge (or allow Corvane to see one), then come back.";
 }
