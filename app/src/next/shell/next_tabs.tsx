@@ -16,6 +16,6 @@ export const nextTabs: readonly Tab[] = [
     label: "Accounts",
     Icon: AccountsIcon,
     SelectedIcon: AccountsSelected,
-    Screen: lazyScreen(async () => (await import("./accounts_to_come.tsx")).AccountsToCome),
+    Screen: lazyScreen(async () => (await import("../bank/accounts/accounts_screen.tsx")).AccountsScreen),
   },
 ];

@@ -1,5 +1,3 @@
-import type { LifeEvent } from "../../models/index.ts";
-
 /* The one place where the timeline meets the bank feed and the marks of outside sources. */
 
 export { showConnectionsScreen } from "../bank/connections/connections_screen.tsx";
@@ -9,6 +7,3 @@ export { SimpleFin } from "../bank/feed/simple_fin.ts";
 export { HealthDot } from "../bank/links/health_dot.tsx";
 export { LinkMark, LinkSymbol } from "../bank/links/link_mark.tsx";
 export { catalogLinkFor, type LinkStatus, linksOf, propertyLink } from "../bank/links/link_status.ts";
-
-/** Undefined while there is no such page. */
-export const showAccount: ((event: LifeEvent) => Promise<void>) | undefined = undefined;

@@ -1,5 +1,5 @@
 import type { DraftOp } from "orv_db";
-import { falling, now, rising, sorted } from "platform";
+import { falling, now, oncePerKey, rising, sorted } from "platform";
 import { BankAccount, BankBalances, BankMonth, BankSync } from "../../../models/index.ts";
 import type { Step } from "../../../services/store/step.ts";
 import { NextDb } from "../../store/next_db.ts";
@@ -26,8 +26,14 @@ export abstract class FeedStore extends ProfileStore {
   }
 
   balanceHistory(accountId: string): readonly HistoryPoint[] {
-    const balances = this.records.view(balancesByAccount, this.records.all(BankBalances)).get(accountId);
-    return balanceHistory(this.bankAccount(accountId), balances ?? none, this.bankMonths(accountId));
+    const { records } = this;
+    const historyOf = records.view(
+      histories,
+      records.all(BankAccount),
+      records.all(BankBalances),
+      records.all(BankMonth),
+    );
+    return historyOf(accountId);
   }
 
   /** The last box of the bank feed that was merged, on whatever device. */
@@ -61,7 +67,21 @@ const inOrder = (accounts: readonly BankAccount[]) =>
   );
 
 const monthsByAccount = (months: readonly BankMonth[]) => byAccount(months);
-const balancesByAccount = (balances: readonly BankBalances[]) => byAccount(balances);
+
+/** Each is worked out once, when it is asked for. */
+const histories = (
+  accounts: readonly BankAccount[],
+  balances: readonly BankBalances[],
+  months: readonly BankMonth[],
+) =>
+  oncePerKey((accountId: string) => {
+    const isOfAccount = (record: { readonly accountId: string }) => record.accountId === accountId;
+    return balanceHistory(
+      accounts.find(({ id }) => id === accountId),
+      balances.filter(isOfAccount),
+      months.filter(isOfAccount),
+    );
+  });
 
 const shownMonths = (months: readonly BankMonth[]): ReadonlyMap<string | undefined, readonly BankMonth[]> =>
   byAccount(

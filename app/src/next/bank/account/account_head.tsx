@@ -1,0 +1,39 @@
+import HistoryIcon from "@mui/icons-material/ShowChart";
+import { OrvIconButton } from "orv_ui";
+import { Formats, HoldingKind, type LifeEvent } from "../../../models/index.ts";
+import type { FeedAccount } from "../feed/feed_account.ts";
+import { moneyIn } from "../feed/money_in.ts";
+import { LinkSymbol } from "../links/link_mark.tsx";
+import { linksOf } from "../links/link_status.ts";
+import styles from "./account_head.module.css";
+import { showBalanceHistory } from "./history/balance_history_sheet.tsx";
+
+/** Who holds an account, what is in it, and how it is connected. */
+export function AccountHead({ event, account }: { event: LifeEvent; account: FeedAccount | undefined }) {
+  const { balanceCents, balanceAt, currency } = account ?? {};
+  const kind = HoldingKind[event.holding ?? "creditCard"].label;
+  return (
+    <header className={styles.head}>
+      <p>{[event.institution, kind].filter(Boolean).join(" · ")}</p>
+      {account && balanceCents !== undefined && (
+        <div>
+          <div className={styles.balance}>
+            <span>{moneyIn(balanceCents, currency)}</span>
+            <OrvIconButton
+              icon={<HistoryIcon />}
+              label="Balance history"
+              onTap={() => showBalanceHistory(account.id)}
+            />
+          </div>
+          {balanceAt && <p>Balance as of {Formats.day(balanceAt)}</p>}
+        </div>
+      )}
+      {linksOf(event).map((status) => (
+        <p key={status.via} className={styles.link}>
+          <LinkSymbol status={status} size={18} />
+          <span>{status.message}</span>
+        </p>
+      ))}
+    </header>
+  );
+}

@@ -1,0 +1,70 @@
+import Button from "@mui/material/Button";
+import { OrvPage, OrvRecordPage, OrvTwoColumns, openPage } from "orv_ui";
+import { useListened } from "platform/react";
+import { Formats, type LifeEvent } from "../../../models/index.ts";
+import { NextStore } from "../../store/next_store.ts";
+import type { Holding } from "../../timeline/life/holding.ts";
+import { editEvent } from "../../timeline/sheet/edit_event.tsx";
+import { SimpleFin } from "../feed/simple_fin.ts";
+import { useLinkSources } from "../links/use_link_sources.ts";
+import { AccountHead } from "./account_head.tsx";
+import { AccountMonths } from "./account_months.tsx";
+import styles from "./account_screen.module.css";
+
+/** Shows an account that the bank feed supplies, by the event that opened it. */
+export const showAccount = (event: LifeEvent): Promise<void> =>
+  openPage(<AccountScreen eventId={event.id} />) as Promise<void>;
+
+export function AccountScreen({ eventId }: { eventId: string }) {
+  const holding = useListened(NextStore.instance, ({ timeline }) => timeline.holding(eventId));
+  return (
+    <OrvRecordPage record={holding} gone="This account was deleted.">
+      {(holding) => <AccountPage holding={holding} />}
+    </OrvRecordPage>
+  );
+}
+
+function AccountPage({ holding: { opened, name } }: { holding: Holding }) {
+  const id = opened.externalId;
+  const account = useListened(NextStore.instance, (store) => store.bankAccount(id));
+  const months = useListened(NextStore.instance, (store) => store.bankMonths(id));
+  const history = useListened(SimpleFin.instance, historyText);
+  const isBusy = useListened(SimpleFin.instance, ({ busy }) => busy);
+  useLinkSources();
+  return (
+    <OrvPage
+      title={name}
+      actions={<Button onClick={() => editEvent(opened)}>Edit</Button>}
+      onRefresh={() => SimpleFin.instance.refresh()}
+      refreshLabel="Fetch now"
+    >
+      <OrvTwoColumns
+        left={
+          <>
+            <AccountHead event={opened} account={account} />
+            {id !== undefined && months.length > 0 ? (
+              <div>
+                <AccountMonths accountId={id} months={months} currency={account?.currency} />
+                <p className={styles.note}>{history}</p>
+              </div>
+            ) : (
+              <p className={styles.note}>{whyNone(account !== undefined, isBusy, history)}</p>
+            )}
+          </>
+        }
+      />
+    </OrvPage>
+  );
+}
+
+function whyNone(isFed: boolean, isBusy: boolean, history: string): string {
+  if (!isFed) return "Transactions come from the bank feed: connect this account to see them.";
+  return isBusy ? "Fetching…" : `No transactions fetched yet. ${history}`;
+}
+
+/** How far back the feed reaches. */
+function historyText({ status: { historyFrom, historyDone } }: SimpleFin): string {
+  if (!historyFrom) return "";
+  const reach = `History reaches back to ${Formats.day(historyFrom)}`;
+  return historyDone ? `${reach}.` : `${reach} so far; older transactions are fetched day by day.`;
+}

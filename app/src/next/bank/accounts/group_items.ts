@@ -1,0 +1,92 @@
+import { rising, sorted } from "platform";
+import {
+  type AccountGroup,
+  AccountType,
+  Disposal,
+  Formats,
+  type HoldingKind,
+  type LifeEvent,
+  PropertyUse,
+} from "../../../models/index.ts";
+import type { Holding } from "../../timeline/life/holding.ts";
+import type { Property } from "../../timeline/life/property.ts";
+import type { Timeline } from "../../timeline/life/timeline.ts";
+import type { FeedAccount } from "../feed/feed_account.ts";
+
+/** An account or a property in its group. */
+export interface GroupItem {
+  /** What began it. */
+  readonly event: LifeEvent;
+  readonly title: string;
+  readonly subtitle: string;
+  readonly cents: number | undefined;
+  /** Of the amount, where it isn't dollars. */
+  readonly currency: string | undefined;
+  readonly hasEnded: boolean;
+}
+
+interface Sources {
+  readonly timeline: Timeline;
+  readonly today: Temporal.PlainDate;
+  /** By its id at the bank feed. */
+  readonly accountOf: (id: string | undefined) => FeedAccount | undefined;
+}
+
+const groupOf: { readonly [kind in HoldingKind]: AccountGroup } = {
+  bank: "bank",
+  creditCard: "creditCard",
+  brokerage: "investment",
+  loan: "loan",
+  retirement: "retirement",
+};
+
+/** What there is in a group by name, and after that what there once was. */
+export function itemsOf(group: AccountGroup, sources: Sources): readonly GroupItem[] {
+  const { timeline, today, accountOf } = sources;
+  const items =
+    group === "realEstate"
+      ? timeline.properties.map((property) => propertyItem(property, today))
+      : timeline.holdings
+          .filter(({ opened }) => groupOf[opened.holding ?? "creditCard"] === group)
+          .map((holding) => holdingItem(holding, accountOf(holding.opened.externalId)));
+  return sorted(
+    items,
+    rising(({ hasEnded }) => hasEnded),
+    rising(({ title }) => title.toLowerCase()),
+  );
+}
+
+function propertyItem(property: Property, today: Temporal.PlainDate): GroupItem {
+  const { acquired, relinquished, short } = property;
+  return {
+    event: acquired,
+    title: short,
+    subtitle: relinquished
+      ? `${Disposal[relinquished.disposal ?? "sold"].label} ${Formats.day(relinquished.date)}`
+      : PropertyUse[property.usedOn(today) ?? "secondHome"].label,
+    cents: acquired.priceCents,
+    currency: undefined,
+    hasEnded: relinquished !== undefined,
+  };
+}
+
+function holdingItem({ opened, closed, name }: Holding, account: FeedAccount | undefined): GroupItem {
+  const facts = [typeLabel(opened, name), opened.institution, closed && `Closed ${Formats.day(closed.date)}`];
+  return {
+    event: opened,
+    title: name,
+    subtitle: facts.filter(Boolean).join(" · "),
+    cents: account?.balanceCents,
+    currency: account?.currency,
+    hasEnded: closed !== undefined,
+  };
+}
+
+const letters = (text: string) => text.toLowerCase().replaceAll(/[^a-z\d]/g, "");
+
+/** Nothing where the account's name already says it. */
+function typeLabel({ accountType }: LifeEvent, name: string): string | undefined {
+  if (!accountType || accountType === "other") return undefined;
+  const { label } = AccountType[accountType];
+  return letters(name).includes(letters(label)) ? undefined : label;
+}

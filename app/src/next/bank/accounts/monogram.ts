@@ -1,0 +1,11 @@
+const small = new Set(["of", "the", "and", "for"]);
+
+/** One or two letters for an institution: "BA" for Bank of America, "Ch" for Chase. Empty for a name without letters. */
+export function monogramOf(name: string | undefined): string {
+  const words = (name?.match(/[a-z]+/gi) ?? []).filter((word) => !small.has(word.toLowerCase()));
+  const [first, second] = words;
+  if (!first) return "";
+  return second
+    ? (first[0]! + second[0]!).toUpperCase()
+    : first[0]!.toUpperCase() + first.slice(1, 2).toLowerCase();
+}

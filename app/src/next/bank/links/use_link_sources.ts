@@ -1,0 +1,10 @@
+import { useListened } from "platform/react";
+import { CardCatalog, PropertyRecords } from "../../../catalog/index.ts";
+import { SimpleFin } from "../feed/simple_fin.ts";
+
+/** Follows what `linksOf` depends on besides the store. */
+export function useLinkSources(): void {
+  useListened(SimpleFin.instance, ({ known, linked, problem }) => `${known} ${linked} ${problem}`);
+  useListened(CardCatalog.instance, ({ version }) => version);
+  useListened(PropertyRecords.instance, ({ version }) => version);
+}
