@@ -1,5 +1,5 @@
 import type { RetirementKind } from "../../../models/index.ts";
-import type { FederalReturn, StateReturn } from "../../../tax/index.ts";
+import { type FederalReturn, notInRefund, type StateReturn } from "../../../tax/index.ts";
 import { federalYear, type RetirementYear, stateYear, type TaxPerson } from "../../../tax/person/index.ts";
 
 /** A person's year as it was worked out. */
@@ -23,6 +23,12 @@ const isRothKind = (kind: RetirementKind) => kind === "rothIra" || kind === "rot
 const hasState = ({ states }: Worked, ...codes: string[]) =>
   states.some(({ state, rules }) => rules && (codes.length === 0 || codes.includes(state)));
 
+/** As a sentence. */
+const words = (key: keyof typeof notInRefund) => {
+  const text = notInRefund[key];
+  return `${text.charAt(0).toUpperCase()}${text.slice(1)}.`;
+};
+
 /** From these wages on, by status, an additional Medicare tax is due. */
 const medicareWages = { single: 200_000, head: 200_000, joint: 250_000, separate: 125_000 };
 
@@ -30,30 +36,34 @@ const medicareWages = { single: 200_000, head: 200_000, joint: 250_000, separate
 export const leftOut = {
   return: [
     {
-      text: "The earned income credit, for people with smaller wages. It may pay you more than you see here.",
+      text: words("earnedIncomeCredit"),
       concerns: ({ federal }) =>
         federal.wages > 0 &&
         federal.status !== "separate" &&
         federal.agi < (federal.dependents > 0 ? 70_000 : 27_000),
     },
     {
-      text: "Credits for child care, education, retirement savings, adoption and foreign tax.",
+      text: words("premiumCredit"),
+      concerns: ({ federal }) => federal.wages === 0 && !federal.aged && federal.agi > 0,
+    },
+    {
+      text: words("otherCredits"),
       concerns: ({ federal }) => federal.totalTax > 0,
     },
     {
-      text: "Self-employment tax, which is due on what you earn by yourself.",
+      text: words("selfEmploymentTax"),
       concerns: ({ federal }) => federal.otherIncome > 0,
     },
     {
-      text: "The Additional Medicare Tax of 0.9% on high wages.",
+      text: words("medicareTax"),
       concerns: ({ federal }) => federal.wages > medicareWages[federal.status],
     },
     {
-      text: "Deductions for tips, overtime and the interest of car loans.",
+      text: words("newDeductions"),
       concerns: ({ federal, year }) => federal.wages > 0 && year >= 2025 && year <= 2028,
     },
     {
-      text: "What blindness adds to the standard deduction.",
+      text: words("blindness"),
       concerns: ({ federal }) => federal.aged && !federal.itemizes,
     },
     {
