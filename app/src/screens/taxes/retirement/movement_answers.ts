@@ -8,7 +8,7 @@ export type MovementAnswer =
 
 /** Everything that a movement can have been. Where a contribution has two possible years, each is an answer. */
 export function movementAnswers(movement: Movement): readonly OrvOption<MovementAnswer>[] {
-  const { txn, flow, answered } = movement;
+  const { txn, flow, answered, isDoubted } = movement;
   const isOpen = isUndecided(movement);
   const years = beforeDeadline(txn) || isOpen ? yearsFor(txn) : [];
   const flows = (Object.keys(RetirementFlow) as RetirementFlow[]).filter(
@@ -17,7 +17,7 @@ export function movementAnswers(movement: Movement): readonly OrvOption<Movement
   return [
     ...years.map((forYear) => ({
       value: { flow: "contribution", forYear } as const,
-      label: `${isOpen ? "For" : "A contribution for"} ${forYear}`,
+      label: `${isOpen && !isDoubted ? "For" : "A contribution for"} ${forYear}`,
     })),
     ...flows.map((it) => ({
       value: { flow: it, forYear: it === "contribution" ? yearsFor(txn)[0] : undefined },

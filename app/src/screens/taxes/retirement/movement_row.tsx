@@ -29,11 +29,7 @@ export function MovementRow({ movement, year }: Props) {
   const hasTwoYears = flow === "contribution" && beforeDeadline(txn);
   const counts = flow !== "internal" && (isOpen || !hasTwoYears || movement.year === year);
   const Icon = isOpen ? OpenIcon : ((icons as { [F in RetirementFlow]?: typeof InIcon })[flow] ?? MovedIcon);
-  const question = isOpen
-    ? "Which year is it for?"
-    : hasTwoYears
-      ? "Which year, or what was it?"
-      : "What was it?";
+  const question = questionOf(movement);
 
   const [ask] = useAction("Could not save", async () => {
     const options = movementAnswers(movement);
@@ -66,11 +62,16 @@ export function MovementRow({ movement, year }: Props) {
   );
 }
 
-function openText({ txn }: Movement): string {
+function questionOf(movement: Movement): string {
+  const { txn, flow, isDoubted } = movement;
+  if (isDoubted || flow !== "contribution" || !beforeDeadline(txn)) return "What was it?";
+  return isUndecided(movement) ? "Which year is it for?" : "Which year, or what was it?";
+}
+
+function openText({ txn, isDoubted }: Movement): string {
+  if (isDoubted) return "More than a year's contribution: what was it?";
   const [year, other] = yearsFor(txn);
-  return other === undefined
-    ? "More than a year's contribution: what was it?"
-    : `A contribution: for ${year} or ${other}?`;
+  return `A contribution: for ${year} or ${other}?`;
 }
 
 function save({ txn }: Movement, said: MovementAnswer) {

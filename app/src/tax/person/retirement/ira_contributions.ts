@@ -74,8 +74,9 @@ export function iraContributions(
 
 const wasConverted = ({ of, txn }: Movement, moved: readonly Movement[]) =>
   moved.some((it) => {
+    if (it.flow !== "conversion" || it.of !== of) return false;
     const days = daysBetween(txn.date, it.txn.date);
-    return it.flow === "conversion" && it.of === of && days >= 0 && days <= 120;
+    return days >= 0 && days <= 120;
   });
 
 /** Whether the employer has a retirement plan. */

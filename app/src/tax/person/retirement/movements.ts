@@ -17,6 +17,8 @@ export interface Movement {
   readonly answered: boolean;
   /** The tax year for which it counts; undefined for a contribution until that is decided. */
   readonly year: number | undefined;
+  /** It looks like a contribution, but is more than anybody may contribute: it probably came from another plan. */
+  readonly isDoubted: boolean;
 }
 
 export const movementRecords = [
@@ -49,10 +51,7 @@ const settledMovements = memoLast(
     const limitOf = iraLimitOf(profile, isCouple);
     const all = guesses.map((guess) => asAnswered(guess, marks.get(guess.txn.id), limitOf));
     const contributions = all.filter(
-      ({ of, flow, year, answered, txn }) =>
-        flow === "contribution" &&
-        isOwnIra(of.kind) &&
-        (year !== undefined || answered || fits(txn, limitOf)),
+      ({ of, flow, isDoubted }) => flow === "contribution" && isOwnIra(of.kind) && !isDoubted,
     );
     const bySaver = groupBy(contributions, ({ of }) => saverIdOf(of, isCouple)).values();
     const forced = new Map([...bySaver].flatMap((its) => [...forcedYears(its, limitOf)]));
@@ -85,13 +84,11 @@ function asAnswered(
   limitOf: LimitOf,
 ): Movement {
   const flow = mark?.flow ?? guess;
-  const answered = mark !== undefined;
-  const base = { of, txn, flow, answered };
-  if (flow !== "contribution") return { ...base, year: yearOf(txn) };
-  const [year, other] = yearsFor(txn);
-  // More than anybody can contribute came from somewhere else, unless the user says otherwise.
-  const isClear = other === undefined && (answered || fits(txn, limitOf));
-  return { ...base, year: mark?.forYear ?? (isClear ? year : undefined) };
+  const isContribution = flow === "contribution";
+  const isDoubted = isContribution && !mark && Math.abs(txn.amount) > limitOf(yearOf(txn));
+  const isOpen = isContribution && (isDoubted || beforeDeadline(txn));
+  const year = (isContribution ? mark?.forYear : undefined) ?? (isOpen ? undefined : yearOf(txn));
+  return { of, txn, flow, answered: mark !== undefined, year, isDoubted };
 }
 
 const forcedYears = (contributions: readonly Movement[], limitOf: LimitOf) =>
@@ -104,8 +101,6 @@ const forcedYears = (contributions: readonly Movement[], limitOf: LimitOf) =>
     })),
     limitOf,
   );
-
-export const fits = (txn: MonarchTxn, limitOf: LimitOf) => Math.abs(txn.amount) <= limitOf(yearOf(txn));
 
 export const sizeOf = ({ txn }: Pick<Movement, "txn">) => Math.abs(txn.amount);
 
