@@ -353,3 +353,13 @@ test("a device whose snapshot has such a number already is well again", async ()
   expect(await saveNote(again, "0", 1)).toMatchObject({ id: 501, lamport: 501 });
   expect(notesOf(await openTab())).toMatchObject({ 0: 1 });
 });
+
+test("a log that has grown too large is followed by the next one", async () => {
+  const engine = await openEngine({ device: "a", storage: new MemoryStorage(disk), segmentSize: 1000 });
+  await saveNote(engine, "x", 1);
+  await saveNote(engine, "x", 2, "y".repeat(1000));
+  await saveNote(engine, "x", 3);
+  expect(logs().sort()).toEqual(["ops/a.0.jsonl", "ops/a.2.jsonl"]);
+  await engine.dispose();
+  expect(notesOf(await openTab())).toEqual({ x: 3 });
+});

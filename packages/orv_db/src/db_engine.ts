@@ -24,6 +24,8 @@ export interface DbEngineOptions {
   readonly remote?: RemoteStorage;
   /** How many operations a log file holds, 500 unless a test has no time for that many. */
   readonly segmentLength?: number;
+  /** How many characters a log file holds before the next one is begun, as each is sent whole with every edit. */
+  readonly segmentSize?: number;
   /**
    * Whether full logs leave the remote folder once a published snapshot there holds them: for records that are written
    * again and again. The edit history then goes back no further.
@@ -58,8 +60,9 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
   #startSnapshotOps = 0;
   #startTotalOps = 0;
 
-  constructor({ device, storage, registry, remote, segmentLength, dropsPublishedLogs }: DbEngineOptions) {
+  constructor({ device, storage, registry, remote, ...options }: DbEngineOptions) {
     super();
+    const { segmentLength, segmentSize, dropsPublishedLogs } = options;
     this.device = device;
     this.#storage = storage;
     this.#firstRemote = remote;
@@ -71,7 +74,7 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
       (ops) => this.#onStored(ops),
       segmentLength,
     );
-    this.#log = new OwnLog(this.#store);
+    this.#log = new OwnLog(this.#store, segmentSize);
     const { session } = this;
     this.#edits = new Edits(this.#replica, this.#log, { device, session }, () => this.notify());
     this.blobs = new BlobStore(storage, this.#store.files, () => this.remote);

@@ -1,3 +1,4 @@
+import { sum } from "platform";
 import type { DeviceStore } from "./device_store.ts";
 import { type Op, writeOp } from "./model/op.ts";
 import { opsNameFor, opsPathFor, type Segment } from "./segment.ts";
@@ -7,7 +8,10 @@ import { upToDate } from "./up_to_date.ts";
 /** The log of this tab: it alone writes it, one segment after the other. */
 export class OwnLog {
   readonly #store: DeviceStore;
+  readonly #segmentSize: number;
   #segStart = 0;
+  /** How many characters this run of the app has added to the segment. */
+  #size = 0;
   #lastId: number | undefined;
   #waiting: RouteChange[] = [];
   #storing: Promise<ReadonlyMap<number, Op>> | undefined;
@@ -16,8 +20,9 @@ export class OwnLog {
   /** Only the disk can tell how the log ends: a write has failed, or another run of the app has begun it. */
   #isInDoubt = false;
 
-  constructor(store: DeviceStore) {
+  constructor(store: DeviceStore, segmentSize = Number.POSITIVE_INFINITY) {
     this.#store = store;
+    this.#segmentSize = segmentSize;
   }
 
   /** Goes on where this writer stopped. Only in turn, after all files have been read. */
@@ -70,7 +75,7 @@ export class OwnLog {
       this.#store.replica.records.settle(changes.map(({ op }) => op));
     }
     const last = ops.at(-1)!.id;
-    if (last - this.#segStart >= this.#store.segmentLength) {
+    if (last - this.#segStart >= this.#store.segmentLength || this.#size >= this.#segmentSize) {
       this.#openSegment(last);
       this.#store.compactSoon();
     }
@@ -86,6 +91,7 @@ export class OwnLog {
     this.#isInDoubt = true;
     const isDone = await this.#store.append({ ...this.#segment, ops }, isCutOff ? ["", ...lines] : lines);
     this.#isInDoubt = !isDone && wasInDoubt;
+    if (isDone) this.#size += sum(lines, ({ length }) => length);
     return isDone;
   }
 
@@ -107,6 +113,7 @@ export class OwnLog {
   }
 
   #openSegment(segStart: number): void {
+    this.#size = 0;
     this.#segStart = segStart;
     this.#store.open = this.#segment;
   }

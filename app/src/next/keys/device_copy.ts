@@ -149,6 +149,7 @@ async function openEngine(storage: SharedStorage, key: DataKey): Promise<DbEngin
     registry: modelRegistry,
     // Bank data is written anew again and again: short logs, as each is sent whole with every edit, and not for ever.
     segmentLength: 50,
+    segmentSize: 20_000,
     dropsPublishedLogs: true,
   });
   try {
