@@ -5,7 +5,7 @@ import { Monarch } from "../../test/services/monarch.ts";
 /** The outside services as the workshop knows them, with the settings by which a host uses them. */
 export async function startStandIns() {
   const google = await startGoogle();
-  const catalog = await Catalog.start({ accepts: google.auth.isIdentityOnly });
+  const catalog = await Catalog.start({ accepts: google.auth.isIdentityOnly, hasBanks: true });
   const monarch = await Monarch.start();
   return {
     environment: { ...google.environment, ...catalog.environment, ...monarch.environment },

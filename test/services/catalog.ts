@@ -2,6 +2,7 @@ import { createHash } from "node:crypto";
 import { createInterface } from "node:readline";
 import { setTimeout as pause } from "node:timers/promises";
 import Fastify, { type FastifyInstance } from "fastify";
+import { BankFeed } from "./bank_feed.ts";
 import { rotatingCalendars } from "./catalog_calendars.ts";
 import { type CatalogProduct, catalogProducts } from "./catalog_products.ts";
 import { listen } from "./listen.ts";
@@ -12,9 +13,11 @@ interface Options {
   readonly accepts?: (token: string) => boolean;
   readonly port?: number;
   readonly today?: string;
+  /** Whether the user's banks are linked from the start. */
+  readonly hasBanks?: boolean;
 }
 
-/** Stands in for the catalog service: card products, and the county's records of houses. */
+/** Stands in for the catalog service: card products, the county's records of houses, and the feed of the user's banks. */
 export class Catalog {
   address = "";
   /** What is published; a test may replace it. */
@@ -27,16 +30,19 @@ export class Catalog {
   lookupsLeft = 50;
   /** What was asked for, such as "GET /v1/cards 304"; a test may empty it. */
   readonly requests: string[] = [];
+  readonly banks: BankFeed;
   readonly #today: string;
   readonly #server: FastifyInstance = Fastify({ forceCloseConnections: true });
 
-  private constructor(today: string) {
+  private constructor(today: string, hasBanks: boolean) {
     this.#today = today;
+    this.banks = new BankFeed(this.#server, today, hasBanks);
     this.generatedAt = `${today}T06:00:00.000Z`;
   }
 
-  static async start({ accepts = () => true, port, today = localDay() }: Options = {}): Promise<Catalog> {
-    const catalog = new Catalog(today);
+  static async start(options: Options = {}): Promise<Catalog> {
+    const { accepts = () => true, port, today = localDay(), hasBanks = false } = options;
+    const catalog = new Catalog(today, hasBanks);
     const server = catalog.#server;
     server.addHook("onRequest", async (request, reply) => {
       await pause(catalog.delay);
@@ -54,7 +60,7 @@ export class Catalog {
 
   /** The settings with which a host uses this catalog. */
   get environment(): { readonly [setting: string]: string } {
-    return { CORVANE_CATALOG_URL: this.address };
+    return { CORVANE_CATALOG_URL: this.address, CORVANE_BRIDGE_URL: "https://bridge.example" };
   }
 
   /** Publishes a product with other terms, as when an issuer changes them. */
@@ -96,7 +102,11 @@ export function localDay(): string {
 const help = `Type what the catalog shall do:
   fee PRODUCT DOLLARS  a product gets another annual fee, such as: fee harbor-travel 125
   slow MILLISECONDS    it waits before each answer
-  lookups NUMBER       so many houses may still be looked up this month`;
+  lookups NUMBER       so many houses may still be looked up this month
+  banks WORDS          it has trouble with a bank, in these words; without any it has none
+  share                the user shares no bank with it, or does again
+  refuse STATUS        it refuses the next request about banks, such as: refuse 403
+Banks are linked by any token that begins with "setup-".`;
 
 /** For people: node scripts/run.mjs test/services/catalog.ts */
 export default async function byHand(): Promise<void> {
@@ -107,6 +117,9 @@ export default async function byHand(): Promise<void> {
     if (name === "fee") catalog.publish(word, { annualFee: Number(number) });
     else if (name === "slow") catalog.delay = Number(word);
     else if (name === "lookups") catalog.lookupsLeft = Number(word);
+    else if (name === "banks") catalog.banks.problem = line.trim().slice(6) || undefined;
+    else if (name === "share") catalog.banks.sharesBanks = !catalog.banks.sharesBanks;
+    else if (name === "refuse") catalog.banks.refuse(Number(word));
     else console.log(help);
   });
 }

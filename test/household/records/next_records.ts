@@ -1,5 +1,6 @@
 import { Profile } from "../../../app/src/models/index.ts";
 import { NextDb } from "../../../app/src/next/store/next_db.ts";
+import { feedRecords } from "./feed_records.ts";
 import type { RecordsByRoute } from "./household_records.ts";
 import { lifeRecords } from "./life_records.ts";
 
@@ -11,5 +12,5 @@ export function nextHouseholdRecords(today: string): RecordsByRoute {
     updatedAt: Temporal.PlainDateTime.from(`${today}T08:00`),
   });
   const life = lifeRecords(today).map((event) => [NextDb.eventRoute(event.id), event]);
-  return { [NextDb.profileRoute]: profile, ...Object.fromEntries(life) };
+  return { [NextDb.profileRoute]: profile, ...Object.fromEntries(life), ...feedRecords(today) };
 }

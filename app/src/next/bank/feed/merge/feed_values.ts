@@ -15,12 +15,13 @@ export function asCents(json: unknown): number | undefined {
   return Number.isSafeInteger(cents) ? cents : undefined;
 }
 
-/** Seconds since 1970; 0 stands for none. */
+/** Seconds since 1970; 0 stands for none. A `Date` is asked for the zone, as there are thousands of them to read. */
 export function asTimeOfSeconds(json: unknown): Temporal.PlainDateTime | undefined {
   if (typeof json !== "number" || !(json > 0 && json < lastSecond)) return undefined;
-  return Temporal.Instant.fromEpochMilliseconds(Math.trunc(json * 1000))
-    .toZonedDateTimeISO(Temporal.Now.timeZoneId())
-    .toPlainDateTime();
+  const date = new Date(json * 1000);
+  const day = [date.getFullYear(), date.getMonth() + 1, date.getDate()] as const;
+  const clock = [date.getHours(), date.getMinutes(), date.getSeconds(), date.getMilliseconds()] as const;
+  return new Temporal.PlainDateTime(...day, ...clock);
 }
 
 export const asTimeOfMilliseconds = (json: unknown): Temporal.PlainDateTime | undefined =>

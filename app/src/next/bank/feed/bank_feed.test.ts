@@ -1,0 +1,182 @@
+import { httpClient, lifecycle } from "platform";
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { Catalog } from "../../../../../test/services/catalog.ts";
+import { BankMonth, LifeEvent } from "../../../models/index.ts";
+import type { NextStore } from "../../store/next_store.ts";
+import { MemoryDevice } from "../../testing/open_next_store.ts";
+import { BankFeed } from "./bank_feed.ts";
+import { FeedService } from "./feed_service.ts";
+
+let catalog: Catalog;
+/** What Google gives, one after the other when they are refused; an error when it can't be reached. */
+let tokens: (string | undefined | Error)[];
+
+beforeAll(async () => {
+  catalog = await Catalog.start({ today: "2026-09-02", accepts: (token) => token === "fresh" });
+  catalog.banks.daysKept = 35;
+});
+afterAll(() => catalog.close());
+beforeEach(() => {
+  tokens = ["fresh"];
+  catalog.banks.problem = undefined;
+  catalog.banks.alter = (accounts) => accounts;
+  catalog.requests.length = 0;
+});
+
+/** A device of somebody who is signed in to Google. */
+async function openFeed({ device = new MemoryDevice(), code = "" } = {}) {
+  device.session.become("ana@x");
+  const store = await device.openTab();
+  if (code) await store.keys.unlockWithCode(code);
+  else {
+    code = store.keys.beginSetup();
+    await store.keys.finishSetup();
+  }
+  const access = {
+    accessToken: async () => {
+      if (tokens[0] instanceof Error) throw tokens[0];
+      return tokens[0];
+    },
+    forgetAccessToken: async () => void tokens.shift(),
+  };
+  const service = new FeedService(
+    (request) => httpClient({ ...request, url: catalog.address + request.url }),
+    access,
+  );
+  const readSettings = async () => ({ services: ["bank"] }) as never;
+  const feed = new BankFeed({ store, service, session: device.session, readSettings });
+  return { feed, store, device, code };
+}
+
+let setups = 0;
+async function openLinked() {
+  const opened = await openFeed();
+  await opened.feed.connect(`setup-${++setups}`);
+  catalog.requests.length = 0;
+  return opened;
+}
+
+const asked = (path: string) => catalog.requests.filter((request) => request.includes(path)).length;
+const monthsOf = (store: NextStore) =>
+  [...store.engine!.data.values()].filter((record) => record instanceof BankMonth);
+
+test("a token links the banks and brings what they have; another device gets that from Drive, and no box twice", async () => {
+  const { feed, store, device, code } = await openFeed();
+  await feed.connect(" setup-first\n");
+  expect(feed).toMatchObject({ linked: true, known: true, busy: false, problem: undefined });
+  expect(catalog.banks.token).toBe("setup-first");
+  expect(asked("/box/")).toBe(35);
+  expect(feed.accounts.map(feed.labelOf, feed)).toContain("Harbor Bank · Joint Checking");
+  expect(store.engine!.canUndo).toBe(false);
+  await store.engine!.flush();
+
+  catalog.requests.length = 0;
+  const other = await openFeed({ device: new MemoryDevice(device.drive), code });
+  await other.feed.check();
+  expect(other.feed.accounts).toHaveLength(feed.accounts.length);
+  expect([asked("/boxes"), asked("/box/")]).toEqual([1, 0]);
+  await other.feed.check();
+  expect(asked("/status")).toBe(1);
+});
+
+test("a box that doesn't open is told, and left behind by the next that does", async () => {
+  const { feed, store } = await openLinked();
+  const before = store.lastBox;
+  catalog.banks.fetch();
+  await catalog.banks.loseKey();
+  catalog.banks.alter = (accounts) => [{ ...accounts[0], name: 7 }, "odd"];
+  await feed.refresh();
+  expect(feed.problem).toContain("A bank feed box wouldn’t open");
+  expect(store.lastBox).not.toBe(before);
+  await feed.refresh();
+  expect(feed.problem).toBeUndefined();
+  expect(asked("/box/")).toBe(3);
+});
+
+test("a transaction that was corrected to another month stands in one", async () => {
+  const { feed, store } = await openLinked();
+  const txn = monthsOf(store)
+    .find(({ month }) => month === "2026-08")!
+    .txns.at(-1)!;
+  const places = () =>
+    monthsOf(store).flatMap((it) => (it.txns.some(({ id }) => id === txn.id) ? it.month : []));
+  expect(places()).toEqual(["2026-08"]);
+  catalog.banks.alter = (accounts) =>
+    accounts.map((account) => ({
+      ...account,
+      transactions: account.transactions.map((it) =>
+        it.id === txn.id ? { ...it, posted: it.posted + 4 * 86_400 } : it,
+      ),
+    }));
+  await feed.refresh();
+  expect(places()).toEqual(["2026-09"]);
+});
+
+test.each<[string, (typeof tokens)[number], string]>([
+  ["nobody is signed in", undefined, "Sign in to Google to use the bank feed"],
+  ["Google can't be reached", new Error("offline"), "The bank feed couldn’t be reached"],
+])("when %s, it says so and asks nothing", async (_, token, words) => {
+  const { feed } = await openFeed();
+  tokens = [token];
+  await feed.check();
+  expect(feed).toMatchObject({ problem: words, known: false, busy: false });
+  await expect(feed.connect("setup-x")).rejects.toThrow(words);
+  expect(catalog.requests).toEqual([]);
+});
+
+test("a token that has become old is followed by a fresh one", async () => {
+  const { feed } = await openLinked();
+  tokens = ["old", "fresh"];
+  await feed.refresh();
+  expect(feed.problem).toBeUndefined();
+  expect(catalog.requests.slice(0, 2)).toEqual(["POST /v1/bank/refresh 401", "POST /v1/bank/refresh 200"]);
+});
+
+test("each refusal is told by what was refused", async () => {
+  const { feed } = await openLinked();
+  catalog.banks.problem = "Connection to Harbor Bank may need attention";
+  await feed.refresh();
+  expect(feed.problemFor("Harbor Bank")).toBe(catalog.banks.problem);
+  expect(feed.problemFor("First Meridian")).toBeUndefined();
+
+  await expect(feed.connect("wrong")).rejects.toThrow("The Bridge doesn’t take this token.");
+  catalog.banks.refuse(500);
+  await expect(feed.disconnect()).rejects.toThrow("The bank feed answered 500.");
+  expect(feed.linked).toBe(true);
+  catalog.banks.refuse(403);
+  await expect(feed.refresh()).rejects.toThrow("This Google account isn’t allowed the bank feed");
+  await feed.disconnect();
+  expect(feed).toMatchObject({ linked: false, known: true, problem: undefined });
+});
+
+test("it asks again when the app comes back after some hours, and forgets everything of somebody who leaves", async () => {
+  const { feed, device } = await openLinked();
+  catalog.banks.problem = "Connection to Harbor Bank may need attention";
+  await feed.check();
+  expect(asked("/status")).toBe(0);
+  const later = Date.now() + 5 * 3_600_000;
+  const clock = vi.spyOn(Date, "now").mockReturnValue(later);
+  lifecycle.value = "hidden";
+  lifecycle.value = "resumed";
+  await expect.poll(() => feed.problem).toBe(catalog.banks.problem);
+  await expect.poll(() => feed.busy).toBe(false);
+  clock.mockRestore();
+
+  device.session.become(undefined);
+  expect(feed).toMatchObject({ linked: false, known: false, problem: undefined });
+  device.session.become("ben@x");
+  await feed.check();
+  expect(feed.known).toBe(true);
+});
+
+test("accounts on the timeline get the type that their names speak of, where they have none", async () => {
+  const { feed, store } = await openFeed();
+  const fields = { kind: "openedAccount", source: "simplefin", holding: "bank" } as const;
+  const moment = Temporal.PlainDateTime.from("2026-01-01T10:00");
+  const event = (id: string, values = {}) =>
+    new LifeEvent({ id, ...fields, date: moment.toPlainDate(), addedAt: moment, externalId: id, ...values });
+  await store.saveEvent(event("a-checking"), undefined);
+  await store.saveEvent(event("a-savings", { accountType: "other" }), undefined);
+  await feed.connect(`setup-${++setups}`);
+  expect(store.timeline.events.map(({ accountType }) => accountType)).toEqual(["checking", "other"]);
+});
