@@ -1,7 +1,7 @@
 import { OrvEditDialog, OrvMoneyField, OrvSwitchField, OrvTextField, openDialog } from "orv_ui";
 import { now } from "platform";
-import { useState } from "react";
-import { CardId, figure, W2, W2State, withFigure } from "../../../models/index.ts";
+import { memo, useState } from "react";
+import { CardId, type Figures, figure, W2, W2State, withFigure } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { jobsIn } from "../../../tax/index.ts";
 import { jobs, shownPerson } from "../../../tax/person/index.ts";
@@ -42,7 +42,8 @@ function W2Dialog({ year, w2, employer }: Props) {
   const [lines, setLines] = useState<readonly StateLine[]>(
     () => w2?.states ?? [{ state: person.addresses[0]?.state ?? "" }],
   );
-  const { wages = 0, federalWithheld = 0, box12 = {}, wagesBeforeMove = {} } = draft.values;
+  const [box12, setBox12] = useState<Figures>(() => w2?.box12 ?? {});
+  const { wages = 0, federalWithheld = 0, wagesBeforeMove = {} } = draft.values;
   const states = lines.filter(isFilled).map((line) => new W2State(line));
   const asked = movesAcross(
     draft.record({ wages, federalWithheld, states, wagesBeforeMove: undefined }),
@@ -57,6 +58,7 @@ function W2Dialog({ year, w2, employer }: Props) {
     const { retirementPlan } = draft.values;
     const record = draft.record({
       states,
+      box12,
       wagesBeforeMove: Object.fromEntries(typed),
       retirementPlan: retirementPlan || undefined,
     });
@@ -77,14 +79,7 @@ function W2Dialog({ year, w2, employer }: Props) {
         note="Employer and payroll HSA contributions"
         {...draft.field("hsaContributions")}
       />
-      {Object.entries(plans).map(([code, plan]) => (
-        <OrvMoneyField
-          key={code}
-          label={`Box 12 code ${code} · ${plan}`}
-          value={figure(box12, code)}
-          onChange={(amount) => draft.set({ box12: withFigure(box12, code, amount) })}
-        />
-      ))}
+      <PlanFields box12={box12} onChange={setBox12} />
       <OrvSwitchField
         label="Box 13 · Retirement plan"
         note="Checked limits a traditional IRA deduction"
@@ -103,3 +98,19 @@ function W2Dialog({ year, w2, employer }: Props) {
     </OrvEditDialog>
   );
 }
+
+interface PlanProps {
+  box12: Figures;
+  onChange: (change: (before: Figures) => Figures) => void;
+}
+
+const PlanFields = memo(function PlanFields({ box12, onChange }: PlanProps) {
+  return Object.entries(plans).map(([code, plan]) => (
+    <OrvMoneyField
+      key={code}
+      label={`Box 12 code ${code} · ${plan}`}
+      value={figure(box12, code)}
+      onChange={(amount) => onChange((before) => withFigure(before, code, amount))}
+    />
+  ));
+});

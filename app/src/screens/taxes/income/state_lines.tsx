@@ -1,6 +1,7 @@
 import AddIcon from "@mui/icons-material/Add";
 import Button from "@mui/material/Button";
 import { OrvFieldRow, OrvMoneyField, OrvSection } from "orv_ui";
+import { memo } from "react";
 import { StateField } from "../../../widgets/address/state_field.tsx";
 import styles from "./state_lines.module.css";
 
@@ -20,7 +21,7 @@ interface Props {
 }
 
 /** One line for each state. A line without an amount isn't saved, which is how one is removed. */
-export function StateLines({ title, lines, onChange, hasWages = false }: Props) {
+export const StateLines = memo(function StateLines({ title, lines, onChange, hasWages = false }: Props) {
   return (
     <OrvSection title={title}>
       {lines.map((line, i) => {
@@ -54,6 +55,6 @@ export function StateLines({ title, lines, onChange, hasWages = false }: Props) 
       </Button>
     </OrvSection>
   );
-}
+});
 
 export const isFilled = ({ wages, withheld }: StateLine) => wages !== undefined || withheld !== undefined;

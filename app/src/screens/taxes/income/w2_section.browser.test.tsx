@@ -2,7 +2,9 @@ import { now, today } from "platform";
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { byRoute } from "../../../../../test/household/records/household_records.ts";
-import { TaxAddress, W2, W2State, Workplace } from "../../../models/index.ts";
+import { CorvaneDb } from "../../../db/corvane_db.ts";
+import { TaxAddress, TaxProfile, W2, W2State, Workplace } from "../../../models/index.ts";
+import { exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
 import { fillMonarch } from "../../../monarch/testing/fill_monarch.ts";
 import { sees, tap, type } from "../../testing/as_user.ts";
 import { openScreen } from "../../testing/open_screen.tsx";
@@ -23,6 +25,13 @@ const acme = new Workplace({
   addedAt: now(),
 });
 const moved = [livedIn("NC", "2010-01-01"), livedIn("SC", `${year}-07-01`)];
+const pay = exampleCategory({ id: "pay", name: "Paychecks", groupType: "income" });
+const pension = exampleTxn({
+  amount: 900,
+  merchant: "State Pension",
+  categoryId: "pay",
+  date: `${year}-03-01`,
+});
 const row = (tag: string) => page.getByRole("listitem").filter({ has: page.getByText(tag, { exact: true }) });
 
 test("a W-2 is corrected, and keeps what isn't asked for", async () => {
@@ -48,6 +57,18 @@ test("a W-2 is corrected, and keeps what isn't asked for", async () => {
   await tap("Save");
   await expect.element(row("W-2")).toHaveTextContent("$51,235");
   expect(store.w2s[0]).toMatchObject({ wages: 51_234.5, box12: { DD: 9420 } });
+});
+
+test.each([
+  ["retired years before", `${year - 1}-06-04`, [], `Retired since 4 Jun ${year - 1} — no W-2s expected`],
+  ["a pension without a job", undefined, [pension], /Social Security or a pension paying: retired\?$/],
+  ["nothing known", undefined, [], /^No job on the timeline in .* enter a W-2 below\.$/],
+])("a year without a job says why: %s", async (_, retired, transactions, text) => {
+  fillMonarch({ categories: [pay], transactions });
+  const retiredOn = retired === undefined ? undefined : day(retired);
+  const profile = new TaxProfile({ retiredOn, updatedAt: now() });
+  await openScreen(<Section />, { [CorvaneDb.taxProfileRoute()]: profile });
+  await sees(text);
 });
 
 test("after a move, a paystub stands in for the W-2 and tells what was earned before", async () => {
