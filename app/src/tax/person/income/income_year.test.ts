@@ -107,6 +107,21 @@ test.each<[string, Told, string]>([
     "175.3 310 200 80 80",
   ],
   ["the gains, once the cost of all sales is known", { lots }, "150.3 400 0 9600 10000"],
+  [
+    "all of it together",
+    {
+      lots,
+      amounts: {
+        interest: 40,
+        "1099.inst~big-bank.int": 148,
+        "1099.p1.int": 25,
+        "1099.index.div": 410,
+        "1099.index.qdiv": 300,
+        "1099.index.cgd": 80,
+      },
+    },
+    "213 410 300 9680 10080", // 40 + 148 + 25; 10,000 − 400 + 80, of which 400 were lost within the year
+  ],
   ["not before", { lots: lots.slice(1) }, "150.3 400 0 0 0"],
   ["not those of a dismissed account", { lots, dismissed: "stocks" }, "150.3 400 0 0 0"],
   [
