@@ -1,23 +1,20 @@
 import type { Page } from "playwright-core";
 import { filesLoadedBy, openDevice, startHost } from "../test/journeys/harness.ts";
-import { measure, medianOf, timeOf } from "./measure.ts";
+import { measure, medianOf } from "./measure.ts";
 import { slowDown, speeds } from "./shell.ts";
 
 measure("Size of the first load, compressed", "kB", 300, async () => {
   const page = await newPage(await startHost());
-  await openFirstScreen(page);
+  await timeToFirstScreen(page);
   await page.waitForLoadState("networkidle");
   const files = await filesLoadedBy(page);
   return files.reduce((sum, { size }) => sum + size, 0) / 1000;
 });
 
 for (const [where, rate] of speeds) {
-  measure(`Time to the first usable screen, ${where}`, "ms", rate === 1 ? 600 : 2000, async () => {
+  measure(`Time until the first screen is painted, ${where}`, "ms", rate === 1 ? 400 : 900, async () => {
     const host = await startHost();
-    return medianOf(7, async () => {
-      const page = await newPage(host, rate);
-      return timeOf(() => openFirstScreen(page));
-    });
+    return medianOf(7, async () => timeToFirstScreen(await newPage(host, rate)));
   });
 }
 
@@ -29,9 +26,25 @@ async function newPage(host: string, rate = 1): Promise<Page> {
   return page;
 }
 
-/** Until there is something to tap, and the app would answer. */
-async function openFirstScreen(page: Page): Promise<void> {
+/** Until there is something to tap, by the page's own clock: to ask for it from outside takes longer than to draw it. */
+async function timeToFirstScreen(page: Page): Promise<number> {
+  await page.addInitScript(() => {
+    window.painted = new Promise((resolve) => {
+      const observer = new MutationObserver(() => {
+        if (!document.querySelector("button")) return;
+        observer.disconnect();
+        requestAnimationFrame(() => setTimeout(() => resolve(performance.now())));
+      });
+      observer.observe(document, { subtree: true, childList: true });
+    });
+  });
   await page.goto("/", { waitUntil: "commit" });
-  await page.getByRole("button").first().waitFor();
-  await page.evaluate(() => "here I am");
+  return page.evaluate(() => window.painted);
+}
+
+declare global {
+  interface Window {
+    /** When the first screen was painted, in milliseconds after the page was asked for. */
+    painted: Promise<number>;
+  }
 }
