@@ -1,6 +1,7 @@
 import type { PropertyRecord } from "../../../catalog/index.ts";
 import { rentalYearId, type ScheduleELine } from "../../../models/index.ts";
 import type { InterestHow } from "../../loans/interest_how.ts";
+import type { MortgageYear } from "../../loans/mortgage_year.ts";
 import { rentedShare } from "../../rentals/rented_days.ts";
 import type { ScheduleE } from "../../rentals/schedule_e.ts";
 import { wholeDollars } from "../../whole_dollars.ts";
@@ -46,15 +47,8 @@ export const rentalChecks = ofYear(sources, (from, year): readonly RentalCheck[]
 
 function checkOf(form: ScheduleE, from: Sources): RentalCheck {
   const { property, year } = form;
-  const share = shareOf(property);
-  const rentalYear = from.rentalYears.get(rentalYearId(property.id, year));
-  const rented = rentedShare(property, year);
-  const formOf = (other: number) => rentalForms(from, other).find((it) => it.property.id === property.id);
-  const last = formOf(year - 1);
-  const next = year < from.today.year ? formOf(year + 1) : undefined;
-
-  const typed = (key: string) => rentalYear?.amount(key);
-  const ofWhole = (part: number) => (share > 0 ? part / share : 0);
+  const facts = factsOf(form, from);
+  const { share, rented, county, bill, loanYear, last, typed, ofWhole } = facts;
   /** What the bank data has of a line, or else something from elsewhere. */
   const figure = (line: ScheduleELine, otherwise?: LineSuggestion): DocumentFigure => {
     const item = form.item(line);
@@ -62,50 +56,55 @@ function checkOf(form: ScheduleE, from: Sources): RentalCheck {
     const suggestion = Math.abs(seen) < 0.5 ? otherwise : seenInBank(ofWhole(seen));
     return { typed: typed(line), suggestion };
   };
-
-  const loanYear = loanYearOf(form, share, typed("mortgageInterest"), from);
-  const county = countyRecordOf(property.address, from);
-  const billOfYear = county?.billFor(year);
-  const bill = billOfYear && { ...billOfYear, amount: billOfYear.amount * rented };
-  const premium = premiumOf([last, next], rented);
-  const forInsurance = bill && loanYear?.escrow !== undefined ? loanYear.escrow - bill.amount : 0;
-  const escrowLessTax = forInsurance > 0 ? forInsurance * share : undefined;
-  const escrow = loanYear?.escrow === undefined ? undefined : loanYear.escrow * share;
-  const fromPremium = premium && {
-    amount: ofWhole(premium.amount),
-    approximate: true,
-    label: `${premium.year} premium`,
-    note: premiumNote(premium, year, rented) + escrowCheck(escrowLessTax),
-  };
-  const fromEscrow = escrowLessTax !== undefined && {
-    amount: forInsurance,
-    approximate: true,
-    label: "escrow − tax",
-    note: escrowNote({ paid: escrow!, bill, year, share, isRental: true }),
-    record: county,
-  };
-
+  const hasLoan = property.monarchMortgageAccountId || form.loanPayments.length > 0;
+  const taxOfLastYear = ofWhole(last?.item("taxes")?.amount ?? 0);
   return {
     form,
     share,
     rents: figure("rents"),
-    interest:
-      property.monarchMortgageAccountId || form.loanPayments.length > 0
-        ? figure("mortgageInterest", estimate(loanYear?.interest, loanYear?.how))
-        : undefined,
+    interest: hasLoan ? figure("mortgageInterest", estimateFrom(loanYear)) : undefined,
     interestHow: loanYear?.how,
-    taxes: figure(
-      "taxes",
-      taxFrom(bill, year, county) ?? lastYears(ofWhole(last?.item("taxes")?.amount ?? 0)),
-    ),
-    insurance: figure("insurance", fromPremium || fromEscrow || undefined),
+    taxes: figure("taxes", taxFrom(bill, year, county) ?? lastYears(taxOfLastYear)),
+    insurance: figure("insurance", premiumFrom(facts)),
     hoa: { typed: typed("hoa"), suggestion: duesFrom(ofWhole(form.hoaSeen), county, rented) },
     hoaOnRecord: county?.hoaMonthly === undefined ? undefined : county.hoaMonthly * 12 * rented * share,
     county,
     bill,
-    escrow,
-    escrowLessTax,
+    escrow: loanYear?.escrow === undefined ? undefined : loanYear.escrow * share,
+    escrowLessTax: escrowLessTax(facts),
   };
+}
+
+type Facts = ReturnType<typeof factsOf>;
+
+/** What there is to compare a rental's year with. */
+function factsOf(form: ScheduleE, from: Sources) {
+  const { property, year } = form;
+  const share = shareOf(property);
+  const rented = rentedShare(property, year);
+  const rentalYear = from.rentalYears.get(rentalYearId(property.id, year));
+  const typed = (key: string) => rentalYear?.amount(key);
+  const formOf = (other: number) => rentalForms(from, other).find((it) => it.property.id === property.id);
+  const county = countyRecordOf(property.address, from);
+  const bill = county?.billFor(year);
+  return {
+    year,
+    share,
+    rented,
+    typed,
+    ofWhole: (part: number) => (share > 0 ? part / share : 0),
+    last: formOf(year - 1),
+    next: year < from.today.year ? formOf(year + 1) : undefined,
+    county,
+    bill: bill && { ...bill, amount: bill.amount * rented },
+    loanYear: loanYearOf(form, share, typed("mortgageInterest"), from),
+  };
+}
+
+/** What of the escrow the tax bill leaves for the insurance, at the owner's share. */
+function escrowLessTax({ bill, loanYear, share }: Facts): number | undefined {
+  const left = bill && loanYear?.escrow !== undefined ? loanYear.escrow - bill.amount : 0;
+  return left > 0 ? left * share : undefined;
 }
 
 const seenInBank = (amount: number): LineSuggestion => ({
@@ -115,10 +114,10 @@ const seenInBank = (amount: number): LineSuggestion => ({
   note: "What Monarch saw on this line; the document settles it.",
 });
 
-const estimate = (amount: number | undefined, how: InterestHow | undefined): LineSuggestion | undefined =>
-  amount !== undefined && amount > 0 && how
-    ? { amount, approximate: how.method === "monthly", label: "estimate", note: how.text }
-    : undefined;
+function estimateFrom({ interest = 0, how }: Partial<MortgageYear> = {}): LineSuggestion | undefined {
+  if (interest <= 0 || !how) return undefined;
+  return { amount: interest, approximate: how.method === "monthly", label: "estimate", note: how.text };
+}
 
 function taxFrom(
   bill: CountyBill | undefined,
@@ -143,8 +142,22 @@ const lastYears = (amount: number): LineSuggestion | undefined =>
       }
     : undefined;
 
-function premiumOf(forms: readonly (ScheduleE | undefined)[], rented: number): Premium | undefined {
-  for (const form of forms) {
+/** By what the policy cost in another year, else by what escrow paid beside the taxes. */
+function premiumFrom(facts: Facts): LineSuggestion | undefined {
+  const { year, rented, share, ofWhole, county: record, bill, loanYear } = facts;
+  const left = escrowLessTax(facts);
+  const premium = otherPremium(facts);
+  if (premium) {
+    const note = premiumNote(premium, year, rented) + escrowCheck(left);
+    return { amount: ofWhole(premium.amount), approximate: true, label: `${premium.year} premium`, note };
+  }
+  if (left === undefined) return undefined;
+  const note = escrowNote({ paid: loanYear!.escrow! * share, bill, year, share, isRental: true });
+  return { amount: ofWhole(left), approximate: true, label: "escrow − tax", note, record };
+}
+
+function otherPremium({ last, next, rented }: Facts): Premium | undefined {
+  for (const form of [last, next]) {
     const item = form?.item("insurance");
     const rentedThen = form ? rentedShare(form.property, form.year) : 0;
     if (!form || !item || item.amount < 0.5 || rentedThen === 0) continue;

@@ -1,4 +1,5 @@
-import { type RentalProperty, rentalYearId } from "../../../models/index.ts";
+import { memoLast, oncePerKey, oncePerRecord } from "platform";
+import { type RentalProperty, type RentalYear, rentalYearId } from "../../../models/index.ts";
 import { rentalsSharing } from "../../rentals/rental_of_txn.ts";
 import { ScheduleE } from "../../rentals/schedule_e.ts";
 import { ofYear } from "../of_year.ts";
@@ -18,14 +19,26 @@ export const rentalForms = ofYear(rentalSources, (from, year): readonly Schedule
     .map((property) => rentalForm(property, year, from)),
 );
 
-/** Schedule E of one rental, also for a year in which it wasn't in service. */
+/** Schedule E of one rental, also for a year in which it wasn't in service. What is typed for one leaves the others. */
 export const rentalForm = (property: RentalProperty, year: number, from: RentalSources): ScheduleE =>
-  ScheduleE.compute({
-    property,
-    year,
-    rentalYear: from.rentalYears.get(rentalYearId(property.id, year)),
-    marks: from.taxMarks,
-    sharing: rentalsSharing(property, from.rentals),
-    transactions: from.allTransactions,
-    categories: from.categories,
-  });
+  formOf(property)(year)(
+    from.rentalYears.get(rentalYearId(property.id, year)),
+    from.taxMarks,
+    from.allTransactions,
+    from.categories,
+    ...rentalsSharing(property, from.rentals),
+  );
+
+const formOf = oncePerRecord((property: RentalProperty) =>
+  oncePerKey((year: number) =>
+    memoLast(
+      (
+        rentalYear: RentalYear | undefined,
+        marks: RentalSources["taxMarks"],
+        transactions: RentalSources["allTransactions"],
+        categories: RentalSources["categories"],
+        ...sharing: readonly RentalProperty[]
+      ) => ScheduleE.compute({ property, year, rentalYear, marks, transactions, categories, sharing }),
+    ),
+  ),
+);
