@@ -1,6 +1,15 @@
+import { sum } from "platform";
 import type { RetirementKind } from "../../../models/index.ts";
 import { type FederalReturn, notInRefund, type StateReturn } from "../../../tax/index.ts";
-import { federalYear, type RetirementYear, stateYear, type TaxPerson } from "../../../tax/person/index.ts";
+import {
+  federalYear,
+  homeYears,
+  type RetirementYear,
+  rentalForms,
+  soldProperties,
+  stateYear,
+  type TaxPerson,
+} from "../../../tax/person/index.ts";
 
 /** A person's year as it was worked out. */
 interface Worked {
@@ -28,6 +37,10 @@ const words = (key: keyof typeof notInRefund) => {
   const text = notInRefund[key];
   return `${text.charAt(0).toUpperCase()}${text.slice(1)}.`;
 };
+
+const homesIn = ({ person, year }: Worked) => homeYears(person, year);
+const homesSoldIn = ({ person, year }: Worked) =>
+  soldProperties(person, year).flatMap(({ business, sale }) => (business ? [] : [sale]));
 
 /** From these wages on, by status, an additional Medicare tax is due. */
 const medicareWages = { single: 200_000, head: 200_000, joint: 250_000, separate: 125_000 };
@@ -114,7 +127,36 @@ export const leftOut = {
         accounts.some(({ rmd, taken }) => taken < (rmd?.amount ?? 0) - 1),
     },
   ],
-  property: [],
+  homes: [
+    {
+      text: "The limit of mortgage interest by debt: only that on the first $750,000 counts.",
+      concerns: (it) => sum(homesIn(it), ({ loan }) => Math.abs(loan?.balance ?? 0)) > 750_000,
+    },
+    {
+      text: "Points paid for a mortgage, which can be deducted, too.",
+      concerns: (it) => homesIn(it).some(({ home, loan }) => loan && home.purchasedOn?.year === it.year),
+    },
+    {
+      text: "A part of the exclusion for those who had to sell their home early, for work or their health.",
+      concerns: (it) =>
+        homesSoldIn(it).some(({ excluded, taxableGain }) => excluded === 0 && taxableGain > 0),
+    },
+    {
+      text: "When only one of a couple lived in the home that was sold, half of the exclusion. Here it is all of it.",
+      concerns: (it) => isCouple(it) && homesSoldIn(it).some(({ excluded }) => excluded > 250_000),
+    },
+  ],
+  property: [
+    {
+      text: "Depreciation of furniture and appliances, and bonus depreciation: only buildings and improvements count.",
+      concerns: ({ person, year }) => rentalForms(person, year).length > 0,
+    },
+    {
+      text: "What days of personal use take off a rental's expenses.",
+      concerns: ({ person, year }) =>
+        rentalForms(person, year).some(({ personalDays = 0 }) => personalDays > 0),
+    },
+  ],
   states: [
     {
       text: "The states' own credits, such as those for child care or college savings.",

@@ -7,6 +7,7 @@ import { CardId, RentalProperty } from "../../../../models/index.ts";
 import type { MonarchAccount } from "../../../../monarch/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { homeYears, propertyKey, type TaxPerson, unsortedProperties } from "../../../../tax/person/index.ts";
+import { LeftOutNotes } from "../../parts/left_out_notes.tsx";
 import { TaxCard } from "../../parts/tax_card.tsx";
 import type { TaxPageProps } from "../../tax_page_props.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
@@ -29,6 +30,7 @@ export function HomesBlock({ person, year }: TaxPageProps) {
       {open.map((account) => (
         <PropertyQuestion key={account.id} account={account} person={person} />
       ))}
+      <LeftOutNotes person={person} year={year} subjects={["homes"]} />
       <footer>
         <Button startIcon={<AddIcon />} onClick={() => editHome()}>
           Add a home you own
