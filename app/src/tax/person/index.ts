@@ -2,18 +2,13 @@ export { datedGains, datedInvestment } from "./income/dated_investment.ts";
 export { effectiveW2s, expectsW2, lastPayStubs, retiredBefore } from "./income/effective_w2s.ts";
 export { effectiveYear } from "./income/effective_year.ts";
 export { beforeMoveKey, boxKey, FormBox, type FormPart } from "./income/form_boxes.ts";
-export {
-  type ExpectedForm,
-  type FormChecklist,
-  type FormGroup,
-  formChecklist,
-  type SenderCheck,
-} from "./income/form_checklist.ts";
+export { type FormChecklist, type FormGroup, formChecklist } from "./income/form_checklist.ts";
 export { type Cut, cutFacts, type FormCut, formCut } from "./income/form_cut.ts";
 export { hasTaxFreeIncome } from "./income/income_by_account.ts";
 export { dismissalKey, type IncomeForm, salesResultOf } from "./income/income_forms.ts";
 export { jobs } from "./income/jobs.ts";
 export { paydays, takeHome } from "./income/paydays.ts";
+export type { ExpectedForm, SenderCheck } from "./income/sender_check.ts";
 export {
   type EmployerCheck,
   type SentW2,
@@ -41,7 +36,7 @@ export {
 } from "./property/home_years.ts";
 export type { DocumentFigure, LineSuggestion } from "./property/line_suggestion.ts";
 export { chargesToSort, type LooseBusiness, looseBusinesses } from "./property/loose_businesses.ts";
-export { propertySales, type SaleOfYear } from "./property/property_sales.ts";
+export { propertySales, type SaleOfYear, soldProperties } from "./property/property_sales.ts";
 export { type RentalCheck, rentalChecks } from "./property/rental_checks.ts";
 export { rentalForm, rentalForms } from "./property/rental_forms.ts";
 export { duesNote, insuranceNote } from "./property/rental_notes.ts";

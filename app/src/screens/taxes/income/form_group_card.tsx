@@ -28,8 +28,10 @@ export function FormGroupCard({ group: { institution, senders }, ...props }: Pro
       />
     );
   }
-  if (institution === undefined || senders.length === 1)
-    return first && <SenderCard {...props} sender={first} blurb={institution} />;
+  if (institution === undefined || senders.length === 1) {
+    const blurb = institution ?? (first?.isQuiet && "Entered by hand");
+    return first && <SenderCard {...props} sender={first} blurb={blurb} />;
+  }
   return (
     <div className={styles.group}>
       <TaxCard

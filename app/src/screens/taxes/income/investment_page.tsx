@@ -19,7 +19,7 @@ export function InvestmentPage(props: TaxPageProps) {
       right={
         <>
           {groups.map((group) => (
-            <FormGroupCard key={group.institution ?? group.senders[0]?.form.id} {...props} group={group} />
+            <FormGroupCard key={group.senders[0]?.form.id} {...props} group={group} />
           ))}
           <Button className={styles.add} startIcon={<AddIcon />} onClick={() => editPayer(props.year)}>
             Add a payer not in Monarch

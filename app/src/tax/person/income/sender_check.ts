@@ -1,0 +1,64 @@
+import { sumMoney } from "platform";
+import type { MonarchAccount } from "../../../monarch/index.ts";
+import type { AccountsToCheck } from "./accounts_to_check.ts";
+import type { FormPart } from "./form_boxes.ts";
+import { amountOf } from "./income_by_account.ts";
+import { type IncomeForm, salesResultOf } from "./income_forms.ts";
+
+/** One sender of 1099s, and which of them to expect. */
+export interface SenderCheck {
+  readonly kind: "account" | "institution" | "payer";
+  readonly name: string;
+  /** Those that the forms are about; none of a payer that the bank data doesn't know. */
+  readonly accounts: readonly MonarchAccount[];
+  readonly form: IncomeForm;
+  /** None for income so small that no form comes. */
+  readonly expected: readonly ExpectedForm[];
+  /** A savings account among them should have paid interest, and the bank saw none. */
+  readonly isQuiet: boolean;
+  /** Whether the account shows nothing at all, so that it may not be in use. */
+  readonly looksUnused: boolean;
+}
+
+export interface ExpectedForm {
+  readonly part: FormPart;
+  /** Whether its figures are known, from the form or from what was paid for all that was sold. */
+  readonly isIn: boolean;
+}
+
+/** Banks send no form for less. */
+const leastReported = 10;
+
+export function senderCheck(
+  sender: Pick<SenderCheck, "kind" | "name" | "accounts" | "form">,
+  { quiet, brokerages }: Pick<AccountsToCheck, "quiet" | "brokerages">,
+): SenderCheck {
+  const { kind, form, accounts } = sender;
+  const { typed, interest, dividends, sales } = form;
+  const isQuiet = accounts.some(({ id }) => quiet.has(id));
+  const isReported = (seen: IncomeForm["interest"]) =>
+    kind === "payer" || sumMoney(seen, amountOf) >= leastReported;
+
+  const expected: ExpectedForm[] = [];
+  if (isQuiet || isReported(interest) || typed.int !== undefined)
+    expected.push({ part: "int", isIn: typed.int !== undefined });
+  if (isReported(dividends) || (typed.div ?? typed.qdiv ?? typed.cgd) !== undefined)
+    expected.push({ part: "div", isIn: typed.div !== undefined });
+  if (accounts.some(({ id }) => brokerages.has(id)) || (typed.bst ?? typed.blt) !== undefined)
+    expected.push({ part: "b", isIn: isResultKnown(form) });
+
+  const isEmpty = [...interest, ...dividends, ...sales].length === 0 && expected.every(({ isIn }) => !isIn);
+  return { ...sender, expected, isQuiet, looksUnused: kind === "account" && isEmpty };
+}
+
+/** Some accounts of an institution can be complete while others still lack what was paid. */
+function isResultKnown(form: IncomeForm): boolean {
+  const result = salesResultOf(form);
+  return result !== undefined && (result !== form.gains || form.gains.dated.length === form.sales.length);
+}
+
+/** Nobody knows which form a payer sends that the bank data doesn't know, so that either one will do. */
+export function countOf({ kind, expected }: SenderCheck) {
+  const sent = expected.filter(({ isIn }) => isIn).length;
+  return kind === "payer" ? { all: 1, sent: Math.min(1, sent) } : { all: expected.length, sent };
+}
