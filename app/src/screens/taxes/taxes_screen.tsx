@@ -5,6 +5,7 @@ import { firstTaxYear } from "../../tax/person/index.ts";
 import { TabPage } from "../../widgets/tab_page.tsx";
 import { TaxNotices } from "./notices/tax_notices.tsx";
 import { FormsButton } from "./parts/forms_button.tsx";
+import { BalanceBar } from "./return/balance_bar.tsx";
 import { type TaxSection, taxSections } from "./tax_sections.ts";
 import styles from "./taxes_screen.module.css";
 import { showWhoseTaxes } from "./taxpayers/whose_taxes_sheet.tsx";
@@ -50,6 +51,7 @@ export function TaxesScreen() {
           />
         </div>
         <TaxNotices person={person} year={year} />
+        <BalanceBar person={person} year={year} />
         <Page person={person} year={year} />
       </div>
     </TabPage>

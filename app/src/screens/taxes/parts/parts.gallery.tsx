@@ -2,10 +2,12 @@ import BankIcon from "@mui/icons-material/AccountBalanceOutlined";
 import Button from "@mui/material/Button";
 import { OrvExplanation } from "orv_ui";
 import { Specimen } from "orv_ui/gallery";
+import { TaxNotice } from "../notices/tax_notice.tsx";
 import { AccountBadge, pensionBadge, retirementBadges } from "./account_badge.tsx";
 import { askFigures } from "./ask_figures.tsx";
 import { askName } from "./ask_name.tsx";
 import { CheckRow } from "./check_row.tsx";
+import { FigureRow } from "./figure_row.tsx";
 import { FormRow } from "./form_row.tsx";
 import { TaxCard } from "./tax_card.tsx";
 
@@ -30,6 +32,22 @@ export default function TaxParts() {
           <FormRow {...interest} expected={0} typed={undefined} />
           <FormRow {...interest} tag="1099-DIV" expected={800} typed={800} qualified={640} />
         </TaxCard>
+      </Specimen>
+      <Specimen name="Typed amounts, with what the bank data says">
+        <TaxCard title="Payments">
+          <FigureRow year={2025} input="estimatedPayments" typed={undefined} seen={3600} />
+          <FigureRow year={2025} input="stateTaxPaid" typed={800} seen={800} />
+          <FigureRow year={2025} input="charity" typed={1200} seen={1350} />
+          <FigureRow year={2025} input="ncEstimated" typed={undefined} seen={undefined} />
+        </TaxCard>
+      </Specimen>
+      <Specimen name="What holds for all figures of a year">
+        <TaxNotice action={{ label: "Change", onTap: nothing }}>
+          <b>Mara</b>'s taxes
+        </TaxNotice>
+        <TaxNotice tone="warning">
+          What only Monarch told is missing in 2024: enter it from your forms.
+        </TaxNotice>
       </Specimen>
       <Specimen name="What a return needs">
         <TaxCard title="State pension" badge={<AccountBadge kind={pensionBadge} />}>

@@ -8,6 +8,7 @@ import { TaxNotices } from "../notices/tax_notices.tsx";
 import { LeftOutNotes } from "../parts/left_out_notes.tsx";
 import { TaxCard } from "../parts/tax_card.tsx";
 import { useTaxPerson } from "../use_tax_person.ts";
+import { balancesOf } from "./balances.ts";
 import { exactDollars } from "./exact_dollars.ts";
 import { federalSections } from "./federal_sections.ts";
 import styles from "./return_page.module.css";
@@ -35,12 +36,14 @@ function ReturnPage({ year }: { year: number }) {
           left={
             <>
               <OrvFigures>
-                <Balance of="Federal" refund={federal.refund} />
-                {states
-                  .filter(({ rules, refund, residentDays }) => rules && (refund !== 0 || residentDays > 0))
-                  .map((it) => (
-                    <Balance key={it.state} of={it.state} refund={it.refund} />
-                  ))}
+                {balancesOf(person, year).map(({ label, amount, isOwed }) => (
+                  <OrvFigure
+                    key={label}
+                    label={label}
+                    value={exactDollars(amount)}
+                    tone={isOwed ? "warning" : "success"}
+                  />
+                ))}
               </OrvFigures>
               <LeftOutNotes person={person} year={year} />
               {federalSections(federal).map(({ title, lines }) => (
@@ -71,14 +74,6 @@ function ReturnPage({ year }: { year: number }) {
     </OrvPage>
   );
 }
-
-const Balance = ({ of, refund }: { of: string; refund: number }) => (
-  <OrvFigure
-    label={refund < 0 ? `${of}: you owe` : `${of} refund`}
-    value={exactDollars(Math.abs(refund))}
-    tone={refund < 0 ? "warning" : "success"}
-  />
-);
 
 function StateCard({ of: it }: { of: StateReturn }) {
   const { state, rules, kind, year } = it;
