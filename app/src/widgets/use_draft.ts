@@ -1,7 +1,7 @@
 import type { Fields } from "orv_db";
 import { OrvInterval } from "platform";
-import { useState } from "react";
 import type { BenefitPeriod, BillingTerm } from "../models/index.ts";
+import { type Binding, useValues } from "./use_values.ts";
 
 /** A record's class, which is made from the values `V`. */
 interface RecordType<V, R> {
@@ -13,12 +13,6 @@ interface RecordType<V, R> {
 type Unfinished<V> = {
   readonly [K in keyof V]: V[K] | (V[K] extends number | Temporal.PlainDate ? undefined : never);
 };
-
-/** What a field of the kit takes to show a value and change it. */
-interface Binding<T> {
-  readonly value: T;
-  readonly onChange: (value: T) => void;
-}
 
 type TextKey<V> = { [K in keyof V]-?: string extends V[K] ? K : never }[keyof V];
 
@@ -56,16 +50,15 @@ export function useDraft<V extends object, R, const First extends Unfinished<V>>
   type: RecordType<V, R>,
   first: () => First,
 ): Draft<V, R> {
-  const [values, setValues] = useState<Unfinished<V>>(first);
-  const set = (changes: object) => setValues((before) => ({ ...before, ...changes }));
+  const { values, set, field } = useValues<Unfinished<V>>(first);
   return {
     values,
     set,
-    text: (key) => ({
-      value: (values[key] as string | undefined) ?? "",
-      onChange: (value) => set({ [key]: value }),
-    }),
-    field: (key) => ({ value: values[key], onChange: (value) => set({ [key]: value }) }),
+    text: (key) => {
+      const { value, onChange } = field(key) as unknown as Binding<string | undefined>;
+      return { value: value ?? "", onChange };
+    },
+    field,
     interval: (termKey, countKey) => {
       const terms = type.fields[termKey as string]!.members as Terms;
       const term = values[termKey] as string | undefined;
@@ -75,7 +68,7 @@ export function useDraft<V extends object, R, const First extends Unfinished<V>>
           set({
             [termKey]: interval && termOf(terms, interval),
             [countKey]: interval?.storedCount,
-          }),
+          } as Partial<Unfinished<V>>),
       };
     },
     record: (changes) => new type(tidied(type.fields, { ...values, ...changes })),

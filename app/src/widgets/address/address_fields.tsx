@@ -1,5 +1,6 @@
 import { OrvFieldRow, OrvTextField } from "orv_ui";
-import { useRef } from "react";
+import { oncePerKey } from "platform";
+import { memo, useRef, useState } from "react";
 import styles from "./address_fields.module.css";
 import { StateField } from "./state_field.tsx";
 import type { TypedAddress } from "./typed_address.ts";
@@ -12,9 +13,15 @@ interface Props {
 }
 
 /** Street, city, state and ZIP code. The county's record is looked up for `value.settled`, never for `value.line`. */
-export function AddressFields({ value, onChange, needsState = false }: Props) {
+export const AddressFields = memo(function AddressFields({ value, onChange, needsState = false }: Props) {
   const latest = useRef({ value, onChange });
   latest.current = { value, onChange };
+  const [changerOf] = useState(() =>
+    oncePerKey((key: "street" | "city" | "state" | "zip") => (typed: string) => {
+      const { value, onChange } = latest.current;
+      onChange(value.with({ [key]: key === "zip" ? zipIn(typed) : typed }));
+    }),
+  );
   const leaving = useRef(0);
 
   const settle = () => {
@@ -37,32 +44,16 @@ export function AddressFields({ value, onChange, needsState = false }: Props) {
         hint="12 Oak St"
         capitals="words"
         value={value.street}
-        onChange={(street) => onChange(value.with({ street }))}
+        onChange={changerOf("street")}
       />
-      <OrvTextField
-        label="City"
-        capitals="words"
-        value={value.city}
-        onChange={(city) => onChange(value.with({ city }))}
-      />
+      <OrvTextField label="City" capitals="words" value={value.city} onChange={changerOf("city")} />
       <OrvFieldRow columns="2fr 3fr">
-        <StateField
-          isShort
-          required={needsState}
-          value={value.state}
-          onChange={(state) => onChange(value.with({ state }))}
-        />
-        <OrvTextField
-          label="ZIP"
-          keyboard="numeric"
-          verbatim
-          value={value.zip}
-          onChange={(zip) => onChange(value.with({ zip: zipIn(zip) }))}
-        />
+        <StateField isShort required={needsState} value={value.state} onChange={changerOf("state")} />
+        <OrvTextField label="ZIP" keyboard="numeric" verbatim value={value.zip} onChange={changerOf("zip")} />
       </OrvFieldRow>
     </fieldset>
   );
-}
+});
 
 /** Five digits, and four more after a hyphen. */
 const zipIn = (typed: string) => /^\d{0,5}(-\d{0,4})?/.exec(typed.replaceAll(/[^\d-]/g, ""))![0];

@@ -14,6 +14,8 @@ interface Props extends Omit<FieldProps, "label"> {
 
 const options = Object.entries(usStates).map(([value, name]) => ({ value, label: `${value} · ${name}` }));
 
+const codeOf = ({ value }: { value: string }) => value;
+
 /** One of the states and the District of Columbia. It says when that state's return isn't worked out. */
 export function StateField({ isShort = false, ...field }: Props) {
   const missing = missingReturn(field.value);
@@ -23,7 +25,7 @@ export function StateField({ isShort = false, ...field }: Props) {
         label="State"
         options={options}
         {...field}
-        {...(isShort && { shortOf: ({ value }) => value })}
+        {...(isShort && { shortOf: codeOf })}
       />
       {missing && (
         <span className={styles.warning}>

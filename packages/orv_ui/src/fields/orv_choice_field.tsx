@@ -1,6 +1,6 @@
 import MenuItem from "@mui/material/MenuItem";
 import TextField from "@mui/material/TextField";
-import { type ReactNode, useRef } from "react";
+import { memo, type ReactNode, useRef } from "react";
 import styles from "./choice_field.module.css";
 import noteStyles from "./field_note.module.css";
 import { noteText } from "./field_note.tsx";
@@ -21,7 +21,9 @@ interface Props<T> extends FieldProps {
 }
 
 /** A choice of one from a list that drops down. For a few short options there is `OrvChoiceButtons`. */
-export function OrvChoiceField<T>(props: Props<T>) {
+export const OrvChoiceField = memo(ChoiceField) as typeof ChoiceField;
+
+function ChoiceField<T>(props: Props<T>) {
   const { label, options, value, onChange, required, shortOf, note, error, disabled = false } = props;
   const box = useRef<HTMLDivElement>(null);
   const comboBox = () => box.current!.querySelector<HTMLElement>("[role=combobox]");

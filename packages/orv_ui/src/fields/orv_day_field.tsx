@@ -1,6 +1,6 @@
 import CalendarIcon from "@mui/icons-material/CalendarTodayOutlined";
 import IconButton from "@mui/material/IconButton";
-import { useRef } from "react";
+import { memo, useRef } from "react";
 import { type DayRange, dayText, readDayOfRange } from "./day_text.ts";
 import { loadCalendar, pickDay } from "./pick_day.tsx";
 import { TextInput, type TextInputProps } from "./text_input.tsx";
@@ -19,7 +19,14 @@ interface Props extends Omit<TextInputProps, "prefix" | "suffix">, DayRange {
 const sameDay = (a?: Temporal.PlainDate, b?: Temporal.PlainDate) => (a && b ? a.equals(b) : a === b);
 
 /** A day, typed or picked from a calendar. By touch the calendar opens at once, without the keyboard. */
-export function OrvDayField({ value, onChange, first, last, required = false, ...input }: Props) {
+export const OrvDayField = memo(function OrvDayField({
+  value,
+  onChange,
+  first,
+  last,
+  required = false,
+  ...input
+}: Props) {
   const typed = useTyped({
     value,
     onChange,
@@ -64,4 +71,4 @@ export function OrvDayField({ value, onChange, first, last, required = false, ..
       }
     />
   );
-}
+});

@@ -1,3 +1,4 @@
+import { memo } from "react";
 import { mayBecomeNumber, numberText, readNumberText } from "./number_text.ts";
 import { TextInput, type TextInputProps } from "./text_input.tsx";
 import { useTyped } from "./use_typed.ts";
@@ -14,7 +15,7 @@ export interface NumberFieldProps extends TextInputProps {
   cents?: boolean;
 }
 
-export function OrvNumberField(props: NumberFieldProps) {
+export const OrvNumberField = memo(function OrvNumberField(props: NumberFieldProps) {
   const { value, onChange, required, signed = false, whole = false, ...rest } = props;
   const { cents = rest.prefix === "$", ...input } = rest;
   const rules = { signed, whole, prefix: input.prefix, suffix: input.suffix };
@@ -37,7 +38,7 @@ export function OrvNumberField(props: NumberFieldProps) {
       keyboard={{ inputMode: signed ? "text" : whole ? "numeric" : "decimal", autoComplete: "off" }}
     />
   );
-}
+});
 
 /** Dollars. */
 export function OrvMoneyField(props: Omit<NumberFieldProps, "prefix" | "whole">) {

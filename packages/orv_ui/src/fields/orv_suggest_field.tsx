@@ -2,7 +2,7 @@ import MoreIcon from "@mui/icons-material/ExpandMore";
 import HistoryIcon from "@mui/icons-material/History";
 import IconButton from "@mui/material/IconButton";
 import Popper from "@mui/material/Popper";
-import { useRef, useState } from "react";
+import { memo, useRef, useState } from "react";
 import styles from "./orv_suggest_field.module.css";
 import { showOrvSuggestionSheet } from "./suggestion_sheet.tsx";
 import { matchesOf } from "./suggestions.ts";
@@ -24,7 +24,7 @@ interface Props extends Omit<TextInputProps, "prefix" | "suffix"> {
 }
 
 /** A text that is usually one of those known already, but may be any other. */
-export function OrvSuggestField(props: Props) {
+export const OrvSuggestField = memo(function OrvSuggestField(props: Props) {
   const {
     value,
     onChange,
@@ -110,7 +110,7 @@ export function OrvSuggestField(props: Props) {
       </Popper>
     </>
   );
-}
+});
 
 /** The field with its icons, under which the list lies. */
 const frameOf = (input: HTMLElement) => input.parentElement ?? input;

@@ -1,4 +1,4 @@
-import type { InputHTMLAttributes, ReactNode, RefObject } from "react";
+import { type InputHTMLAttributes, memo, type ReactNode, type RefObject } from "react";
 import { TextInput, type TextInputProps } from "./text_input.tsx";
 
 interface Props extends TextInputProps {
@@ -21,7 +21,7 @@ interface Props extends TextInputProps {
   inputRef?: RefObject<HTMLInputElement | null>;
 }
 
-export function OrvTextField({ value, onChange, required, ...props }: Props) {
+export const OrvTextField = memo(function OrvTextField({ value, onChange, required, ...props }: Props) {
   const {
     capitals = "none",
     verbatim,
@@ -56,4 +56,4 @@ export function OrvTextField({ value, onChange, required, ...props }: Props) {
       }
     />
   );
-}
+});

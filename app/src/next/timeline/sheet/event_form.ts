@@ -1,3 +1,4 @@
+import { memoLast } from "platform";
 import {
   type Acquisition,
   type EventKind,
@@ -42,43 +43,18 @@ export class EventForm extends value<{
 
   /** The homes to choose from: those held that day, and always the one that the event is about. */
   get homes(): readonly Choice<string>[] {
-    const about = this.edited.existing?.subjectId;
-    return this.life.properties
-      .filter(({ acquired, held }) => held.contains(this.#on) || acquired.id === about)
-      .map(({ acquired, short }) => ({ value: acquired.id, label: short }));
+    return homesOn(this.life, this.#on, this.edited.existing?.subjectId);
   }
 
   /** What an event that continues another one can be about. */
   get subjects(): readonly Choice<string>[] {
-    const { life } = this;
-    switch (this.kind) {
-      case "relinquished":
-      case "converted":
-        return this.homes;
-      case "stoppedJob":
-        return life.jobs.flatMap((job) => (job.stopped ? [] : { value: job.started.id, label: job.name }));
-      case "closedAccount":
-        return life.holdings.flatMap(({ opened, closed, name }) =>
-          closed ? [] : { value: opened.id, label: `${name} · ${kindLabel(opened)}` },
-        );
-      case "marriageEnded":
-        return life.marriages.flatMap(({ married, ended }) =>
-          ended ? [] : { value: married.id, label: `Married ${Formats.day(married.date)}` },
-        );
-      default:
-        return [];
-    }
+    const { kind } = this;
+    return kind === "relinquished" || kind === "converted" ? this.homes : unendedIn(this.life, kind);
   }
 
   /** Loans that still run, and the one that was chosen before. */
   get loans(): readonly Choice<string>[] {
-    const chosen = this.edited.existing?.loanId;
-    return this.life.holdings
-      .filter(({ opened, closed }) => opened.holding === "loan" && (!closed || opened.id === chosen))
-      .map(({ opened, name }) => ({
-        value: opened.id,
-        label: [name, opened.institution].filter(Boolean).join(" · "),
-      }));
+    return loansIn(this.life, this.edited.existing?.loanId);
   }
 
   /** A choice that another field has taken off its list counts as not made; so do the next three. */
@@ -187,6 +163,40 @@ export class EventForm extends value<{
     return catalogId ?? (unlinked ? undefined : this.findCard(institution, card));
   }
 }
+
+// The lists stay the same while others of the fields change, so that a letter doesn't draw them anew.
+
+const homesOn = memoLast((life: Timeline, day: Day, about: string | undefined) =>
+  life.properties
+    .filter(({ acquired, held }) => held.contains(day) || acquired.id === about)
+    .map(({ acquired, short }) => ({ value: acquired.id, label: short })),
+);
+
+const loansIn = memoLast((life: Timeline, chosen: string | undefined) =>
+  life.holdings
+    .filter(({ opened, closed }) => opened.holding === "loan" && (!closed || opened.id === chosen))
+    .map(({ opened, name }) => ({
+      value: opened.id,
+      label: [name, opened.institution].filter(Boolean).join(" · "),
+    })),
+);
+
+const unendedIn = memoLast((life: Timeline, kind: EventKind): readonly Choice<string>[] => {
+  switch (kind) {
+    case "stoppedJob":
+      return life.jobs.flatMap((job) => (job.stopped ? [] : { value: job.started.id, label: job.name }));
+    case "closedAccount":
+      return life.holdings.flatMap(({ opened, closed, name }) =>
+        closed ? [] : { value: opened.id, label: `${name} · ${kindLabel(opened)}` },
+      );
+    case "marriageEnded":
+      return life.marriages.flatMap(({ married, ended }) =>
+        ended ? [] : { value: married.id, label: `Married ${Formats.day(married.date)}` },
+      );
+    default:
+      return [];
+  }
+});
 
 const kindLabel = ({ holding }: LifeEvent) => HoldingKind[holding ?? "creditCard"].label;
 

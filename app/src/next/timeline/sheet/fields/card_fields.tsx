@@ -1,7 +1,7 @@
 import Button from "@mui/material/Button";
 import { OrvSuggestField, OrvTextField, useMarkChanged } from "orv_ui";
 import { useListened } from "platform/react";
-import { useMemo } from "react";
+import { useCallback, useMemo } from "react";
 import { CardCatalog } from "../../../../catalog/index.ts";
 import { catalogLinkFor } from "../../bank_parts.tsx";
 import { externalIdOf } from "../connection.ts";
@@ -18,10 +18,13 @@ export function CardFields({ form, set, field }: EventFields) {
   const markChanged = useMarkChanged();
   const isLinked = catalogId !== undefined;
 
-  const take = (title: string) => {
-    const entry = entries.find(({ displayTitle }) => displayTitle === title);
-    if (entry) set({ card: entry.name, institution: entry.bank, catalogId: entry.id, unlinked: false });
-  };
+  const take = useCallback(
+    (title: string) => {
+      const entry = entries.find(({ displayTitle }) => displayTitle === title);
+      if (entry) set({ card: entry.name, institution: entry.bank, catalogId: entry.id, unlinked: false });
+    },
+    [entries, set],
+  );
   const unlink = () => {
     markChanged();
     set({ catalogId: undefined, unlinked: true });

@@ -1,14 +1,26 @@
 import { OrvChoiceField, OrvMoneyField } from "orv_ui";
+import { memoLast } from "platform";
+import { useCallback } from "react";
+import type { EventForm } from "../event_form.ts";
 import { newLoan } from "../event_values.ts";
 import type { EventFields } from "../use_event_fields.ts";
 import { NewLoanFields } from "./new_loan_fields.tsx";
 
+const withNoneAndNew = memoLast((loans: EventForm["loans"]) => [
+  { value: undefined, label: "None" },
+  ...loans,
+  { value: newLoan, label: "New mortgage" },
+]);
+
 /** What a home cost, and the mortgage on it. */
 export function PurchaseFields(fields: EventFields) {
   const { form, set, field } = fields;
-  const { landNote, loanName, address } = form.values;
-  const chooseLoan = (loan: string | undefined) =>
-    set({ loan, ...(loan === newLoan && !loanName.trim() && { loanName: address.street.trim() }) });
+  const { landNote } = form.values;
+  const loanName = form.values.loanName.trim() || form.values.address.street.trim();
+  const chooseLoan = useCallback(
+    (loan: string | undefined) => set({ loan, ...(loan === newLoan && { loanName }) }),
+    [loanName, set],
+  );
   return (
     <>
       <OrvMoneyField
@@ -18,11 +30,7 @@ export function PurchaseFields(fields: EventFields) {
       <OrvMoneyField label="Land value" note={landNote} {...field("land")} />
       <OrvChoiceField
         label="Mortgage"
-        options={[
-          { value: undefined, label: "None" },
-          ...form.loans,
-          { value: newLoan, label: "New mortgage" },
-        ]}
+        options={withNoneAndNew(form.loans)}
         value={form.loan}
         onChange={chooseLoan}
       />

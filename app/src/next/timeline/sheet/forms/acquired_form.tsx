@@ -7,6 +7,8 @@ import { Note } from "../fields/note.tsx";
 import { PurchaseFields } from "../fields/purchase_fields.tsx";
 import type { EventFields } from "../use_event_fields.ts";
 
+const uses = optionsOf(PropertyUse);
+
 export function AcquiredForm(fields: EventFields) {
   const { form, field } = fields;
   const { existing, moveIn } = form.edited;
@@ -22,7 +24,7 @@ export function AcquiredForm(fields: EventFields) {
       />
       <HomeFields {...fields} />
       {asksUse ? (
-        <OrvChoiceField label="Used as" options={optionsOf(PropertyUse)} {...field("use")} />
+        <OrvChoiceField label="Used as" options={uses} {...field("use")} />
       ) : (
         <Note>
           Bought to live in: it’s your primary residence while you live there, which the moves on the timeline

@@ -6,7 +6,7 @@ import { SubjectField } from "../fields/subject_field.tsx";
 import type { EventFields } from "../use_event_fields.ts";
 
 export function ConvertedForm(fields: EventFields) {
-  const { form, set } = fields;
+  const { form, field } = fields;
   return (
     <>
       <SubjectField label="Property" {...fields} />
@@ -15,7 +15,7 @@ export function ConvertedForm(fields: EventFields) {
           label="Becomes"
           options={optionsOf(PropertyUse, [...form.convertOptions])}
           value={form.convertTo}
-          onChange={(convertPick) => set({ convertPick })}
+          onChange={field("convertPick").onChange}
         />
       )}
       <EventDayField label="From" {...fields} />

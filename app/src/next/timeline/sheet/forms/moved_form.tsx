@@ -13,8 +13,10 @@ const homeModes: { value: HomeMode; label: string }[] = [
   { value: "owned", label: "A home I already owned" },
 ];
 
+const newHomeModes = homeModes.filter(({ value }) => value !== "owned");
+
 export function MovedForm(fields: EventFields) {
-  const { form, set, field } = fields;
+  const { form, field } = fields;
   const { tenure, homeMode } = form.values;
   const hasHomes = form.homes.length > 0 || homeMode === "owned";
   const recordsHome = form.getsHome && homeMode !== undefined;
@@ -40,18 +42,14 @@ export function MovedForm(fields: EventFields) {
           )}
         </OrvFieldRow>
       ) : (
-        <OrvChoiceField
-          label="Home"
-          options={homeModes.filter(({ value }) => value !== "owned" || hasHomes)}
-          {...field("homeMode")}
-        />
+        <OrvChoiceField label="Home" options={hasHomes ? homeModes : newHomeModes} {...field("homeMode")} />
       )}
       {form.ownsHomeAlready && (
         <OrvChoiceField
           label="Which home"
           options={form.homes}
           value={form.ownedHome}
-          onChange={(ownedHome) => set({ ownedHome })}
+          onChange={field("ownedHome").onChange}
         />
       )}
       {recordsHome && <HomeFields {...fields} />}

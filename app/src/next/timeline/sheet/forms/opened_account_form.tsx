@@ -1,4 +1,6 @@
 import { OrvChoiceField, OrvTextField, optionsOf } from "orv_ui";
+import { oncePerKey } from "platform";
+import { useCallback } from "react";
 import { AccountType, accountTypesOf, HoldingKind } from "../../../../models/index.ts";
 import { type FeedAccount, inferAccountType } from "../../bank_parts.tsx";
 import { externalIdOf } from "../connection.ts";
@@ -8,24 +10,26 @@ import { EventDayField } from "../fields/event_day_field.tsx";
 import { InstitutionField } from "../fields/institution_field.tsx";
 import type { EventFields } from "../use_event_fields.ts";
 
+const kinds = optionsOf(HoldingKind);
+
+const typesOf = oncePerKey((kind: HoldingKind) => [
+  { value: undefined, label: "Not set" },
+  ...optionsOf(AccountType, accountTypesOf(kind)),
+]);
+
 export function OpenedAccountForm(fields: EventFields) {
   const { form, set, field } = fields;
   const { holding, type, connection, loanConnection } = form.values;
   const isCard = holding === "creditCard";
-  const types = accountTypesOf(holding);
-
-  const chooseKind = (kind: HoldingKind) =>
-    set({ holding: kind, type: type && accountTypesOf(kind).includes(type) ? type : undefined });
+  const chooseKind = useCallback(
+    (kind: HoldingKind) =>
+      set({ holding: kind, type: type && accountTypesOf(kind).includes(type) ? type : undefined }),
+    [type, set],
+  );
   return (
     <>
-      <OrvChoiceField label="Kind" options={optionsOf(HoldingKind)} value={holding} onChange={chooseKind} />
-      {!isCard && (
-        <OrvChoiceField
-          label="Type"
-          options={[{ value: undefined, label: "Not set" }, ...optionsOf(AccountType, types)]}
-          {...field("type")}
-        />
-      )}
+      <OrvChoiceField label="Kind" options={kinds} value={holding} onChange={chooseKind} />
+      {!isCard && <OrvChoiceField label="Type" options={typesOf(holding)} {...field("type")} />}
       <ConnectionField
         form={form}
         {...field("connection")}
