@@ -36,6 +36,10 @@ interface Props extends TaxPageProps {
 export function AccountCard({ of, undecided, person, year }: Props) {
   const { account, kind, isGuess, contributed, outflow, moved } = of;
   const listed = moved.filter((it) => !undecided.includes(it) && isListed(it, year));
+  // A typed figure stays in sight while it counts, also once Monarch's are said to be something else.
+  const hasForm =
+    outflow > 0 ||
+    ["gross", "taxable", "withheld"].some((box) => typedOf(person, year, account.id, box) !== undefined);
   return (
     <TaxCard
       title={account.name}
@@ -62,7 +66,7 @@ export function AccountCard({ of, undecided, person, year }: Props) {
       {listed.map((it) => (
         <MovementRow key={it.txn.id} movement={it} year={year} />
       ))}
-      {outflow > 0 && (
+      {hasForm && (
         <FormRow
           tag="1099-R"
           label="Gross, box 1"

@@ -30,10 +30,7 @@ export function retirementSummary(props: Props) {
       : "Connect Monarch to see your retirement accounts.";
     return [<OrvRow key="none" title={text} saysAll />];
   }
-  const withIra = savers.filter(
-    ({ saver, contributions }) => saver.iras.length > 0 || contributions.roth > 0,
-  );
-  const rows = withIra.map((it) => saverRows(it, props, withIra.length > 1));
+  const rows = savers.map((it) => saverRows(it, props));
   return [deferrals > 0 && <Deferrals key="deferrals" {...props} />, ...rows.flat(), ...notes(retirement)];
 }
 
@@ -54,11 +51,10 @@ function Deferrals({ year, retirement: { deferrals, deferralLimit } }: Props) {
 }
 
 /** One person's IRAs; of a couple, each is named. */
-function saverRows({ saver, contributions, basis }: SaverYear, props: Props, isNamed: boolean) {
+function saverRows({ saver, contributions, basis }: SaverYear, props: Props) {
   const { person, year } = props;
   const { traditional, deducted, nondeductible, nondeductibleChosen, backdoor } = contributions;
   const isAnswered = person.taxYears.get(year)?.iraNondeductible !== undefined;
-  const who = isNamed ? saver.name : undefined;
   const why = backdoor && !isAnswered ? ": converted, a backdoor Roth" : "";
   return [
     traditional > 0 && (
@@ -71,7 +67,7 @@ function saverRows({ saver, contributions, basis }: SaverYear, props: Props, isN
             ? `${wholeDollars(nondeductible)} nondeductible${why}`
             : `Deducted ${wholeDollars(deducted)} of ${wholeDollars(traditional)}`
         }
-        detail={who}
+        detail={saver.name}
         onTap={() => askIraDeduction(contributions, props)}
       />
     ),
@@ -81,7 +77,7 @@ function saverRows({ saver, contributions, basis }: SaverYear, props: Props, isN
         mark={basis.waits || basis.isMissing ? "open" : "done"}
         tag="8606"
         caption={basisText(basis, year)}
-        detail={who}
+        detail={saver.name}
         amount={basis.carried}
         onTap={() => askBasis(saver, basis, year)}
       />

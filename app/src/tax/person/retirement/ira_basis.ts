@@ -76,12 +76,14 @@ function carriedBasis(
 
   const { iras } = saver;
   if (year > firstBankYear) {
+    // The accounts tell whose it is by now: who files together can change from year to year.
     const before = saversBefore().filter(
       ({
         saver: {
-          iras: [first],
+          id,
+          iras: [ira],
         },
-      }) => first && iras.includes(first),
+      }) => (ira ? iras.includes(ira) : id === saver.id),
     );
     return {
       carried: sumMoney(before, ({ basis }) => basis.end),

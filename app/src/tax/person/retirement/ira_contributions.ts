@@ -1,4 +1,4 @@
-import { sumMoney } from "platform";
+import { roundHalfAway, sumMoney } from "platform";
 import type { W2 } from "../../../models/index.ts";
 import { daysBetween } from "../../days.ts";
 import { iraDeductible, rothExcess } from "../../retirement/ira_limits.ts";
@@ -24,51 +24,51 @@ export interface IraContributions {
   readonly rothExcess: number;
 }
 
+type From = Pick<TaxPerson, "profile" | "taxYears" | "w2s">;
+
 /** Without an income, nothing is deducted and nothing too much. */
 export function iraContributions(
-  person: Pick<TaxPerson, "profile" | "taxYears" | "w2s">,
+  person: From,
   year: number,
   saver: Saver,
   income: number | undefined,
 ): IraContributions {
-  const { profile, taxYears, w2s } = person;
-  const taxYear = taxYears.get(year);
   const contributed = saver.moved.filter((it) => it.flow === "contribution" && it.year === year);
   const toTraditional = contributed.filter(({ of }) => isTraditional(of.kind));
-  const traditional = sumMoney(toTraditional, sizeOf);
-  const roth = sumMoney(
-    contributed.filter(({ of }) => of.kind === "rothIra"),
-    sizeOf,
-  );
+  const toRoth = contributed.filter(({ of }) => of.kind === "rothIra");
+  const [traditional, roth] = [sumMoney(toTraditional, sizeOf), sumMoney(toRoth, sizeOf)];
 
-  const rules = RetirementRules.forYear(year);
-  const age = savingAge(profile, saver.isCouple, year);
   const backdoor = toTraditional.some((it) => wasConverted(it, saver.moved));
-  const nondeductibleChosen = taxYear?.iraNondeductible ?? backdoor;
-  const status = taxYear?.status ?? "single";
+  const nondeductibleChosen = person.taxYears.get(year)?.iraNondeductible ?? backdoor;
+  const { deductible, most, excess } = heldAgainstLimits(person, year, saver, { traditional, roth }, income);
+  const deducted = nondeductibleChosen ? 0 : deductible;
+  const nondeductible = roundHalfAway(most - deducted, 2);
+  return { traditional, roth, deducted, nondeductible, nondeductibleChosen, backdoor, rothExcess: excess };
+}
+
+/** What nobody owns of a couple's is held against the limits as if each had put in half of it. */
+function heldAgainstLimits(
+  { profile, taxYears, w2s }: From,
+  year: number,
+  { isCouple, people }: Saver,
+  put: { readonly traditional: number; readonly roth: number },
+  income: number | undefined,
+) {
+  const rules = RetirementRules.forYear(year);
+  const age = savingAge(profile, isCouple, year);
+  const [traditional, roth] = [put.traditional / people, put.roth / people];
+  const most = people * Math.min(traditional, rules.iraLimit(age));
+  if (income === undefined) return { most, deductible: 0, excess: 0 };
+
+  const limits = { age, rules, status: taxYears.get(year)?.status ?? "single", magi: income };
   const covered = w2s.some((w2) => w2.year === year && showsPlan(w2));
   const spouseCovered = profile?.spouseCovered ?? false;
-  const deducted =
-    income === undefined || nondeductibleChosen
-      ? 0
-      : iraDeductible({
-          age,
-          rules,
-          status,
-          magi: income,
-          covered,
-          spouseCovered,
-          contributions: traditional,
-        });
+  const deductible = iraDeductible({ ...limits, covered, spouseCovered, contributions: traditional });
+  const excess = rothExcess({ ...limits, contributions: roth });
   return {
-    traditional,
-    roth,
-    deducted,
-    nondeductible: sumMoney([Math.min(traditional, rules.iraLimit(age)), -deducted], (amount) => amount),
-    nondeductibleChosen,
-    backdoor,
-    rothExcess:
-      income === undefined ? 0 : rothExcess({ age, rules, status, magi: income, contributions: roth }),
+    most,
+    deductible: roundHalfAway(people * deductible, 2),
+    excess: roundHalfAway(people * excess, 2),
   };
 }
 

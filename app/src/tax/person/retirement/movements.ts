@@ -6,7 +6,7 @@ import { lastStatus } from "../last_status.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { type GuessedMovement, guessMovements } from "./movement_pairs.ts";
 import { isOwnIra, type RetirementAccount, retirementAccounts } from "./retirement_accounts.ts";
-import { iraLimitOf, saverIdOf } from "./savers.ts";
+import { iraLimitOf, peopleOf, saverIdOf } from "./savers.ts";
 
 /** Money that went into or out of a retirement account. */
 export interface Movement {
@@ -21,16 +21,16 @@ export interface Movement {
   readonly isDoubted: boolean;
 }
 
-export const movementRecords = [
-  "accounts",
-  "transactions",
-  "categories",
-  "retirementAccounts",
-  "retirementMarks",
-  "profile",
-  "taxYears",
-] as const;
-type From = Pick<TaxPerson, (typeof movementRecords)[number]>;
+type From = Pick<
+  TaxPerson,
+  | "accounts"
+  | "transactions"
+  | "categories"
+  | "retirementAccounts"
+  | "retirementMarks"
+  | "profile"
+  | "taxYears"
+>;
 
 /** Everything that moved, of all years, in the order of the transactions. */
 export function movements(from: From): readonly Movement[] {
@@ -53,8 +53,12 @@ const settledMovements = memoLast(
     const contributions = all.filter(
       ({ of, flow, isDoubted }) => flow === "contribution" && isOwnIra(of.kind) && !isDoubted,
     );
-    const bySaver = groupBy(contributions, ({ of }) => saverIdOf(of, isCouple)).values();
-    const forced = new Map([...bySaver].flatMap((its) => [...forcedYears(its, limitOf)]));
+    const bySaver = groupBy(contributions, ({ of }) => saverIdOf(of, isCouple));
+    const forced = new Map(
+      [...bySaver].flatMap(([id, its]) => [
+        ...forcedYears(its, (year) => peopleOf(id, isCouple) * limitOf(year)),
+      ]),
+    );
     return all.map((it) => {
       const year = forced.get(it.txn.id);
       return year === undefined ? it : { ...it, year, answered: false };

@@ -47,6 +47,11 @@ test("each of a couple may fill a Roth IRA", () => {
     retirement(person).savers.map(({ contributions }) => contributions.rothExcess);
   expect(excess(saver({ ...both, status: "joint" }))).toEqual([0, 0]);
   expect(excess(saver(both))).toEqual([7000]);
+  // Where the bank data has no owners, only what two people can't have put in is too much.
+  const accounts = ["Ana's Roth IRA", "Ben's Roth IRA"].map((name) => saved(name));
+  expect(excess(saver({ accounts, transactions, status: "joint" }))).toEqual([0]);
+  const more = [...transactions, moved("Ana's Roth IRA", "2025-07-02", 500)];
+  expect(excess(saver({ accounts, transactions: more, status: "joint" }))).toEqual([500]);
 });
 
 test("a rollover that arrives in two parts isn't taxed", () => {
@@ -148,6 +153,13 @@ test("after-tax money is carried from year to year, until the bank data begins l
   expect(basis(saver(life, later))).toMatchObject({ carried: 0, isMissing: true });
   const typed = { ...life, amounts: { "8606.prior": 17_000 } };
   expect(basis(saver(typed, later))).toMatchObject({ end: 24_000, isMissing: false });
+
+  // What was typed before they filed together is the first one's who has such an IRA, and not counted twice.
+  const couple = {
+    accounts: [saved("Roth IRA", {}, "ana"), saved("IRA", {}, "ben"), saved("SEP IRA", {}, "cem")],
+  };
+  const bases = retirement(saver({ ...couple, status: "joint", amounts: { "8606.prior": 900 } })).savers;
+  expect(bases.map((it) => it.basis.carried)).toEqual([0, 900, 0]);
 
   // 6,000 of the 60,000 that there were: a tenth isn't taxed again.
   const out = {

@@ -10,6 +10,9 @@ export interface Saver {
   readonly id: string;
   readonly name: string | undefined;
   readonly isCouple: boolean;
+  /** What nobody owns may be either's of a couple, so that the limits of both hold for it. */
+  readonly people: 1 | 2;
+  /** The first with a traditional IRA. */
   readonly isFirst: boolean;
   /** Their traditional, SEP and SIMPLE IRAs. */
   readonly iras: readonly RetirementAccount[];
@@ -22,27 +25,37 @@ export function saversOf(
   moved: readonly Movement[],
   isCouple: boolean,
 ): readonly Saver[] {
-  const groups = groupBy(
+  const own = groupBy(
     accounts.filter(({ kind }) => isOwnIra(kind)),
     (it) => saverIdOf(it, isCouple),
   );
-  const movedBy = groupBy(moved, ({ of }) => saverIdOf(of, isCouple));
-  const inOrder = sorted(
-    groups,
-    rising(([id]) => id),
+  const movedOf = groupBy(
+    moved.filter(({ of }) => isOwnIra(of.kind)),
+    ({ of }) => saverIdOf(of, isCouple),
   );
-  return inOrder.map(([id, own], i) => ({
+  const ids = isCouple
+    ? sorted(
+        own.keys(),
+        rising((id) => id),
+      )
+    : [""];
+  const irasOf = (id: string) => own.get(id)?.filter(({ kind }) => isTraditional(kind)) ?? [];
+  const first = ids.find((id) => irasOf(id).length > 0) ?? ids[0];
+  return ids.map((id) => ({
     id,
-    name: id === "" ? undefined : own[0].account.ownerName,
+    name: id === "" ? undefined : own.get(id)?.[0].account.ownerName,
     isCouple,
-    isFirst: i === 0,
-    iras: own.filter(({ kind }) => isTraditional(kind)),
-    moved: movedBy.get(id)?.filter(({ of }) => isOwnIra(of.kind)) ?? [],
+    people: peopleOf(id, isCouple),
+    isFirst: id === first,
+    iras: irasOf(id),
+    moved: movedOf.get(id) ?? [],
   }));
 }
 
 export const saverIdOf = ({ account }: RetirementAccount, isCouple: boolean) =>
   (isCouple ? account.ownerId : undefined) ?? "";
+
+export const peopleOf = (saverId: string, isCouple: boolean) => (isCouple && saverId === "" ? 2 : 1);
 
 /** An age at which no rule for older people holds, for those whose birthday isn't known. */
 const ageUnknown = 40;
