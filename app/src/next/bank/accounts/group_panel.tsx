@@ -54,11 +54,13 @@ export function GroupPanel({ group, items, isCollapsed, grip }: Props) {
           <span className={styles.tile}>
             <Drawing lines={groupDrawings[group]} size={20} />
           </span>
-          <span className={styles.texts}>
-            <b>{label}</b>
-            <small>{countLine(group, items)}</small>
+          <span className={styles.main}>
+            <span className={styles.texts}>
+              <b>{label}</b>
+              <small>{countLine(group, items)}</small>
+            </span>
+            {total && <span className={styles.total}>{total}</span>}
           </span>
-          {total && <span className={styles.total}>{total}</span>}
           <ArrowIcon className={styles.arrow} />
         </button>
         <Collapse in={!isCollapsed} timeout={foldTime} unmountOnExit>

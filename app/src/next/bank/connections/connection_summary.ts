@@ -29,10 +29,8 @@ const dayText = (time: Time | undefined) => (time ? Formats.day(time) : "—");
 /** What the host's owner has left out, without which the bank feed can't be linked. */
 export function missingForFeed(host: HostSettings | undefined): string | undefined {
   if (!host) return undefined;
-  if (lacksService(host, "bank")) return "Corvane’s server has no address for it (CORVANE_CATALOG_URL).";
-  return host.bridgeUrl
-    ? undefined
-    : "Corvane’s server has no address of SimpleFIN Bridge (CORVANE_BRIDGE_URL).";
+  if (lacksService(host, "bank")) return "Not set up: Corvane’s server has no CORVANE_CATALOG_URL";
+  return host.bridgeUrl ? undefined : "Not set up: Corvane’s server has no CORVANE_BRIDGE_URL";
 }
 
 export function feedSummary(host: HostSettings | undefined): ConnectionSummary {

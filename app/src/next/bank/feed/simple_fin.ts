@@ -21,6 +21,6 @@ export class SimpleFin extends BankFeed {
     const address = this.host?.bridgeUrl;
     this.isAtBridge = address !== undefined;
     if (address) void openOutside(`${address}/my-account`, "SimpleFIN Bridge");
-    else showSnack("Corvane's server has no address of the Bridge (CORVANE_BRIDGE_URL).");
+    else showSnack("Not set up: Corvane’s server has no CORVANE_BRIDGE_URL");
   }
 }
