@@ -5,7 +5,7 @@ import { askNumber, OrvExplanation, OrvIconButton, showOrvSheet } from "orv_ui";
 import { plural } from "platform";
 import { useListened } from "platform/react";
 import { PropertyRecords } from "../../../../catalog/index.ts";
-import { Formats, HomeUse, type PersonalHome, withFigure } from "../../../../models/index.ts";
+import { Formats, HomeUse, type PersonalHome } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { wholeDollars } from "../../../../tax/index.ts";
 import {
@@ -23,6 +23,7 @@ import { MonarchListSheet } from "../../../../widgets/monarch/monarch_list_sheet
 import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
 import { FormsButton } from "../../parts/forms_button.tsx";
 import { RowNote } from "../../parts/row_note.tsx";
+import { saveAmounts } from "../../parts/save_amounts.ts";
 import { TaxCard } from "../../parts/tax_card.tsx";
 import type { TaxPageProps } from "../../tax_page_props.ts";
 import { editHomeEnd } from "../editors/end_home.tsx";
@@ -201,7 +202,6 @@ function askFigure(
   { typed, suggestion }: DocumentFigure,
   question: { readonly title: string; readonly note: string },
 ) {
-  const key = homeKey(id, field);
   const offer = suggestion && {
     label: `Use ${offeredBy[suggestion.label] ?? "the county bill's"} ${wholeDollars(suggestion.amount)}`,
     value: Math.round(suggestion.amount),
@@ -213,10 +213,7 @@ function askFigure(
     required: true,
     value: typed,
     suggestion: offer,
-    onSave: (amount) =>
-      CorvaneStore.instance.editTaxYear(year, (it) =>
-        it.copyWith({ amounts: withFigure(it.amounts, key, amount) }),
-      ),
+    onSave: (amount) => saveAmounts(year, { [homeKey(id, field)]: amount }),
   });
 }
 
