@@ -53,6 +53,10 @@ export const usStates: { readonly [code: string]: string } = {
   WY: "Wyoming",
 };
 
+/** Older records may hold what isn't in the list; then a state has to be chosen. */
+export const knownState = (state: string | undefined): string | undefined =>
+  state !== undefined && Object.hasOwn(usStates, state) ? state : undefined;
+
 const withLocalTax = new Set("AL CO DE IA IN KY MD MI MO NY OH OR PA".split(" "));
 
 /** The states whose own returns are worked out. */

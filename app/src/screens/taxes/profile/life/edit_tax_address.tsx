@@ -3,13 +3,10 @@ import { now } from "platform";
 import { CardId, TaxAddress } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { StateField } from "../../../../widgets/address/state_field.tsx";
-import { usStates } from "../../../../widgets/address/us_states.ts";
+import { knownState, taxesLocally } from "../../../../widgets/address/us_states.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { useDraft } from "../../../../widgets/use_draft.ts";
 import { timelineDays } from "./timeline_days.ts";
-
-/** States whose cities or counties tax income, too. */
-const taxedLocally = new Set("AL CO DE IA IN KY MD MI MO NY OH OR PA".split(" "));
 
 /** Asks since when somebody lives where. Without an address it adds a move, which may have begun on a day known. */
 export const editTaxAddress = (address?: TaxAddress, from?: Temporal.PlainDate): Promise<void> =>
@@ -27,7 +24,7 @@ function MoveDialog({ address, from }: Props) {
     () => address ?? { id: CardId.create(), state: store.taxAddresses[0]?.state ?? "", from, addedAt: now() },
   );
   const state = knownState(draft.values.state);
-  const asksCity = state !== undefined && taxedLocally.has(state);
+  const asksCity = taxesLocally(state);
   const save = () =>
     store.saveTaxAddress(
       draft.record({ city: asksCity ? draft.values.city : undefined, until: undefined }),
@@ -53,7 +50,3 @@ function MoveDialog({ address, from }: Props) {
     </OrvEditDialog>
   );
 }
-
-/** Older records may hold what isn't in the list. */
-export const knownState = (state: string): string | undefined =>
-  Object.hasOwn(usStates, state) ? state : undefined;

@@ -3,9 +3,9 @@ import { now } from "platform";
 import { CardId, Workplace } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { StateField } from "../../../../widgets/address/state_field.tsx";
+import { knownState } from "../../../../widgets/address/us_states.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { useDraft } from "../../../../widgets/use_draft.ts";
-import { knownState } from "./edit_tax_address.tsx";
 import { timelineDays } from "./timeline_days.ts";
 
 /** Asks since when somebody works where. Without a workplace it adds one. */

@@ -20,6 +20,7 @@ import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { shownPerson } from "../../../../tax/person/index.ts";
 import { AddressFields } from "../../../../widgets/address/address_fields.tsx";
 import { TypedAddress } from "../../../../widgets/address/typed_address.ts";
+import { knownState } from "../../../../widgets/address/us_states.ts";
 import { HistoryAction } from "../../../../widgets/history_action.tsx";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { useDraft } from "../../../../widgets/use_draft.ts";
@@ -60,7 +61,7 @@ interface Props {
 function HomeEditor({ home, isNew }: Props) {
   const editor = useOrvEditor("home");
   const draft = useDraft(PersonalHome, () => ({ ...home, use: home.use ?? "second" }));
-  const [address, setAddress] = useState(() => TypedAddress.of(home.address, home.state || undefined));
+  const [address, setAddress] = useState(() => TypedAddress.of(home.address, knownState(home.state)));
   const { allAccounts } = useTaxPerson();
   const store = CorvaneStore.instance;
 

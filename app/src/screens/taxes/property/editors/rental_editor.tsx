@@ -15,6 +15,7 @@ import { businessIdOf } from "../../../../monarch/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { AddressFields } from "../../../../widgets/address/address_fields.tsx";
 import { TypedAddress } from "../../../../widgets/address/typed_address.ts";
+import { knownState } from "../../../../widgets/address/us_states.ts";
 import { HistoryAction } from "../../../../widgets/history_action.tsx";
 import { useDraft } from "../../../../widgets/use_draft.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
@@ -39,7 +40,7 @@ interface Props {
 function RentalEditor({ rental, isNew }: Props) {
   const editor = useOrvEditor("rental");
   const draft = useDraft(RentalProperty, () => rental);
-  const [address, setAddress] = useState(() => TypedAddress.of(rental.address, rental.state || undefined));
+  const [address, setAddress] = useState(() => TypedAddress.of(rental.address, knownState(rental.state)));
   const [livedIn, setLivedIn] = useState(rental.valueAtConversion !== undefined);
   const person = useTaxPerson();
   const county = useCountyRecord(address.settled);
