@@ -1,0 +1,100 @@
+import { show } from "orv_ui/testing";
+import { beforeEach, expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { sees, seesNo, tap, type } from "../../../screens/testing/as_user.ts";
+import { NextStore } from "../../store/next_store.ts";
+import { openNextStore } from "../../testing/open_next_store.ts";
+import { lifeEvent } from "../../timeline/testing/life_event.ts";
+import { readBox } from "../feed/merge/feed_box.ts";
+import { AccountsScreen } from "./accounts_screen.tsx";
+
+const store = NextStore.instance;
+const seconds = (day: string) => Date.parse(`${day}T12:00Z`) / 1000;
+
+const opened = (name: string, values = {}) =>
+  lifeEvent("openedAccount", "2020-01-10", { id: name, name, holding: "bank", externalId: name, ...values });
+
+/** Three accounts that are open, one of them abroad, and one that was closed. */
+beforeEach(async () => {
+  await openNextStore(store);
+  const fed = { source: "simplefin", institution: "Harbor Bank" };
+  const events = [
+    opened("Checking", fed),
+    opened("Savings", fed),
+    opened("Lisbon", fed),
+    opened("Old Savings"),
+    lifeEvent("closedAccount", "2024-05-02", { subjectId: "Old Savings" }),
+  ];
+  await store.together((it) => events.map((event) => it.saveEvent(event, undefined)));
+  const account = (id: string, balance: string, values = {}) => ({
+    id,
+    name: id,
+    org: { name: "Harbor Bank" },
+    currency: "USD",
+    balance,
+    "balance-date": seconds("2026-09-01"),
+    ...values,
+  });
+  const transactions = [
+    { id: "t1", posted: seconds("2026-08-30"), amount: "-20.00", payee: "Corner Bakery" },
+    { id: "t2", posted: seconds("2026-08-31"), amount: "500.00", description: "PAYROLL" },
+    { id: "t3", posted: 0, transacted_at: seconds("2026-09-01"), amount: "-4.50", payee: "Bean There" },
+  ];
+  const accounts = [
+    account("Checking", "1500.10", { transactions }),
+    account("Savings", "-0.20"),
+    account("Lisbon", "1000", { currency: "EUR" }),
+  ];
+  await store.outsideUndo((it) => it.takeBoxes([readBox("1", {}, { accounts })]));
+  show(
+    <main style={{ height: "100vh" }}>
+      <AccountsScreen />
+    </main>,
+  );
+});
+
+const groups = () =>
+  page
+    .getByRole("listitem")
+    .elements()
+    .flatMap((it) => it.dataset.group ?? []);
+
+test("a group adds up what is open, in dollars, and keeps how it was arranged", async () => {
+  await sees("3 open · 1 closed");
+  await sees("$1,499.90");
+  await sees("1,000.00 EUR");
+  await seesNo("Old Savings");
+  await tap("Show 1 closed");
+  await sees("Closed 2 May 2024");
+
+  await tap(/^Bank Accounts/);
+  await seesNo("1,000.00 EUR");
+  await userEvent.keyboard("{Alt>}{ArrowDown}{ArrowDown}{/Alt}");
+  await expect.poll(groups).toEqual(["creditCard", "investment", "bank", "loan", "retirement", "realEstate"]);
+  await expect.poll(() => store.accountGroups[2]).toBe("bank");
+  expect(store.collapsedGroups).toEqual(new Set(["bank"]));
+  await expect.element(page.getByRole("button", { name: /^Bank Accounts/ })).toHaveFocus();
+});
+
+test("an account's page shows its months, and a transaction takes a tag once it has posted", async () => {
+  await tap("Checking");
+  await sees("August 2026");
+  await sees("+$480.00");
+  await tap("Bean There");
+  await sees("Tags can be added once it posts.");
+  await userEvent.keyboard("{Escape}");
+
+  await tap("Corner Bakery");
+  await tap("Add tag");
+  await type("Search or create…", "Treats");
+  await userEvent.keyboard("{Enter}");
+  await tap("Done");
+  await userEvent.keyboard("{Escape}");
+  await expect.poll(() => store.tagsOn("Checking", "t1").map(({ name }) => name)).toEqual(["Treats"]);
+  await sees("Treats");
+
+  await tap("Balance history");
+  await sees("$1,500.10 · 1 Sep 2026");
+  await sees("1,500.10");
+  await sees("worked out");
+});
