@@ -9,17 +9,12 @@ const offices = {
   SC: /\bsc ?dor\b|\b(s\.? ?c\.?|south carolina) dep(t|artment)\.? (of )?rev/i,
 } as const;
 export type TaxOffice = keyof typeof offices;
-/** Few payments go to any of them, so that one look is enough for most. */
-const anyOffice = new RegExp(
-  Object.values(offices)
-    .map(({ source }) => source)
-    .join("|"),
-  "i",
-);
+/** All of these names have one of these parts, for which a text is searched much faster. */
+const namePart = /irs|tax|rev|dor|eftps|otr/i;
 
 /** The office to which a transaction paid tax. Money that came in, such as a refund, paid none. */
 export function taxOfficePaid({ amount, text }: MonarchTxn): TaxOffice | undefined {
-  if (amount >= 0 || !anyOffice.test(text)) return undefined;
+  if (amount >= 0 || !namePart.test(text)) return undefined;
   return (Object.keys(offices) as TaxOffice[]).find((office) => offices[office].test(text));
 }
 

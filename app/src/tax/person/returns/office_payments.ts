@@ -1,6 +1,6 @@
-import { oncePerRecord, rising, sorted, sumMoney } from "platform";
+import { memoLast, oncePerRecord, rising, sorted, sumMoney } from "platform";
 import type { TaxPaymentMark } from "../../../models/index.ts";
-import { type MonarchTxn, TxnIndex } from "../../../monarch/index.ts";
+import type { MonarchTxn } from "../../../monarch/index.ts";
 import type { FederalInput } from "../../federal/federal_input.ts";
 import {
   type PaymentUse,
@@ -20,22 +20,30 @@ export interface OfficePayment {
   readonly use: PaymentUse | undefined;
 }
 
-const paymentsIn = oncePerRecord((transactions: readonly MonarchTxn[]) =>
-  sorted(
-    transactions.flatMap((txn) => {
-      const office = taxOfficePaid(txn);
-      return office ? [{ txn, office, day: Temporal.PlainDate.from(txn.date) }] : [];
-    }),
-    rising(({ txn }) => txn.date),
-  ),
+/** Found once for everybody, as whose payments they are changes nothing about it. */
+const paymentsIn = oncePerRecord(
+  (transactions: readonly MonarchTxn[]) =>
+    new Map(
+      transactions.flatMap((txn) => {
+        const office = taxOfficePaid(txn);
+        return office ? [[txn, { txn, office, day: Temporal.PlainDate.from(txn.date) }] as const] : [];
+      }),
+    ),
 );
+
+const paymentsOf = memoLast((all: readonly MonarchTxn[], theirs: readonly MonarchTxn[]) => {
+  const known = paymentsIn(all);
+  return sorted(
+    theirs.flatMap((txn) => known.get(txn) ?? []),
+    rising(({ txn }) => txn.date),
+  );
+});
 
 const sources = ["allTransactions", "payments", "paymentMarks"] as const;
 
 /** The payments that have, or had before the user's answer, to do with the year's returns. */
 export const officePayments = ofYear(sources, (from, year): readonly OfficePayment[] =>
-  paymentsIn(from.allTransactions) // looked for once for everybody
-    .filter(({ txn }) => TxnIndex.of(from.payments).byId(txn.id))
+  paymentsOf(from.allTransactions, from.payments)
     .map((payment) => {
       const mark = from.paymentMarks.get(payment.txn.id);
       return { ...payment, mark, use: taxPaymentFor(payment.day, mark?.kind) };
