@@ -3,7 +3,7 @@ import type { RentalProperty, ScheduleELine } from "../../models/index.ts";
 import { businessIdOf, type MonarchTxn } from "../../monarch/index.ts";
 import { newestFirst } from "../in_order.ts";
 import { placeCategory } from "../rentals/placement.ts";
-import { rentalByAccount, rentalsOfBusiness } from "../rentals/rental_of_txn.ts";
+import { rentalsOfBusiness, surelyOf } from "../rentals/rental_of_txn.ts";
 import { ofCars, propertyWorkIn } from "./property_work.ts";
 import type { QuestionSources } from "./question_sources.ts";
 import type { BusinessLinkQuestion, ImprovementQuestion, RentalExpenseQuestion } from "./tax_question.ts";
@@ -35,7 +35,7 @@ export function improvementQuestions(
 function rentalOf(txn: MonarchTxn, chosen: string | undefined, rentals: readonly RentalProperty[]) {
   if (chosen) return rentals.find(({ id }) => id === chosen);
   const ofBusiness = txn.businessId === undefined ? [] : rentalsOfBusiness(txn.businessId, rentals);
-  return ofBusiness.length > 1 ? rentalByAccount(txn, ofBusiness) : ofBusiness[0];
+  return ofBusiness.length > 1 ? surelyOf(txn, ofBusiness) : ofBusiness[0];
 }
 
 /** For each private charge that may have been for a rental, the newest first. */

@@ -2,7 +2,7 @@ import { falling, groupBy, oncePerRecord, sorted } from "platform";
 import type { RentalProperty, ScheduleELine, TaxTxnMark } from "../../models/index.ts";
 import { businessIdOf, type MonarchCategory, type MonarchTxn, TxnIndex } from "../../monarch/index.ts";
 import { type Placement, placeCategory } from "./placement.ts";
-import { rentalByAccount } from "./rental_of_txn.ts";
+import { daysForLateBills, surelyOf } from "./rental_of_txn.ts";
 
 /** What tells a rental's transactions from all others. */
 export interface LedgerSources {
@@ -30,9 +30,6 @@ export interface RentalLedger {
   /** Of a shared business, and maybe of another of its rentals. */
   readonly unassigned: readonly MonarchTxn[];
 }
-
-/** How long after the end of service a bill may still be for the rental. */
-const daysForLateBills = 60;
 
 export function rentalLedger(sources: LedgerSources): RentalLedger {
   const { categories, property } = sources;
@@ -73,7 +70,7 @@ export function ownerOf(
   const business = property.monarchBusinessId;
   if (!business || txn.businessId !== businessIdOf(business)) return "another";
   if (sharing.length === 0) return "this";
-  const owner = rentalByAccount(txn, [property, ...sharing]);
+  const owner = surelyOf(txn, [property, ...sharing]);
   if (!owner) return "open";
   return owner.id === property.id ? "this" : "another";
 }

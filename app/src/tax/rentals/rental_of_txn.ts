@@ -1,3 +1,4 @@
+import { oncePerRecord } from "platform";
 import type { RentalProperty } from "../../models/index.ts";
 import { businessIdOf, type MonarchTxn } from "../../monarch/index.ts";
 
@@ -31,6 +32,20 @@ export function rentalByAccount(
     ),
   );
 }
+
+/** How long after the end of service a bill may still be for the rental. */
+export const daysForLateBills = 60;
+
+/** The rental of a shared business to which a transaction belongs for sure: by its account, or as all others were over. */
+export function surelyOf(txn: MonarchTxn, rentals: readonly RentalProperty[]): RentalProperty | undefined {
+  return (
+    rentalByAccount(txn, rentals) ?? onlyOne(rentals.filter((rental) => txn.date <= lastBillsOf(rental)))
+  );
+}
+
+const lastBillsOf = oncePerRecord(
+  ({ outOfService }: RentalProperty) => outOfService?.add({ days: daysForLateBills }).toString() ?? "9999",
+);
 
 /** The one rental whose house number and street the transaction names. */
 export function rentalByAddress(

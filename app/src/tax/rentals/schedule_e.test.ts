@@ -110,6 +110,18 @@ test("a mark places a transaction, whatever its business", () => {
   expect(linesOf(scheduleE({ transactions, marks }))).toEqual({ repairs: 10 });
 });
 
+test("once a rental is over, its business goes on for the other one", () => {
+  const linked = { monarchBusinessId: "b1" };
+  const sold = rental({ id: "sold", ...linked, outOfService: day("2025-01-31") });
+  const transactions = [
+    charge("04-01", "Rental Income", 900, { id: "anybody's" }),
+    charge("04-02", "Rental Income", 900, { id: "surely this one's" }),
+  ];
+  const form = scheduleE({ property: rental(linked), sharing: [sold], transactions });
+  expect(form.rents).toBe(900);
+  expect(form.unassigned.map(({ id }) => id)).toEqual(["anybody's"]);
+});
+
 test("of a shared business the account tells the rental, and what it doesn't tell is left to assign", () => {
   const property = rental({ ...linked, monarchMortgageAccountId: "m1" });
   const sharing = [rental({ id: "oak", ...linked, monarchMortgageAccountId: "m2" })];

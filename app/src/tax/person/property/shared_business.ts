@@ -2,7 +2,7 @@ import { falling, groupBy, sorted } from "platform";
 import type { RentalProperty } from "../../../models/index.ts";
 import { businessIdOf, type MonarchTxn, TxnIndex } from "../../../monarch/index.ts";
 import { placeCategory } from "../../rentals/placement.ts";
-import { guessRental, rentalByAccount, rentalsSharing } from "../../rentals/rental_of_txn.ts";
+import { guessRental, rentalsSharing, surelyOf } from "../../rentals/rental_of_txn.ts";
 import type { TaxPerson } from "../tax_person.ts";
 
 /** Where a transaction of a shared business stands: on one of its rentals, on none, or nowhere yet. */
@@ -39,7 +39,7 @@ export function sharedBusiness(rental: RentalProperty, year: number, person: Sou
     const mark = taxMarks.get(txn.id);
     const chosen = rentals.find((it) => it.id === mark?.propertyId);
     if (chosen) return chosen;
-    return mark?.treatment === "personal" ? "none" : (rentalByAccount(txn, rentals) ?? "open");
+    return mark?.treatment === "personal" ? "none" : (surelyOf(txn, rentals) ?? "open");
   };
   const places = groupBy(transactions, placeOf);
   const at = (place: Placed) => places.get(place) ?? [];
