@@ -46,6 +46,9 @@ test("a file is written, grows, is listed with its size, and goes", async () => 
   const grown = await files.view(["ops/", "ops0"], (all) => all.filter((file) => file.pieces > 0));
   expect([...grown.keys()]).toEqual(["ops/b"]);
   expect((await files.list("")).map((entry) => entry.path)).toEqual(["ops0"]);
+  const first = await files.change([{ path: "news", touch: true }]);
+  const second = await files.change([{ path: "news", touch: true }], { news: first });
+  expect((await files.view(["news"])).get("news")).toEqual({ text: "", revision: second });
 });
 
 test("a change goes through only if the files are still as they were read", async () => {

@@ -2,12 +2,14 @@ import type { FileEntry, FilesTransaction } from "./device_files_database.ts";
 
 /**
  * What happens to one file: it is written whole, gets further lines, has the pieces in which it grew
- * joined into one text (which reads seven times faster), or goes.
+ * joined into one text (which reads seven times faster), only gets another revision (for a file that has no text and
+ * just tells that something has happened), or goes.
  */
 export type FileChange =
   | { readonly path: string; readonly write: string }
   | { readonly path: string; readonly append: readonly string[] }
   | { readonly path: string; readonly join: true }
+  | { readonly path: string; readonly touch: true }
   | { readonly path: string; readonly remove: true };
 
 type Reading = FilesTransaction<"readonly"> | FilesTransaction<"readwrite">;
@@ -49,6 +51,8 @@ export async function changeFile(
     issue(transaction.objectStore("pieces").put(piece, [path, pieces]));
     const entry = { path, size: size + sizeOf(piece), modified, revision, pieces: pieces + 1 };
     issue(transaction.objectStore("files").put(entry, path));
+  } else if ("touch" in change) {
+    issue(transaction.objectStore("files").put({ path, size: 0, modified, revision, pieces: 0 }, path));
   } else if ("remove" in change) {
     issue(transaction.objectStore("files").delete(path));
     issue(transaction.objectStore("texts").delete(path));

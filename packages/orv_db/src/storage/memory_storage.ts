@@ -114,5 +114,6 @@ function storedFile({ path, size, modified }: MemoryFile): StoredFile {
 function textAfter(text: string | undefined, change: FileChange): string | undefined {
   if ("write" in change) return change.write;
   if ("append" in change) return (text ?? "") + change.append.map((line) => `${line}\n`).join("");
+  if ("touch" in change) return "";
   return "join" in change ? text : undefined;
 }
