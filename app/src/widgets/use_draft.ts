@@ -28,6 +28,7 @@ type Terms = { readonly [term: string]: { readonly interval: (count?: number) =>
 /** A record while it is being edited. */
 export interface Draft<V, R> {
   readonly values: Unfinished<V>;
+  /** Always the same function, so that a part of the editor can be a `memo` component. */
   set(changes: Partial<Unfinished<V>>): void;
   /** For a field in which a text is typed: `<OrvTextField {...draft.text("name")} />`. */
   text(key: TextKey<V>): Binding<string>;

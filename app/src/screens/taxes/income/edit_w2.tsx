@@ -1,12 +1,12 @@
 import { OrvEditDialog, OrvMoneyField, OrvSwitchField, OrvTextField, openDialog } from "orv_ui";
 import { now } from "platform";
-import { memo, useState } from "react";
+import { type ComponentProps, memo, useState } from "react";
 import { CardId, type Figures, figure, W2, W2State, withFigure } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { jobsIn } from "../../../tax/index.ts";
 import { jobs, shownPerson } from "../../../tax/person/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
-import { useDraft } from "../../../widgets/use_draft.ts";
+import { type DraftOf, useDraft } from "../../../widgets/use_draft.ts";
 import { movesAcross } from "./moves_across.ts";
 import { isFilled, type StateLine, StateLines } from "./state_lines.tsx";
 
@@ -72,19 +72,11 @@ function W2Dialog({ year, w2, employer }: Props) {
       onRemove={w2 && (() => remove(w2.id))}
     >
       <OrvTextField label="Employer" capitals="words" required {...draft.text("employer")} />
-      <OrvMoneyField label="Box 1 · Wages" required {...draft.field("wages")} />
-      <OrvMoneyField label="Box 2 · Federal tax withheld" required {...draft.field("federalWithheld")} />
-      <OrvMoneyField
-        label="Box 12 code W · HSA"
-        note="Employer and payroll HSA contributions"
-        {...draft.field("hsaContributions")}
-      />
+      {amountBoxes.map(({ key, ...field }) => (
+        <AmountField key={key} name={key} {...field} value={draft.values[key]} set={draft.set} />
+      ))}
       <PlanFields box12={box12} onChange={setBox12} />
-      <OrvSwitchField
-        label="Box 13 · Retirement plan"
-        note="Checked limits a traditional IRA deduction"
-        {...draft.field("retirementPlan")}
-      />
+      <PlanSwitch value={draft.values.retirementPlan} set={draft.set} />
       {asked.map(({ key, label, note }) => (
         <OrvMoneyField
           key={key}
@@ -98,6 +90,40 @@ function W2Dialog({ year, w2, employer }: Props) {
     </OrvEditDialog>
   );
 }
+
+const amountBoxes = [
+  { key: "wages", label: "Box 1 · Wages", required: true },
+  { key: "federalWithheld", label: "Box 2 · Federal tax withheld", required: true },
+  { key: "hsaContributions", label: "Box 12 code W · HSA", note: "Employer and payroll HSA contributions" },
+] as const;
+
+/*
+ * The parts below are drawn anew only when what they show has changed: the dialog has a dozen fields, and a letter
+ * changes one.
+ */
+
+interface AmountProps extends Omit<ComponentProps<typeof OrvMoneyField>, "onChange"> {
+  name: (typeof amountBoxes)[number]["key"];
+  set: DraftOf<typeof W2>["set"];
+}
+
+const AmountField = memo(function AmountField({ name, set, ...field }: AmountProps) {
+  return <OrvMoneyField {...field} onChange={(amount) => set({ [name]: amount })} />;
+});
+
+const PlanSwitch = memo(function PlanSwitch({
+  value,
+  set,
+}: Pick<AmountProps, "set"> & { value?: boolean | undefined }) {
+  return (
+    <OrvSwitchField
+      label="Box 13 · Retirement plan"
+      note="Checked limits a traditional IRA deduction"
+      value={value}
+      onChange={(retirementPlan) => set({ retirementPlan })}
+    />
+  );
+});
 
 interface PlanProps {
   box12: Figures;
