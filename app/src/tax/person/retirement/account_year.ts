@@ -45,7 +45,8 @@ export function accountYear(
   // Of an IRA, box 2a is often the whole amount: what counts is Form 8606.
   const told = isOwnIra(kind) ? undefined : typed("taxable");
 
-  const early = gone.filter((it) => it.flow === "distribution" && !isInherited(kind) && isEarly(it, from));
+  const rules = RetirementRules.forYear(year);
+  const early = isInherited(kind) ? [] : earlyOnes(gone, from, rules);
   const earlyTaxable = told === undefined ? sumMoney(early, taxableOf) : told * shareOf(early, gone);
   return {
     ...of,
@@ -60,7 +61,7 @@ export function accountYear(
     ),
     taxable: told ?? worked,
     workedTaxable: worked,
-    earlyTax: roundHalfAway(earlyTaxable * RetirementRules.forYear(year).earlyWithdrawalTaxRate, 2),
+    earlyTax: roundHalfAway(earlyTaxable * rules.earlyWithdrawalTaxRate, 2),
     withheld: typed("withheld") ?? 0,
     rmd: requiredWithdrawal(from, year, of),
     moved,
@@ -71,8 +72,9 @@ function shareOf(part: readonly Movement[], whole: readonly Movement[]) {
   return part.length === 0 ? 0 : sumMoney(part, sizeOf) / sumMoney(whole, sizeOf);
 }
 
-function isEarly({ txn }: Movement, { profile }: From) {
-  const { earlyWithdrawalBeforeAge } = RetirementRules.forYear(yearOf(txn));
-  const day = profile?.birthDate?.add({ months: earlyWithdrawalBeforeAge * 12 });
-  return day !== undefined && txn.date < day.toString();
+/** The withdrawals that were made too young; none while the birthday isn't known. */
+function earlyOnes(gone: readonly Movement[], { profile }: From, rules: RetirementRules) {
+  const firstLate = profile?.birthDate?.add({ months: rules.earlyWithdrawalBeforeAge * 12 }).toString();
+  if (firstLate === undefined) return [];
+  return gone.filter(({ txn, flow }) => flow === "distribution" && txn.date < firstLate);
 }

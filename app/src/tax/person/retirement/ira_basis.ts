@@ -1,5 +1,4 @@
 import { roundHalfAway, sumMoney } from "platform";
-import { balanceOn } from "../../loans/balance_on.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { isUndecided, type Movement, sizeOf, yearOf } from "./movements.ts";
 import { isTraditional } from "./retirement_accounts.ts";
@@ -53,8 +52,16 @@ export const leaves = ({ txn, flow }: Movement) =>
 
 export const untaxedOf = (movement: Movement, share: number) => roundHalfAway(sizeOf(movement) * share, 2);
 
-export const yearEndBalance = ({ balances }: Pick<TaxPerson, "balances">, accountId: string, year: number) =>
-  balanceOn(balances.get(accountId) ?? [], `${year}-12-31`);
+/** What an account held as a year ended, by the latest balance that there is of it. */
+export function yearEndBalance(
+  { balances }: Pick<TaxPerson, "balances">,
+  accountId: string,
+  year: number,
+): number | undefined {
+  const lastDay = `${year}-12-31`;
+  const latest = balances.get(accountId)?.findLast(({ date }) => date <= lastDay);
+  return latest && Math.abs(latest.balance);
+}
 
 /** Where the basis is typed. That of a couple's first was once typed for both, under the key of a single person. */
 export const basisKeys = ({ id, isFirst }: Pick<Saver, "id" | "isFirst">): readonly string[] => [
