@@ -139,7 +139,7 @@ export const leftOut = {
     {
       text: "A part of the exclusion for those who had to sell their home early, for work or their health.",
       concerns: (it) =>
-        homesSoldIn(it).some(({ excluded, taxableGain }) => excluded === 0 && taxableGain > 0),
+        homesSoldIn(it).some(({ excluded, note }) => excluded === 0 && note),
     },
     {
       text: "When only one of a couple lived in the home that was sold, half of the exclusion. Here it is all of it.",

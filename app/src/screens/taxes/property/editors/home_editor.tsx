@@ -109,7 +109,7 @@ function HomeEditor({ home, isNew }: Props) {
                 five years before. Optional until then.
               </p>
               <OrvMoneyField label="Purchase price" {...draft.field("purchasePrice")} />
-              <OrvDayField label="Bought on" note="The day it was bought" {...draft.field("purchasedOn")} />
+              <OrvDayField label="Bought on" {...draft.field("purchasedOn")} />
             </OrvSection>
           )}
         </>
