@@ -76,12 +76,16 @@ const notMine: OrvOption<OldPlace> = {
   icon: <GuestIcon />,
 };
 
+const isAfter = (one: Temporal.PlainDate, other: Temporal.PlainDate) =>
+  Temporal.PlainDate.compare(one, other) > 0;
+
 type NewPlace = "bought" | "otherHome" | "rental" | "notMine";
 
 async function askAboutNewPlace(move: TaxAddress, isShown: () => boolean): Promise<void> {
   const store = CorvaneStore.instance;
   const others = openHomes().filter(({ use }) => use !== "main");
-  const rentals = openRentals();
+  // The home that was left may have just become a rental.
+  const rentals = openRentals().filter(({ placedInService: start }) => !start || isAfter(move.from, start));
   const choice = await pickOption({
     title: "The place you moved to",
     value: undefined,
