@@ -15,7 +15,13 @@ import { answer } from "../parts/answer.ts";
 import { isCurrent, isUndecided, type MovementAnswer, movementAnswers } from "./movement_answers.ts";
 import styles from "./movement_row.module.css";
 
-const icons = { contribution: InIcon, distribution: OutIcon } as const;
+const icons: { readonly [F in RetirementFlow]: typeof InIcon } = {
+  contribution: InIcon,
+  distribution: OutIcon,
+  rollover: MovedIcon,
+  conversion: MovedIcon,
+  internal: MovedIcon,
+};
 
 interface Props {
   movement: Movement;
@@ -28,7 +34,7 @@ export function MovementRow({ movement, year }: Props) {
   const isOpen = isUndecided(movement);
   const hasTwoYears = flow === "contribution" && beforeDeadline(txn);
   const counts = flow !== "internal" && (isOpen || !hasTwoYears || movement.year === year);
-  const Icon = isOpen ? OpenIcon : ((icons as { [F in RetirementFlow]?: typeof InIcon })[flow] ?? MovedIcon);
+  const Icon = isOpen ? OpenIcon : icons[flow];
   const question = questionOf(movement);
 
   const [ask] = useAction("Could not save", async () => {

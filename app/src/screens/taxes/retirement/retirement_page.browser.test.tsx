@@ -72,6 +72,9 @@ test("a contribution of the first months counts for the year that one says, and 
   await tap("Save");
   await sees("Basis in $500, typed · out $3,500");
   expect(store.taxYear(year)).toMatchObject({ iraNondeductible: true, amounts: { "8606.prior": 500.25 } });
+  await tap("$3,000 nondeductible");
+  await tap(/^Decide by itself/);
+  await sees("Deducted $3,000 of $3,000");
 });
 
 test("the SSA-1099 is rebuilt from the deposits, as far as they are one's own", async () => {

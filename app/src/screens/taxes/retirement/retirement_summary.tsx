@@ -1,6 +1,5 @@
-import { askNumber, OrvRow, pickOption } from "orv_ui";
+import { askNumber, OrvRow } from "orv_ui";
 import { sumMoney } from "platform";
-import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { wholeDollars } from "../../../tax/index.ts";
 import {
   basisKeys,
@@ -9,11 +8,11 @@ import {
   type SaverYear,
   ssaYear,
 } from "../../../tax/person/index.ts";
-import { answer } from "../parts/answer.ts";
 import { CheckRow } from "../parts/check_row.tsx";
 import { RowNote } from "../parts/row_note.tsx";
 import { saveAmounts } from "../parts/save_amounts.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
+import { IraDeductionRow } from "./ira_deduction_row.tsx";
 
 interface Props extends TaxPageProps {
   retirement: RetirementYear;
@@ -34,7 +33,7 @@ export function retirementSummary(props: Props) {
   return [deferrals > 0 && <Deferrals key="deferrals" {...props} />, ...rows.flat(), ...notes(retirement)];
 }
 
-function Deferrals({ year, retirement: { deferrals, deferralLimit } }: Props) {
+function Deferrals({ year, retirement: { deferrals, deferralLimit, isCouple } }: Props) {
   const over = deferrals - deferralLimit;
   return (
     <CheckRow
@@ -45,30 +44,22 @@ function Deferrals({ year, retirement: { deferrals, deferralLimit } }: Props) {
           ? `Over the limit by ${wholeDollars(over)}: take it out by 15 Apr ${year + 1}`
           : `Deferrals within the ${wholeDollars(deferralLimit)} limit`
       }
+      detail={isCouple && "The limits of both of you: W-2s don't say whose they are"}
       amount={deferrals}
     />
   );
 }
 
 /** One person's IRAs; of a couple, each is named. */
-function saverRows({ saver, contributions, basis }: SaverYear, props: Props) {
-  const { person, year } = props;
-  const { traditional, deducted, nondeductible, nondeductibleChosen, backdoor } = contributions;
-  const isAnswered = person.taxYears.get(year)?.iraNondeductible !== undefined;
-  const why = backdoor && !isAnswered ? ": converted, a backdoor Roth" : "";
+function saverRows({ saver, contributions, basis }: SaverYear, { person, year }: Props) {
   return [
-    traditional > 0 && (
-      <CheckRow
+    contributions.traditional > 0 && (
+      <IraDeductionRow
         key={`ira ${saver.id}`}
-        mark={isAnswered || backdoor ? "done" : "open"}
-        tag="IRA"
-        caption={
-          nondeductibleChosen
-            ? `${wholeDollars(nondeductible)} nondeductible${why}`
-            : `Deducted ${wholeDollars(deducted)} of ${wholeDollars(traditional)}`
-        }
-        detail={saver.name}
-        onTap={() => askIraDeduction(contributions, props)}
+        of={contributions}
+        who={saver.name}
+        chosen={person.taxYears.get(year)?.iraNondeductible}
+        year={year}
       />
     ),
     (basis.carried > 0 || basis.end > 0 || saver.iras.length > 0) && (
@@ -121,38 +112,12 @@ function notes({ savers, totals }: RetirementYear) {
   ];
 }
 
-const choices = [
-  { value: false, label: "Deduct what the limits allow", detail: "An ordinary traditional IRA." },
-  {
-    value: true,
-    label: "Nondeductible (backdoor Roth)",
-    detail: "Basis on Form 8606, so its conversion to Roth is not taxed.",
-  },
-] as const;
-
-async function askIraDeduction(
-  { traditional, backdoor }: SaverYear["contributions"],
-  { person, year }: Props,
-) {
-  const value = person.taxYears.get(year)?.iraNondeductible;
-  const byItself = {
-    value: undefined,
-    label: "Decide by itself",
-    detail: backdoor ? "It was converted, so: nondeductible." : "Nothing converted, so: deducted.",
-  };
-  const choice = await pickOption({
-    title: `Your ${wholeDollars(traditional)} traditional IRA contribution`,
-    options: [...choices, byItself],
-    value,
-  });
-  if (!choice || choice.value === value) return;
-  await answer(year, choice.label, () =>
-    CorvaneStore.instance.editTaxYear(year, (it) => it.copyWith({ iraNondeductible: choice.value })),
-  );
-}
-
 /** The key of a couple's own comes first, and what was typed without one goes with it. */
-function askBasis(saver: SaverYear["saver"], { carried, isTyped }: SaverYear["basis"], year: number) {
+function askBasis(
+  saver: SaverYear["saver"],
+  { carried, isTyped, isMissing }: SaverYear["basis"],
+  year: number,
+) {
   const [key, ...former] = basisKeys(saver);
   const save = (value: number | undefined) =>
     saveAmounts(year, { ...Object.fromEntries(former.map((it) => [it, undefined])), [key!]: value });
@@ -163,7 +128,8 @@ function askBasis(saver: SaverYear["saver"], { carried, isTyped }: SaverYear["ba
     prefix: "$",
     required: true,
     value: isTyped ? carried : undefined,
-    suggestion: isTyped ? undefined : { label: `Use Monarch's ${wholeDollars(carried)}`, value: carried },
+    suggestion:
+      isTyped || isMissing ? undefined : { label: `Use Monarch's ${wholeDollars(carried)}`, value: carried },
     onSave: save,
   });
 }

@@ -19,7 +19,8 @@ export interface AccountYear extends RetirementAccount {
   /** What would be taxable without the form's own figure. */
   readonly workedTaxable: number;
   readonly earlyTax: number;
-  readonly withheld: number;
+  /** Boxes of the 1099-R that came, and the custodian's figure of what has to be withdrawn. */
+  readonly typed: { readonly [B in "gross" | "taxable" | "withheld" | "rmd"]: number | undefined };
   /** None where nothing can be said of it. */
   readonly rmd: RmdFigure | undefined;
   /** Of all years, by day. */
@@ -37,13 +38,14 @@ export function accountYear(
   untaxedShare: number,
 ): AccountYear {
   const { account, kind } = of;
-  const typed = (box: string) => from.taxYears.get(year)?.amount(formKey(account.id, box));
+  const box = (name: string) => from.taxYears.get(year)?.amount(formKey(account.id, name));
+  const typed = { gross: box("gross"), taxable: box("taxable"), withheld: box("withheld"), rmd: box("rmd") };
   const out = moved.filter(({ txn, flow }) => txn.amount < 0 && yearOf(txn) === year && flow !== "internal");
   const gone = out.filter(leaves);
   const taxableOf = (it: Movement) => (isRoth(kind) ? 0 : sizeOf(it) - untaxedOf(it, untaxedShare));
   const worked = sumMoney(gone, taxableOf);
   // Of an IRA, box 2a is often the whole amount: what counts is Form 8606.
-  const told = isOwnIra(kind) ? undefined : typed("taxable");
+  const told = isOwnIra(kind) ? undefined : typed.taxable;
 
   const rules = RetirementRules.forYear(year);
   const early = isInherited(kind) ? [] : earlyOnes(gone, from, rules);
@@ -62,8 +64,8 @@ export function accountYear(
     taxable: told ?? worked,
     workedTaxable: worked,
     earlyTax: roundHalfAway(earlyTaxable * rules.earlyWithdrawalTaxRate, 2),
-    withheld: typed("withheld") ?? 0,
-    rmd: requiredWithdrawal(from, year, of),
+    typed,
+    rmd: requiredWithdrawal(from, year, of, typed.rmd),
     moved,
   };
 }

@@ -1,18 +1,21 @@
 import { inheritedRmd, ownRmd, type RmdFigure } from "../../retirement/rmd.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
 import type { TaxPerson } from "../tax_person.ts";
-import { formKey } from "./form_keys.ts";
 import { yearEndBalance } from "./ira_basis.ts";
 import { isInherited, type RetirementAccount } from "./retirement_accounts.ts";
 
-type From = Pick<TaxPerson, "balances" | "profile" | "retirementAccounts" | "taxYears">;
+type From = Pick<TaxPerson, "balances" | "profile" | "retirementAccounts">;
 
 /** What has to be taken out of an account in a year, as its custodian says, else as it was worked out. */
-export function requiredWithdrawal(from: From, year: number, of: RetirementAccount): RmdFigure | undefined {
+export function requiredWithdrawal(
+  from: From,
+  year: number,
+  of: RetirementAccount,
+  custodians: number | undefined,
+): RmdFigure | undefined {
   const worked = workedOut(from, year, of);
-  const typed = from.taxYears.get(year)?.amount(formKey(of.account.id, "rmd"));
-  if (typed === undefined) return worked;
-  return { amount: typed, emptyBy: worked?.emptyBy, how: "Your custodian's figure" };
+  if (custodians === undefined) return worked;
+  return { amount: custodians, emptyBy: worked?.emptyBy, how: "Your custodian's figure" };
 }
 
 function workedOut(from: From, year: number, { account, kind }: RetirementAccount): RmdFigure | undefined {

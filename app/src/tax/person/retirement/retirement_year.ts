@@ -33,6 +33,7 @@ export interface RetirementYear {
   readonly deferrals: number;
   /** Of all who file, since W-2s don't tell whose they are. */
   readonly deferralLimit: number;
+  readonly isCouple: boolean;
   /** Contributions that may count for the year, and of which nobody has said so. */
   readonly undecided: readonly Movement[];
   readonly totals: RetirementTotals;
@@ -73,6 +74,7 @@ export function retirementYear(person: TaxPerson, year: number, context: Retirem
       (w2) => sumMoney(["D", "E", "AA", "BB"], (code) => w2.box12Amount(code)),
     ),
     deferralLimit: sumMoney(birthDates, (birthDate) => rules.deferralLimit(ageIn(year, birthDate))),
+    isCouple,
     undecided: moved.filter((it) => isUndecided(it, year)),
     totals: totalsOf(person, year, accounts, savers),
   };
@@ -92,6 +94,6 @@ function totalsOf(
     pensions,
     stateWithheld: sumMoney(forms, ({ state }) => state),
     taxable: sumMoney([pensions, ...accounts.map(({ taxable }) => taxable)], (amount) => amount),
-    withheld: sumMoney([...forms, ...accounts], ({ withheld }) => withheld),
+    withheld: sumMoney([...forms, ...accounts.map(({ typed }) => typed)], ({ withheld }) => withheld),
   };
 }
