@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { EncryptedLocalStorage } from "./encrypted_storage.ts";
+import { notesOf, openEngine, saveNote } from "../testing/notes.ts";
+import { EncryptedLocalStorage, EncryptedRemoteStorage } from "./encrypted_storage.ts";
 import { LineCipher } from "./line_cipher.ts";
-import { MemoryStorage } from "./memory_storage.ts";
+import { MemoryFiles, MemoryStorage } from "./memory_storage.ts";
 
 const aes = { name: "AES-GCM", length: 256 } as const;
 const newCipher = async () =>
@@ -36,7 +37,7 @@ test("every line is sealed for its file; number and order of the lines stay", as
   expect(sealed.split("\n").map((line) => line.slice(0, 3))).toEqual([...lines.map(() => "e1."), ""]);
   expect(await inner.readFile("empty")).toBe("");
   await inner.writeFile("ops/b.0.jsonl", sealed);
-  expect(await storage.readFile("ops/b.0.jsonl")).toBe(sealed);
+  expect(await storage.readFile("ops/b.0.jsonl")).toBe("?\n".repeat(50));
 });
 
 test("a damaged line costs only itself; when nothing opens, it is the key", async () => {
@@ -47,12 +48,26 @@ test("a damaged line costs only itself; when nothing opens, it is the key", asyn
   const [first, second, third] = (await inner.readFile("a"))!.split("\n");
   const damaged = second!.replace(/.$/, (last) => (last === "A" ? "Q" : "A"));
   await inner.writeFile("a", `${first}\n${damaged}\n${third}\n`);
-  expect(await storage.readFile("a")).toBe(`1\n${damaged}\n3\n`);
+  expect(await storage.readFile("a")).toBe("1\n?\n3\n");
   expect(storage.opensNothing).toBe(false);
   const other = new EncryptedLocalStorage(inner, await newCipher());
   expect(other.opensNothing).toBe(false);
   await other.readFile("a");
   expect(other.opensNothing).toBe(true);
+});
+
+test("nobody without the key can add a record", async () => {
+  const cipher = await newCipher();
+  const folder = new MemoryFiles();
+  const mine = await openEngine({ device: "a", storage: new MemoryStorage() });
+  await saveNote(mine, "true", 1);
+  const theirs = await openEngine({ device: "b", storage: new MemoryStorage() });
+  await saveNote(theirs, "forged", 2);
+  await theirs.attachRemote(new MemoryStorage(folder));
+  await theirs.flush(); // a log and a snapshot, in the clear
+  await mine.attachRemote(new EncryptedRemoteStorage(new MemoryStorage(folder), cipher));
+  await mine.pollNow();
+  expect(notesOf(mine)).toEqual({ true: 1 });
 });
 
 test("the consistent read and the change that depends on it are passed on", async () => {

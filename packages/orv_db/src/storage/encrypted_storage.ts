@@ -13,10 +13,13 @@ import type { RemoteStorage, SharedStorage, Storage, StoredFile } from "./storag
 
 type Cipher = Pick<LineCipher, "encrypt" | "decrypt">;
 
+/** Read in place of a line that doesn't open: what others have written there in the clear must count for nothing. */
+const damagedLine = "?";
+
 /**
  * Another storage in which every line is sealed, for the path at which it stands. Names, folders and the
  * number of lines can still be seen. Many lines are worked on at once, and they keep their order. A line that
- * doesn't open is read as it stands there: it costs only itself, like any other damaged line.
+ * doesn't open costs only itself, like any other damaged line.
  */
 export class EncryptedStorage<S extends Storage = Storage> implements Storage {
   protected readonly inner: S;
@@ -73,7 +76,7 @@ export class EncryptedStorage<S extends Storage = Storage> implements Storage {
         return clear;
       } catch {
         damaged++;
-        return line;
+        return damagedLine;
       }
     });
     this.#lines.damaged += damaged;
