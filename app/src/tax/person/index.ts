@@ -34,6 +34,7 @@ export {
   homeYears,
   shareOf,
 } from "./property/home_years.ts";
+export { wasLetBefore } from "./property/house_stages.ts";
 export type { DocumentFigure, LineSuggestion } from "./property/line_suggestion.ts";
 export { chargesToSort, type LooseBusiness, looseBusinesses } from "./property/loose_businesses.ts";
 export { propertySales, type SaleOfYear, soldProperties } from "./property/property_sales.ts";

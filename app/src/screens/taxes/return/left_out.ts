@@ -9,6 +9,7 @@ import {
   soldProperties,
   stateYear,
   type TaxPerson,
+  wasLetBefore,
 } from "../../../tax/person/index.ts";
 
 /** A person's year as it was worked out. */
@@ -138,8 +139,7 @@ export const leftOut = {
     },
     {
       text: "A part of the exclusion for those who had to sell their home early, for work or their health.",
-      concerns: (it) =>
-        homesSoldIn(it).some(({ excluded, note }) => excluded === 0 && note),
+      concerns: (it) => homesSoldIn(it).some(({ excluded, note }) => excluded === 0 && note),
     },
     {
       text: "When only one of a couple lived in the home that was sold, half of the exclusion. Here it is all of it.",
@@ -150,6 +150,11 @@ export const leftOut = {
     {
       text: "Depreciation of furniture and appliances, and bonus depreciation: only buildings and improvements count.",
       concerns: ({ person, year }) => rentalForms(person, year).length > 0,
+    },
+    {
+      text: "That a house which is let for the second time has lost some of its worth already: it depreciates anew.",
+      concerns: ({ person, year }) =>
+        rentalForms(person, year).some((it) => wasLetBefore(it.property, person)),
     },
     {
       text: "What days of personal use take off a rental's expenses.",

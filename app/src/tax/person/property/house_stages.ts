@@ -1,4 +1,4 @@
-import { PersonalHome, type RentalProperty } from "../../../models/index.ts";
+import { PersonalHome, RentalProperty } from "../../../models/index.ts";
 import { isAfter } from "../../days.ts";
 import type { LivedPeriod } from "../../sales/home_exclusion.ts";
 import type { TaxPerson } from "../tax_person.ts";
@@ -23,6 +23,10 @@ export function stagesOf(
   }
   return stages;
 }
+
+/** Whether the house of a rental was one at an earlier time, too. */
+export const wasLetBefore = (rental: RentalProperty, person: Pick<TaxPerson, "homes" | "rentals">) =>
+  stagesOf(rental, person).some((stage) => stage !== rental && stage instanceof RentalProperty);
 
 /** The first day of a stage, as far as it is known. */
 export const startOf = (stage: Stage): Day | undefined =>

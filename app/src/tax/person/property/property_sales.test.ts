@@ -4,6 +4,7 @@ import { examplePerson } from "../../testing/example_person.ts";
 import { day } from "../../testing/life_example.ts";
 import { taxMark } from "../../testing/rental_example.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { wasLetBefore } from "./house_stages.ts";
 import { propertySales, soldProperties } from "./property_sales.ts";
 
 const addedAt = Temporal.PlainDateTime.from("2024-01-01");
@@ -92,6 +93,42 @@ test("a house that was bought, lived in, let, lived in again and sold", () => {
     rentals: [between.copyWithJson({ landValue: null })],
   });
   expect([missing, missingIn?.id]).toEqual(["the land value, from which its depreciation follows", "rental"]);
+});
+
+test("a house that was let twice gives back what it lost both times", () => {
+  const cost = { purchasePrice: 200_000, landValue: 40_000 };
+  const before = rental({
+    id: "before",
+    ...cost,
+    purchasedOn: day("2010-01-05"),
+    placedInService: day("2010-01-15"),
+    outOfService: day("2012-12-31"),
+    endedAs: "movedIn",
+  });
+  const between = home({
+    use: "main",
+    fromRentalId: "before",
+    from: day("2012-12-31"),
+    until: day("2022-12-31"),
+    endedAs: "rented",
+    toRentalId: "again",
+  });
+  const again = rental({
+    id: "again",
+    ...cost,
+    placedInService: day("2023-01-01"),
+    outOfService: day("2025-12-31"),
+    endedAs: "sold",
+    salePrice: 300_000,
+  });
+  const house = examplePerson({ homes: [between], rentals: [again, before] });
+  // Each time 5,576 in the first year, 5,818 in the second, and 5,818 × 11.5/12 in the last.
+  const lost = 2 * (5576 + 5818 + 5575);
+  const { sale } = propertySales(house, 2025)[0]!;
+  expect(sale).toMatchObject({ gain: 100_000 + lost, unrecaptured1250: lost, longTerm: true });
+  // Lived in for two of the last five years, and let before that for 1,091 of its 5,839 days.
+  expect(sale!.excluded).toBeCloseTo(100_000 * (1 - 1091 / 5839), 6);
+  expect(house.rentals.map((it) => wasLetBefore(it, house))).toEqual([true, false]);
 });
 
 test("a home that was left for a while and moved back into was lived in twice", () => {
