@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { measure, medianOf } from "./measure.ts";
-import { openFilledApp, slowDown, speeds, timeOfTap } from "./shell.ts";
+import { openFilledApp, slowDown, speeds, timeOfLetter, timeOfTap } from "./shell.ts";
 
 const openExpenses = (page: Page) =>
   timeOfTap(page, "Expenses", 'section[aria-label="Expenses"]:not([style*="none"]) article');
@@ -23,26 +23,6 @@ for (const [where, rate] of speeds) {
     const notes = page.getByLabel("Notes", { exact: true });
     await notes.waitFor();
     await slowDown(page, rate);
-    return medianOf(21, async () => {
-      await page.waitForTimeout(50); // so that the last letter's frame is drawn
-      const time = page.evaluate(timeOfNextLetter);
-      await notes.press("a");
-      return time;
-    });
-  });
-}
-
-/** Runs in the page: from the key until the page is drawn anew and laid out, without the wait for the screen's frame. */
-function timeOfNextLetter(): Promise<number> {
-  return new Promise((resolve) => {
-    const measureLetter = () => {
-      const start = performance.now();
-      // React draws before the event is over, and what it puts off comes in tasks right after.
-      setTimeout(() => {
-        document.body.getBoundingClientRect();
-        resolve(performance.now() - start);
-      });
-    };
-    addEventListener("beforeinput", measureLetter, { once: true, capture: true });
+    return medianOf(21, () => timeOfLetter(notes));
   });
 }

@@ -1,6 +1,7 @@
 import { rising, sorted } from "platform";
 import { StreetAddress } from "../../../catalog/index.ts";
 import { type LifeEvent, type PropertyUse, value } from "../../../models/index.ts";
+import { dayOrder } from "./day_order.ts";
 import { Span } from "./span.ts";
 import type { Stay } from "./stay.ts";
 
@@ -67,8 +68,8 @@ function changesByLiving({ move, span, endedBy }: Stay, stays: readonly Stay[]):
 
 function usesFrom(changes: readonly UseChange[], end: Day | undefined): UseSpan[] {
   const ordered = sorted(
-    changes.filter(({ date }) => !end || Temporal.PlainDate.compare(date, end) < 0),
-    rising(({ date }) => date.toString()),
+    changes.filter(({ date }) => !end || dayOrder(date) < dayOrder(end)),
+    rising(({ date }) => dayOrder(date)),
     rising(({ rank }) => rank),
   );
   const ofDays = ordered.filter(({ date }, index) => !ordered[index + 1]?.date.equals(date));

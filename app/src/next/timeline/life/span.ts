@@ -1,8 +1,7 @@
 import { value } from "../../../models/index.ts";
+import { dayOrder } from "./day_order.ts";
 
 type Day = Temporal.PlainDate;
-
-const compare = Temporal.PlainDate.compare;
 
 /** From its first day until a day that is no longer part of it. */
 export class Span extends value<{
@@ -11,6 +10,7 @@ export class Span extends value<{
   end: Day | undefined;
 }>() {
   contains(day: Day): boolean {
-    return compare(day, this.start) >= 0 && (!this.end || compare(day, this.end) < 0);
+    const at = dayOrder(day);
+    return at >= dayOrder(this.start) && (!this.end || at < dayOrder(this.end));
   }
 }

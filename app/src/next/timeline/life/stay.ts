@@ -1,4 +1,5 @@
 import { type LifeEvent, value } from "../../../models/index.ts";
+import { dayOrder } from "./day_order.ts";
 import { Span } from "./span.ts";
 
 /** Living somewhere, from the move there until the next one. */
@@ -9,8 +10,6 @@ export class Stay extends value<{
   endedBy: LifeEvent | undefined;
 }>() {}
 
-const compare = Temporal.PlainDate.compare;
-
 /** One stay for each move. `about` gives what refers to an event, in order of time. */
 export function staysOf(
   moves: readonly LifeEvent[],
@@ -19,7 +18,7 @@ export function staysOf(
   return moves.map((move, index) => {
     const next = moves[index + 1]?.date;
     const isDuring = ({ date }: LifeEvent) =>
-      compare(date, move.date) > 0 && (!next || compare(date, next) < 0);
+      dayOrder(date) > dayOrder(move.date) && (!next || dayOrder(date) < dayOrder(next));
     const endedBy =
       move.tenure === "owned"
         ? about(move.subjectId).find(

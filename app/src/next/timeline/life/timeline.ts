@@ -1,4 +1,4 @@
-import { groupBy, rising, sorted } from "platform";
+import { groupBy, oncePerRecord, rising, sorted } from "platform";
 import type { EventKind, LifeEvent } from "../../../models/index.ts";
 import { Holding } from "./holding.ts";
 import { Job } from "./job.ts";
@@ -15,6 +15,9 @@ interface WithAcquisition {
   readonly mortgage: LifeEvent | undefined;
   readonly moveIn: LifeEvent | undefined;
 }
+
+/** By day, then by the moment at which it was entered, then by id. An event that stays the same keeps it. */
+const placeOf = oncePerRecord(({ date, addedAt, id }: LifeEvent) => `${date} ${addedAt} ${id}`);
 
 const none: readonly LifeEvent[] = [];
 
@@ -39,12 +42,7 @@ export class Timeline {
   readonly #parts: ReadonlySet<LifeEvent>;
 
   constructor(events: Iterable<LifeEvent>) {
-    this.events = sorted(
-      events,
-      rising(({ date }) => date.toString()),
-      rising(({ addedAt }) => addedAt.toString()),
-      rising(({ id }) => id),
-    );
+    this.events = sorted(events, rising(placeOf));
     this.#byId = new Map(this.events.map((event) => [event.id, event]));
     this.#about = groupBy(
       this.events.filter(({ subjectId }) => subjectId !== undefined),

@@ -1,4 +1,5 @@
 import type { LifeEvent } from "../../../models/index.ts";
+import { dayOrder } from "../life/day_order.ts";
 import type { Span } from "../life/span.ts";
 import type { Timeline } from "../life/timeline.ts";
 
@@ -34,7 +35,7 @@ export function laneOf(timeline: Timeline): readonly LaneItem[] {
   };
   for (const event of timeline.events.toReversed()) {
     if (timeline.partOfAcquisition(event)) continue;
-    addGaps(({ start }) => Temporal.PlainDate.compare(start, event.date) >= 0);
+    addGaps(({ start }) => dayOrder(start) >= dayOrder(event.date));
     add({ key: event.id, event });
   }
   addGaps(() => true);
