@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { FeedAccount } from "../bank_parts.tsx";
+import type { FeedAccount } from "../../bank/feed/feed_account.ts";
 import { Timeline } from "../life/timeline.ts";
 import { lifeEvent as on } from "../testing/life_event.ts";
 import { connectionOf, storedConnection } from "./connection.ts";

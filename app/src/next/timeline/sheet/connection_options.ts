@@ -1,4 +1,4 @@
-import type { FeedAccount } from "../bank_parts.tsx";
+import type { FeedAccount } from "../../bank/feed/feed_account.ts";
 import type { Timeline } from "../life/timeline.ts";
 import { type Connection, externalIdOf, feedConnection } from "./connection.ts";
 

@@ -3,7 +3,7 @@ import { OrvSuggestField, OrvTextField, useMarkChanged } from "orv_ui";
 import { useListened } from "platform/react";
 import { useCallback, useMemo } from "react";
 import { CardCatalog } from "../../../../catalog/index.ts";
-import { catalogLinkFor } from "../../bank_parts.tsx";
+import { catalogLinkFor } from "../../../bank/links/link_status.ts";
 import { externalIdOf } from "../connection.ts";
 import type { EventFields } from "../use_event_fields.ts";
 import styles from "./card_fields.module.css";

@@ -3,7 +3,9 @@ import Button from "@mui/material/Button";
 import { OrvSheetChoiceField } from "orv_ui";
 import { useListened } from "platform/react";
 import { useEffect } from "react";
-import { type FeedAccount, HealthDot, SimpleFin, showConnectionsScreen } from "../../bank_parts.tsx";
+import type { FeedAccount } from "../../../bank/feed/feed_account.ts";
+import { SimpleFin } from "../../../bank/feed/simple_fin.ts";
+import { HealthDot } from "../../../bank/links/health_dot.tsx";
 import { type Connection, externalIdOf } from "../connection.ts";
 import { connectionOptions } from "../connection_options.ts";
 import type { EventForm } from "../event_form.ts";
@@ -52,12 +54,15 @@ export function ConnectionField({ form, value, onChange, alsoTaken, onAccount }:
         onChange={choose}
         note={feed.linked && (feed.busy ? "Fetching SimpleFIN’s accounts…" : feed.problemText)}
       />
-      {!feed.linked && showConnectionsScreen && (
+      {!feed.linked && (
         <div className={styles.unlinked}>
           <p>Connect SimpleFIN Bridge to pick its accounts.</p>
-          <Button onClick={showConnectionsScreen}>Connections</Button>
+          <Button onClick={showConnections}>Connections</Button>
         </div>
       )}
     </div>
   );
 }
+
+const showConnections = async () =>
+  (await import("../../../bank/connections/connections_screen.tsx")).showConnectionsScreen();

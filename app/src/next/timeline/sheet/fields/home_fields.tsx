@@ -2,7 +2,7 @@ import { useListened } from "platform/react";
 import { PropertyRecords } from "../../../../catalog/index.ts";
 import { AddressFields } from "../../../../widgets/address/address_fields.tsx";
 import { SaleSuggestion } from "../../../../widgets/address/sale_suggestion.tsx";
-import { propertyLink } from "../../bank_parts.tsx";
+import { propertyLink } from "../../../bank/links/link_status.ts";
 import type { EventFields } from "../use_event_fields.ts";
 import { LinkLine } from "./link_line.tsx";
 

@@ -1,6 +1,6 @@
 import { OrvTextField } from "orv_ui";
 import { useListened } from "platform/react";
-import { SimpleFin } from "../../bank_parts.tsx";
+import { SimpleFin } from "../../../bank/feed/simple_fin.ts";
 
 interface Props {
   label?: string;
