@@ -118,8 +118,8 @@ export class DeviceCopy {
   }
 
   async #keepKey(storage: SharedStorage, key: DataKey): Promise<void> {
+    await noteOwner(storage, this.#places.session.account); // comes first: no key may lie here that is nobody's
     await this.#places.vault.write(key);
-    await noteOwner(storage, this.#places.session.account); // comes last: other tabs hear of it
   }
 
   async #files(): Promise<SharedStorage> {

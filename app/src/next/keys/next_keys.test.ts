@@ -174,3 +174,37 @@ test("what somebody else has left here, signed out by an older build, is removed
   expect((await phone.openTab()).lock).toBe("waitingForDrive");
   expect([phone.disk.all.size, phone.secrets.size]).toEqual([0, 0]);
 });
+
+test("where Drive has lost its recovery file and a new device makes another key, both still end with all records", async () => {
+  const phone = new MemoryDevice();
+  phone.session.become("ana@example.com");
+  const first = await phone.openTab();
+  await setUp(first);
+  await vi.waitFor(() => expect(first.engine!.remote).toBeDefined());
+  const old = Array.from({ length: 60 }, (_, i) => `tag/old${i}`);
+  for (const route of old) await addTag(first, route);
+  await first.engine!.flush();
+  phone.drive.all.delete("keys/recovery.json");
+
+  const laptop = new MemoryDevice(phone.drive);
+  laptop.session.become("ana@example.com");
+  const second = await laptop.openTab();
+  const code = await setUp(second);
+  await vi.waitFor(() => expect(second.engine!.remote).toBeDefined());
+  const young = Array.from({ length: 60 }, (_, i) => `tag/new${i}`);
+  for (const route of young) await addTag(second, route);
+  await second.engine!.flush();
+  await first.updateProfile({ firstName: "Ana" });
+
+  await first.keys.pollNow();
+  await vi.waitFor(() => expect(first.keys.keyMismatch).toBe(true));
+  expect(await first.keys.unlockWithCode(code)).toBe("unlocked");
+  await vi.waitFor(async () => {
+    await first.engine!.flush();
+    await second.engine!.pollNow();
+    for (const store of [first, second]) {
+      const missing = [...old, ...young].filter((route) => !store.engine!.data.has(route));
+      expect([missing.length, name(store), store.keys.keyMismatch]).toEqual([0, "Ana undefined", false]);
+    }
+  }, 10000);
+});

@@ -2,7 +2,7 @@ import { OrvAccountInfo } from "orv_auth";
 import type { SharedStorage } from "orv_db";
 import { readJson } from "./key_files.ts";
 
-/** Whose records these are; written whenever a key has been kept, so that other tabs hear of it. */
+/** Whose records these are; written whenever a key is kept, so that other tabs hear of it. */
 export const ownerPath = "keys/owner.json";
 
 export async function noteOwner(storage: SharedStorage, account: OrvAccountInfo | undefined): Promise<void> {

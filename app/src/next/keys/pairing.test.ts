@@ -1,4 +1,4 @@
-import type { MemoryFiles } from "orv_db";
+import { type MemoryFiles, MemoryStorage } from "orv_db";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { NextStore } from "../store/next_store.ts";
 import { MemoryDevice } from "../testing/open_next_store.ts";
@@ -87,6 +87,19 @@ test("neither side reads again what it has read", async () => {
   change(drive, pairingFiles.secret(id), { secret: newSecret() });
   await look(asker, holder);
   expect([asker.keys.pairing.ask!.code, request(holder).code]).toEqual([code, code]);
+});
+
+test("an ask is read once and answered once, however many looks and taps there are at the same time", async () => {
+  const { holder, asker, drive } = await twoDevices();
+  await asker.keys.pairing.askToPair();
+  const reads = vi.spyOn(MemoryStorage.prototype, "readFile");
+  await Promise.all([holder.keys.pollNow(), holder.keys.pollNow()]);
+  const path = pairingFiles.ask(idIn(drive));
+  expect(reads.mock.calls.filter(([read]) => read === path)).toHaveLength(1);
+  const writes = vi.spyOn(MemoryStorage.prototype, "writeFile");
+  const asked = request(holder);
+  await Promise.all([holder.keys.pairing.answer(asked), holder.keys.pairing.answer(asked)]);
+  expect(writes).toHaveBeenCalledTimes(1);
 });
 
 test("only the key that the digits stand for is taken", async () => {

@@ -79,11 +79,8 @@ export class Pairing {
     await this.#inPassing(async (folder) => ask?.remove(folder));
   }
 
-  /** One look after the other, or a key that has come would be taken over twice. */
   lookForKey(): Promise<void> {
-    const looked = this.#looking.then(() => this.#lookForKey());
-    this.#looking = looked.catch(() => {});
-    return looked;
+    return this.#inTurn(() => this.#lookForKey());
   }
 
   async #lookForKey(): Promise<void> {
@@ -108,10 +105,13 @@ export class Pairing {
   // The device that has it
 
   /** `files` are those of the folder of keys. */
-  async lookForRequests(files: readonly StoredFile[]): Promise<void> {
-    const folder = await this.#keys.folder();
-    if (await this.#requests.look(folder, files)) this.#keys.onChange();
-    await tidyPairingFiles(folder, files);
+  lookForRequests(files: readonly StoredFile[]): Promise<void> {
+    return this.#inTurn(async () => {
+      if (this.#ask) await this.cancelAsk(); // the key has come by another way
+      const folder = await this.#keys.folder();
+      if (await this.#requests.look(folder, files)) this.#keys.onChange();
+      await tidyPairingFiles(folder, files);
+    });
   }
 
   async answer(request: PairingRequest): Promise<void> {
@@ -126,6 +126,13 @@ export class Pairing {
     this.#requests.dismiss(request);
     this.#keys.onChange();
     await this.#inPassing((folder) => folder.deleteFile(pairingFiles.ask(request.id)));
+  }
+
+  /** One look after the other: none may read again what another one is reading, nor take over a key twice. */
+  #inTurn(look: () => Promise<void>): Promise<void> {
+    const looked = this.#looking.then(look);
+    this.#looking = looked.catch(() => {});
+    return looked;
   }
 
   async #withKey(work: (folder: RemoteStorage, key: DataKey) => Promise<void>): Promise<void> {

@@ -62,9 +62,9 @@ export class PairingRequests {
 
   /** The user turns to this device: from now on digits can be compared. */
   async answer({ id }: PairingRequest, drive: Storage, key: DataKey): Promise<void> {
+    const answer: Answer = { v: 1, secret: newSecret(), kid: await key.id() };
     const request = this.#read.get(id);
     if (!request || request.answer) return;
-    const answer: Answer = { v: 1, secret: newSecret(), kid: await key.id() };
     this.#read.set(id, { ...request, isAnswered: true, answer });
     try {
       await drive.writeFile(pairingFiles.answer(id), JSON.stringify(answer));
@@ -92,8 +92,9 @@ export class PairingRequests {
     const secret = readJson(await drive.readFile(pairingFiles.secret(id)))?.secret;
     if (secret === undefined) return;
     // Whoever has changed the ask on its way can't know a secret that fits.
-    if (!isSecret(secret) || (await digestOf(pub, secret)) !== digest) this.#forget(id);
-    else this.#read.set(id, { ...request, code: await codeOf(pub, secret, answer) });
+    const isTrue = isSecret(secret) && (await digestOf(pub, secret)) === digest;
+    const told = isTrue ? { ...request, code: await codeOf(pub, secret, answer) } : undefined;
+    if (this.#read.get(id)) this.#read.set(id, told); // unless the user has denied it meanwhile
   }
 
   #forget(id: string): void {
