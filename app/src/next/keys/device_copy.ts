@@ -2,7 +2,7 @@ import type { OrvAccountInfo } from "orv_auth";
 import { DbEngine, DeviceIdentity, EncryptedLocalStorage, SealedCopy, type SharedStorage } from "orv_db";
 import { withTabLock } from "platform";
 import { modelRegistry } from "../../db/model_registry.ts";
-import type { DataKey, RecoveryFile } from "../crypto/index.ts";
+import { type DataKey, type RecoveryFile, resealFields } from "../crypto/index.ts";
 import { readRecovery, recoveryPath } from "./key_files.ts";
 import type { NextPlaces } from "./next_places.ts";
 import { isOwnCopy, noteOwner, ownerPath } from "./owner.ts";
@@ -98,7 +98,7 @@ export class DeviceCopy {
       const kid = await key.id();
       const along = [{ path: recoveryPath, write: JSON.stringify({ ...file, kid }) }];
       if (own && (await readRecovery(storage))?.kid !== kid) {
-        await copy.reseal(await own.cipher, await key.cipher, along);
+        await copy.reseal(await own.cipher, await key.cipher, along, (line) => resealFields(line, own, key));
       } else {
         await storage.change(along);
       }

@@ -18,9 +18,18 @@ const systems: readonly (readonly [pattern: RegExp, name: string])[] = [
   [/\bLinux\b/, "Linux"],
 ];
 
+const unknownDevice = "A device";
+const names = new Set(
+  browsers.flatMap(([, browser]) => [browser, ...systems.map(([, on]) => `${browser} on ${on}`)]),
+);
+
+/** What another device calls itself. Whoever has made up a text of their own might let it tell digits to compare. */
+export const readDeviceName = (text: unknown) =>
+  typeof text === "string" && names.has(text) ? text : unknownDevice;
+
 /** What this device calls itself to people, as far as its browser tells: "Chrome on an Android phone". */
 export function deviceName(userAgent = globalThis.navigator?.userAgent ?? ""): string {
   const nameIn = (table: typeof browsers) => table.find(([pattern]) => pattern.test(userAgent))?.[1];
   const [browser, system] = [nameIn(browsers), nameIn(systems)];
-  return browser && system ? `${browser} on ${system}` : (browser ?? "A device");
+  return browser && system ? `${browser} on ${system}` : (browser ?? unknownDevice);
 }

@@ -6,7 +6,8 @@ export const recoveryPath = "keys/recovery.json";
 
 /** The file as it can be used; one that is damaged counts as none. */
 export async function readRecovery(storage: Storage): Promise<RecoveryFile | undefined> {
-  return readJson(await storage.readFile(recoveryPath)) as RecoveryFile | undefined;
+  const json = readJson(await storage.readFile(recoveryPath));
+  return typeof json?.box === "string" ? (json as unknown as RecoveryFile) : undefined;
 }
 
 export function readJson(text: string | undefined): { readonly [key: string]: unknown } | undefined {

@@ -195,6 +195,7 @@ test("where Drive has lost its recovery file and a new device makes another key,
   for (const route of young) await addTag(second, route);
   await second.engine!.flush();
   await first.updateProfile({ firstName: "Ana" });
+  await first.setSsn("123456789");
 
   await first.keys.pollNow();
   await vi.waitFor(() => expect(first.keys.keyMismatch).toBe(true));
@@ -207,4 +208,24 @@ test("where Drive has lost its recovery file and a new device makes another key,
       expect([missing.length, name(store), store.keys.keyMismatch]).toEqual([0, "Ana undefined", false]);
     }
   }, 10000);
+  const cipher = await second.keys.held!.cipher;
+  expect(await cipher.decrypt(second.profile!.ssnSealed!, "ssn-field")).toBe("123456789");
 });
+
+test.each(["{", "{}"])(
+  "a damaged recovery file, %s, is no reason for another key, and who has it mends the file",
+  async (text) => {
+    const phone = new MemoryDevice();
+    phone.session.become("ana@example.com");
+    const store = await phone.openTab();
+    await setUp(store);
+    await vi.waitFor(() => expect(store.engine!.remote).toBeDefined());
+    const file = phone.drive.all.get("keys/recovery.json")!;
+    phone.drive.all.set(file.path, { ...file, text });
+    const laptop = new MemoryDevice(phone.drive);
+    laptop.session.become("ana@example.com");
+    expect((await laptop.openTab()).lock).toBe("locked");
+    await store.keys.pollNow();
+    expect(phone.drive.all.get("keys/recovery.json")!.text).toBe(file.text);
+  },
+);

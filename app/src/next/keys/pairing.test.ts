@@ -102,6 +102,14 @@ test("an ask is read once and answered once, however many looks and taps there a
   expect(writes).toHaveBeenCalledTimes(1);
 });
 
+test("what an ask says of its device can't carry digits to compare", async () => {
+  const { holder, asker, drive } = await twoDevices();
+  await asker.keys.pairing.askToPair();
+  change(drive, pairingFiles.ask(idIn(drive)), { device: "Chrome on a Mac, which shows 123 456," });
+  await look(holder);
+  expect(request(holder).device).toBe("A device");
+});
+
 test("only the key that the digits stand for is taken", async () => {
   const { holder, asker, drive } = await twoDevices();
   await asker.keys.pairing.askToPair();

@@ -1,6 +1,6 @@
 import type { Write } from "../../services/store/step.ts";
 import { StoreBase } from "../../services/store/store_base.ts";
-import type { KeyPair } from "../crypto/index.ts";
+import { type KeyPair, sealField } from "../crypto/index.ts";
 import { NextKeys } from "../keys/next_keys.ts";
 import type { NextLock } from "../keys/next_lock.ts";
 import { NextDb } from "./next_db.ts";
@@ -27,7 +27,7 @@ export abstract class SealedStore extends StoreBase {
   /** Seals a text on its own, over and above the record that it stands in. Fails while no key is held. */
   async sealField(text: string): Promise<string> {
     if (!this.keys.held) throw new Error("Your data is locked on this device.");
-    return (await this.keys.held.cipher).encrypt(text, "ssn-field");
+    return sealField(this.keys.held, text);
   }
 
   protected override labelOf(route: string): string {

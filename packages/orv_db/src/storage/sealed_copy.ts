@@ -45,16 +45,26 @@ export class SealedCopy {
   /**
    * Seals everything anew, under another key, by one change that `along` belongs to. From then on the copy counts
    * as one that has never been sent, and whatever tab had it open has ended. Damaged lines stay as they are.
+   * `resealWithin` does the same with what is sealed once more within a line.
    */
-  async reseal(from: LineCipher, to: LineCipher, along: readonly FileChange[]): Promise<void> {
+  async reseal(
+    from: LineCipher,
+    to: LineCipher,
+    along: readonly FileChange[],
+    resealWithin: (line: string) => Promise<string> = async (line) => line,
+  ): Promise<void> {
     // Whoever writes meanwhile is ended first, or would add lines that nobody can open.
     const device = (await this.#storage.readFile(deviceFile)) ?? "";
     await this.#storage.change([{ path: deviceFile, write: device }]);
     const files = await this.#storage.view(folders, (files) => files.filter(isSealed));
-    const changes = [...files].map(async ([path, { text }]) => ({
-      path,
-      write: await resealed(text, path, from, to),
-    }));
+    const resealed = async (line: string, path: string) => {
+      const clear = line === "" ? undefined : await opened(from, line, path);
+      return clear === undefined ? line : to.encrypt(await resealWithin(clear), path);
+    };
+    const changes = [...files].map(async ([path, { text }]) => {
+      const lines = await Promise.all(text.split("\n").map((line) => resealed(line, path)));
+      return { path, write: lines.join("\n") };
+    });
     await this.#storage.change([
       ...(await Promise.all(changes)),
       { path: remoteFile, remove: true },
@@ -62,14 +72,6 @@ export class SealedCopy {
       ...along,
     ]);
   }
-}
-
-async function resealed(text: string, path: string, from: LineCipher, to: LineCipher): Promise<string> {
-  const lines = text.split("\n").map(async (line) => {
-    const clear = line === "" ? undefined : await opened(from, line, path);
-    return clear === undefined ? line : to.encrypt(clear, path);
-  });
-  return (await Promise.all(lines)).join("\n");
 }
 
 const opened = (cipher: LineCipher, line: string, path: string) =>
