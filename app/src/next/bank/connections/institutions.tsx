@@ -31,13 +31,14 @@ function Institution({ org, accounts }: { org: string; accounts: readonly FeedAc
   const problem = useListened(SimpleFin.instance, (feed) => feed.problemFor(org));
   const [isOpen, setOpen] = useState(false);
   return (
-    <OrvRow
-      icon={<InstitutionDot problem={problem} />}
-      title={org || "Bank"}
-      detail={<span className={styles.state}>{problem ?? plural(accounts.length, "account")}</span>}
-      onTap={() => setOpen(!isOpen)}
-      end={<MoreIcon className={styles.arrow} data-open={isOpen || undefined} />}
-    >
+    <>
+      <OrvRow
+        icon={<InstitutionDot problem={problem} />}
+        title={org || "Bank"}
+        detail={<span className={styles.state}>{problem ?? plural(accounts.length, "account")}</span>}
+        onTap={() => setOpen(!isOpen)}
+        end={<MoreIcon className={styles.arrow} data-open={isOpen || undefined} />}
+      />
       {isOpen && (
         <ul className={styles.accounts}>
           {accounts.map((account) => (
@@ -50,7 +51,7 @@ function Institution({ org, accounts }: { org: string; accounts: readonly FeedAc
           ))}
         </ul>
       )}
-    </OrvRow>
+    </>
   );
 }
 

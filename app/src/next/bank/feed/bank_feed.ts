@@ -199,6 +199,7 @@ export class BankFeed extends ChangeNotifier {
     this.#status = readStatus(status);
     this.#isKnown = true;
     this.#failure = undefined;
+    this.notify(); // what follows may take minutes
   }
 
   #fail(error: unknown): void {
