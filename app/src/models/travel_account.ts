@@ -1,4 +1,4 @@
-import { flag, list, moment, oneOf, optional, record, text, together } from "orv_db";
+import { asOne, flag, list, moment, oneOf, optional, record, text } from "orv_db";
 
 export const TravelKind = {
   hotel: { label: "Hotel" },
@@ -16,7 +16,7 @@ export class TravelAccount extends record("TravelAccount", {
   name: text,
   programName: optional(text),
   accountNumber: optional(text),
-  ...together({
+  ...asOne({
     /** A code to book with. */
     discountCode: optional(text),
     /** What the code is. */

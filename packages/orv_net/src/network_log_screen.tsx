@@ -2,7 +2,7 @@ import ClearIcon from "@mui/icons-material/DeleteSweep";
 import PauseIcon from "@mui/icons-material/Pause";
 import ResumeIcon from "@mui/icons-material/PlayArrow";
 import Chip from "@mui/material/Chip";
-import { OrvIconButton, OrvPage, openPage, SearchField } from "orv_ui";
+import { OrvIconButton, OrvPage, OrvSearchField, openPage } from "orv_ui";
 import { useListened } from "platform/react";
 import { useState } from "react";
 import { filterRecords } from "./filter_records.ts";
@@ -22,7 +22,7 @@ export function NetworkLogScreen() {
     <OrvPage title="Network log" actions={<LogActions />}>
       <search className={styles.filter}>
         <div className={styles.query}>
-          <SearchField hint="Filter by url, method or status" value={query} onChange={setQuery} />
+          <OrvSearchField hint="Filter by url, method or status" value={query} onChange={setQuery} />
         </div>
         <Chip
           label="Failures"

@@ -1,4 +1,4 @@
-import { amount, countUpTo, flag, oneOf, optional, record, text, together } from "orv_db";
+import { amount, asOne, countUpTo, flag, oneOf, optional, record, text } from "orv_db";
 import { OrvInterval, roundHalfAway } from "platform";
 import { every } from "../every.ts";
 
@@ -19,14 +19,14 @@ export type BenefitPeriod = keyof typeof BenefitPeriod;
 export class CardBenefit extends record("CardBenefit", {
   id: text,
   name: text,
-  ...together({
+  ...asOne({
     /** Dollars for each renewal. */
     value: optional(amount),
     period: oneOf(BenefitPeriod),
     /** Periods from one renewal to the next. */
     periodCount: countUpTo(9_999),
   }),
-  ...together({
+  ...asOne({
     /** What it is really worth to the user, for each effective period. */
     effectiveValue: optional(amount),
     effectivePeriod: optional(oneOf(BenefitPeriod)),

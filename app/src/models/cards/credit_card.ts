@@ -1,5 +1,6 @@
 import {
   amount,
+  asOne,
   countUpTo,
   day,
   flag,
@@ -10,7 +11,6 @@ import {
   optional,
   record,
   text,
-  together,
 } from "orv_db";
 import { OrvInterval, roundHalfAway, sumMoney } from "platform";
 import { asMember } from "../lenient.ts";
@@ -44,7 +44,7 @@ export class CreditCard extends record("CreditCard", {
   bank: text,
   name: text,
   network: oneOf(CardNetwork),
-  ...together({
+  ...asOne({
     isBusiness: flag,
     corporate: optional(flag),
   }),
@@ -56,11 +56,11 @@ export class CreditCard extends record("CreditCard", {
   /** A card with this day is closed. */
   closedAt: optional(day),
   creditLimit: optional(amount),
-  ...together({
+  ...asOne({
     last4: optional(text),
     monarchAccountId: optional(text),
   }),
-  ...together({
+  ...asOne({
     /** What comes off the annual fee in each of its terms. */
     discount: optional(amount),
     discountTerm: optional(oneOf(BillingTerm)),

@@ -1,4 +1,4 @@
-import { amount, day, optional, record, text, together } from "orv_db";
+import { amount, asOne, day, optional, record, text } from "orv_db";
 import { RewardCap } from "./reward_cap.ts";
 
 /** What a card earns in one category of spending. */
@@ -8,7 +8,7 @@ export class RewardRate extends record("RewardRate", {
   category: text,
   /** Percent back for cash, otherwise points or miles for each dollar. */
   rate: amount,
-  ...together({
+  ...asOne({
     /** The cap in the issuer's words. */
     cap: optional(text),
     capAmount: optional(amount),

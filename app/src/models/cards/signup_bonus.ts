@@ -1,4 +1,4 @@
-import { amount, countUpTo, moment, oneOf, optional, record, text, together } from "orv_db";
+import { amount, asOne, countUpTo, moment, oneOf, optional, record, text } from "orv_db";
 import { OrvInterval, OrvIntervalUnit } from "platform";
 import { asMember } from "../lenient.ts";
 import { RewardKind } from "./reward_kind.ts";
@@ -13,7 +13,7 @@ export type BonusStatus = keyof typeof BonusStatus;
 /** What a card gives for spending enough in its first days. */
 export class SignupBonus extends record("SignupBonus", {
   id: text,
-  ...together({
+  ...asOne({
     /** Dollars, points or miles, as its kind says. */
     amount,
     /** Its own currency, whatever the card's rewards are. */
@@ -21,13 +21,13 @@ export class SignupBonus extends record("SignupBonus", {
   }),
   /** Dollars. */
   spendRequirement: optional(amount),
-  ...together({
+  ...asOne({
     /** Counted from the day on which the card was opened. */
     withinDays: countUpTo(999_999),
     /** The name of the `OrvIntervalUnit` in which the days were entered. */
     withinUnit: optional(text),
   }),
-  ...together({
+  ...asOne({
     status: oneOf(BonusStatus),
     /** When it was achieved or missed. */
     resolvedAt: optional(moment),

@@ -1,4 +1,4 @@
-import { amount, day, flag, moment, optional, record, text, together } from "orv_db";
+import { amount, asOne, day, flag, moment, optional, record, text } from "orv_db";
 
 /** A charge that settled one or more services, which name it. */
 export class Payment extends record("Payment", {
@@ -6,7 +6,7 @@ export class Payment extends record("Payment", {
   date: day,
   /** Dollars charged; a fee or a discount makes it differ from the sum of its services. */
   amount,
-  ...together({
+  ...asOne({
     cardId: optional(text),
     /** Whether the health savings account paid it: then there is nothing left to pay back. */
     paidFromHsa: optional(flag),

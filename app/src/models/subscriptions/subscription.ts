@@ -1,4 +1,4 @@
-import { amount, countUpTo, day, moment, oneOf, optional, record, text, together } from "orv_db";
+import { amount, asOne, countUpTo, day, moment, oneOf, optional, record, text } from "orv_db";
 import type { OrvInterval } from "platform";
 import { BillingTerm } from "./billing_term.ts";
 
@@ -28,13 +28,13 @@ export class Subscription extends record("Subscription", {
   id: text,
   kind: oneOf(SubscriptionKind),
   name: text,
-  ...together({
+  ...asOne({
     /** The price for each billing interval. */
     cost: amount,
     term: oneOf(BillingTerm),
     termCount: countUpTo(9_999),
   }),
-  ...together({
+  ...asOne({
     /** What comes off in each discount interval. */
     discount: optional(amount),
     discountTerm: optional(oneOf(BillingTerm)),

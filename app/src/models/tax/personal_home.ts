@@ -1,4 +1,4 @@
-import { amount, day, moment, oneOf, optional, record, text, together } from "orv_db";
+import { amount, asOne, day, moment, oneOf, optional, record, text } from "orv_db";
 import { figures } from "./figures.ts";
 
 export const HomeUse = {
@@ -33,7 +33,7 @@ export class PersonalHome extends record("PersonalHome", {
   fromRentalId: optional(text),
   purchasePrice: optional(amount),
   purchasedOn: optional(day),
-  ...together({
+  ...asOne({
     /** Its last day as a home. */
     until: optional(day),
     endedAs: optional(oneOf(HomeEnd)),

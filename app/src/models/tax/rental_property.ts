@@ -1,4 +1,4 @@
-import { amount, day, flag, moment, oneOf, optional, record, text, together } from "orv_db";
+import { amount, asOne, day, flag, moment, oneOf, optional, record, text } from "orv_db";
 import { figures } from "./figures.ts";
 
 export const RentalEnd = {
@@ -30,7 +30,7 @@ export class RentalProperty extends record("RentalProperty", {
   qbiBusiness: optional(flag),
   /** What it was worth on the day on which a home became this rental. */
   valueAtConversion: optional(amount),
-  ...together({
+  ...asOne({
     /** Its last day as a rental. */
     outOfService: optional(day),
     endedAs: optional(oneOf(RentalEnd)),

@@ -1,4 +1,4 @@
-import { moment, oneOf, optional, record, text, together, year } from "orv_db";
+import { asOne, moment, oneOf, optional, record, text, year } from "orv_db";
 
 export const RetirementFlow = {
   contribution: { label: "A contribution" },
@@ -12,7 +12,7 @@ export type RetirementFlow = keyof typeof RetirementFlow;
 /** What a transaction of a retirement account is. */
 export class RetirementMark extends record("RetirementMark", {
   txnId: text,
-  ...together({
+  ...asOne({
     flow: oneOf(RetirementFlow),
     /** The tax year for which a contribution counts; unset while that is undecided. */
     forYear: optional(year),

@@ -1,9 +1,9 @@
-import { amount, day, moment, record, text, together } from "orv_db";
+import { amount, asOne, day, moment, record, text } from "orv_db";
 
 /** What was paid, and when, for what a transaction sold. */
 export class SaleLot extends record("SaleLot", {
   txnId: text,
-  ...together({
+  ...asOne({
     basis: amount,
     acquired: day,
   }),

@@ -1,9 +1,9 @@
-import { day, moment, optional, record, text, together } from "orv_db";
+import { asOne, day, moment, optional, record, text } from "orv_db";
 
 /** A move: from its day on the person lives there, until the next move. */
 export class TaxAddress extends record("TaxAddress", {
   id: text,
-  ...together({
+  ...asOne({
     /** City or county, where it is taxed by. */
     city: optional(text),
     state: text,

@@ -1,4 +1,4 @@
-import { moment, oneOf, optional, record, text, together } from "orv_db";
+import { asOne, moment, oneOf, optional, record, text } from "orv_db";
 
 export const TaxPaymentKind = {
   estimated: { label: "Estimated payment" },
@@ -10,7 +10,7 @@ export type TaxPaymentKind = keyof typeof TaxPaymentKind;
 /** What a payment to a tax authority was for. */
 export class TaxPaymentMark extends record("TaxPaymentMark", {
   txnId: text,
-  ...together({
+  ...asOne({
     kind: oneOf(TaxPaymentKind),
     taxpayerId: optional(text),
   }),

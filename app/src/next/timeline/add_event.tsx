@@ -1,4 +1,4 @@
-import { FitText, OrvSheetFrame, showOrvSheet, showSnack, useLayer } from "orv_ui";
+import { OrvFitText, OrvSheetFrame, showOrvSheet, showSnack, useLayer } from "orv_ui";
 import { today } from "platform";
 import type { EventKind } from "../../models/index.ts";
 import { NextStore } from "../store/next_store.ts";
@@ -41,7 +41,7 @@ function AddSheet() {
                   onClick={() => (reason ? showSnack(reason) : close(kind))}
                 >
                   <EventIcon kind={kind} />
-                  <FitText className={styles.label} text={label} />
+                  <OrvFitText className={styles.label} text={label} />
                 </button>
               );
             })}

@@ -1,6 +1,6 @@
 import RenewIcon from "@mui/icons-material/Autorenew";
 import ChevronIcon from "@mui/icons-material/ChevronRight";
-import { FitText, OrvExplanation, OrvRow, type OrvTone } from "orv_ui";
+import { OrvExplanation, OrvFitText, OrvRow, type OrvTone } from "orv_ui";
 import styles from "./part_line.module.css";
 
 interface Props {
@@ -18,7 +18,7 @@ interface Props {
 export function PartLine({ lead, tone, title, detail, note, onTap }: Props) {
   return (
     <OrvRow
-      icon={<FitText text={lead} className={styles.lead} />}
+      icon={<OrvFitText text={lead} className={styles.lead} />}
       tone={tone}
       title={title}
       saysAll

@@ -1,6 +1,6 @@
 import CatalogIcon from "@mui/icons-material/MenuBookOutlined";
 import NoneIcon from "@mui/icons-material/SearchOff";
-import { OrvEmpty, OrvPage, openPage, SearchField, showSnack } from "orv_ui";
+import { OrvEmpty, OrvPage, OrvSearchField, openPage, showSnack } from "orv_ui";
 import { groupDigits } from "platform";
 import { useListened } from "platform/react";
 import { useState } from "react";
@@ -39,7 +39,7 @@ export function CatalogScreen() {
       <div className={styles.catalog}>
         {entries.length > 0 && (
           <search className={styles.search}>
-            <SearchField
+            <OrvSearchField
               hint={`Search ${groupDigits(`${entries.length}`)} cards, issuers, categories`}
               value={query}
               onChange={setQuery}

@@ -1,4 +1,4 @@
-import { ListRow, showOrvSheet, useLayer } from "orv_ui";
+import { OrvListRow, showOrvSheet, useLayer } from "orv_ui";
 import { type MonarchService, type SyncNotes, SyncSpan } from "../../monarch/index.ts";
 import { MonarchListSheet } from "../../widgets/monarch/monarch_list_sheet.tsx";
 import { lastSyncText } from "./account_texts.ts";
@@ -14,7 +14,7 @@ function SpansSheet({ notes }: { notes: SyncNotes }) {
   return (
     <MonarchListSheet title="Refresh" text={lastSyncText(notes)}>
       {(Object.keys(SyncSpan) as SyncSpan[]).map((span) => (
-        <ListRow
+        <OrvListRow
           key={span}
           label={SyncSpan[span].label}
           detail={SyncSpan[span].detail}

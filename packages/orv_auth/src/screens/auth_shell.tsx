@@ -1,4 +1,4 @@
-import { GlassContainer, type OrvAccent, OrvVersionTag } from "orv_ui";
+import { type OrvAccent, OrvGlassContainer, OrvVersionTag } from "orv_ui";
 import type { ReactNode } from "react";
 import styles from "./auth_shell.module.css";
 
@@ -32,7 +32,7 @@ export function AuthShell(props: Props) {
         <p className={styles.subtitle} style={{ color: accent.light }}>
           {subtitle}
         </p>
-        <GlassContainer padding={24} radius={20} blur={12}>
+        <OrvGlassContainer padding={24} radius={20} blur={12}>
           <div className={styles.panel}>
             {children}
             {error && (
@@ -41,7 +41,7 @@ export function AuthShell(props: Props) {
               </p>
             )}
           </div>
-        </GlassContainer>
+        </OrvGlassContainer>
         {version && <OrvVersionTag version={version} released={releasedLabel ?? "—"} />}
       </div>
     </main>

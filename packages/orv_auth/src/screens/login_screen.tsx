@@ -1,6 +1,6 @@
 import OfflineIcon from "@mui/icons-material/PhonelinkOff";
 import Button from "@mui/material/Button";
-import { GoogleSignInButton } from "orv_ui";
+import { OrvGoogleButton } from "orv_ui";
 import { AuthShell, type AuthShellProps } from "./auth_shell.tsx";
 import styles from "./sign_in.module.css";
 
@@ -23,7 +23,7 @@ export function LoginScreen({ tagline, onGoogle, onLocal, busy, googleUnavailabl
         <p className={styles.notice}>{googleUnavailable}</p>
       ) : (
         <>
-          <GoogleSignInButton onPressed={busy ? undefined : onGoogle} loading={busy} />
+          <OrvGoogleButton onPressed={busy ? undefined : onGoogle} loading={busy} />
           <div className={styles.divider}>or continue offline</div>
         </>
       )}

@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
-import { amount, list, map, nested, optional, record, text, together } from "./record.ts";
+import { amount, asOne, list, map, nested, optional, record, text } from "./record.ts";
 
 class Perk extends record("Perk", { id: text, worth: amount }) {}
 class Card extends record("Card", {
   name: text,
-  ...together({ fee: optional(amount), term: optional(text) }),
+  ...asOne({ fee: optional(amount), term: optional(text) }),
   perks: optional(list(nested(Perk))),
   tags: optional(list(text)),
   figures: optional(map(amount)),

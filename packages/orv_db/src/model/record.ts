@@ -206,9 +206,9 @@ export function map<T>(item: Field<T>): Field<{ readonly [key: string]: T }> {
 
 /**
  * Fields of a record that say something only as one, like a price and its term: what two people make of them is never
- * mixed. Stands in the table of fields: `...together({ cost: amount, term: oneOf(BillingTerm) })`.
+ * mixed. Stands in the table of fields: `...asOne({ cost: amount, term: oneOf(BillingTerm) })`.
  */
-export function together<const F extends Fields>(fields: F): F {
+export function asOne<const F extends Fields>(fields: F): F {
   const group = Object.keys(fields);
   return Object.fromEntries(
     Object.entries(fields).map(([key, field]) => [key, { ...field, group }]),

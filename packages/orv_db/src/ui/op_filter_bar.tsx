@@ -1,4 +1,4 @@
-import { SearchField } from "orv_ui";
+import { OrvSearchField } from "orv_ui";
 import { toggled } from "platform";
 import { OpType } from "../model/op.ts";
 import type { OpFilter } from "./filter_ops.ts";
@@ -16,7 +16,7 @@ export function OpFilterBar({ filter, onChange }: Props) {
   return (
     <search className={styles.bar}>
       <div className={styles.query}>
-        <SearchField
+        <OrvSearchField
           hint="Filter by route…"
           value={query}
           onChange={(text) => onChange({ ...filter, query: text })}

@@ -1,12 +1,12 @@
 import { type ReactNode, useState } from "react";
 import { showOrvSheet } from "../layers/layers.ts";
 import { useLayer } from "../layers/use_layer.ts";
-import { ListRow } from "../lists/list_row.tsx";
-import { ListSheet } from "../lists/list_sheet.tsx";
+import { OrvListRow } from "../lists/orv_list_row.tsx";
+import { OrvListSheet } from "../lists/orv_list_sheet.tsx";
 import { OrvLongList } from "../lists/orv_long_list.tsx";
 import type { OrvOption } from "./option.ts";
+import { OrvSearchField } from "./orv_search_field.tsx";
 import styles from "./pick_option.module.css";
-import { SearchField } from "./search_field.tsx";
 
 interface Question<T> {
   title: string;
@@ -41,7 +41,7 @@ function OptionSheet<T>({ title, icon, options, value, note, search }: Question<
           {search && <span>{found.filter(({ group }) => group === option.group).length}</span>}
         </h3>
       )}
-      <ListRow
+      <OrvListRow
         icon={option.icon}
         label={option.label}
         detail={option.detail}
@@ -54,24 +54,24 @@ function OptionSheet<T>({ title, icon, options, value, note, search }: Question<
 
   if (!search || options.length <= inOneGlance) {
     return (
-      <ListSheet title={title} icon={icon}>
+      <OrvListSheet title={title} icon={icon}>
         {options.map(row)}
         {note}
-      </ListSheet>
+      </OrvListSheet>
     );
   }
   return (
-    <ListSheet
+    <OrvListSheet
       title={title}
       icon={icon}
       search={
-        <SearchField hint={search} value={text} onChange={setText} onEnter={() => next && close(next)} />
+        <OrvSearchField hint={search} value={text} onChange={setText} onEnter={() => next && close(next)} />
       }
     >
       {found.length === 0 && <p className={styles.none}>Nothing matches.</p>}
       <OrvLongList items={found}>{row}</OrvLongList>
       {note}
-    </ListSheet>
+    </OrvListSheet>
   );
 }
 

@@ -2,10 +2,10 @@ import AddIcon from "@mui/icons-material/Add";
 import { useState } from "react";
 import { showOrvSheet } from "../layers/layers.ts";
 import { useLayer } from "../layers/use_layer.ts";
-import { ListRow } from "../lists/list_row.tsx";
-import { ListSheet } from "../lists/list_sheet.tsx";
+import { OrvListRow } from "../lists/orv_list_row.tsx";
+import { OrvListSheet } from "../lists/orv_list_sheet.tsx";
 import { OrvLongList } from "../lists/orv_long_list.tsx";
-import { SearchField } from "./search_field.tsx";
+import { OrvSearchField } from "./orv_search_field.tsx";
 import styles from "./suggestion_sheet.module.css";
 import { bestFor, containing, ownValueOf } from "./suggestions.ts";
 
@@ -29,10 +29,10 @@ function SuggestionSheet({ title, suggestions, current }: Question) {
   const best = bestFor(suggestions, search);
 
   return (
-    <ListSheet
+    <OrvListSheet
       title={title}
       search={
-        <SearchField
+        <OrvSearchField
           hint="Search or type your own"
           value={search}
           onChange={setSearch}
@@ -41,7 +41,7 @@ function SuggestionSheet({ title, suggestions, current }: Question) {
       }
     >
       {own && (
-        <ListRow
+        <OrvListRow
           isOffer
           icon={<AddIcon />}
           label={`Use "${own}"`}
@@ -51,7 +51,7 @@ function SuggestionSheet({ title, suggestions, current }: Question) {
       )}
       <OrvLongList items={found}>
         {(suggestion, i) => (
-          <ListRow
+          <OrvListRow
             key={i}
             label={suggestion}
             isCurrent={suggestion === current}
@@ -61,6 +61,6 @@ function SuggestionSheet({ title, suggestions, current }: Question) {
         )}
       </OrvLongList>
       {!own && found.length === 0 && <p className={styles.none}>No matches</p>}
-    </ListSheet>
+    </OrvListSheet>
   );
 }

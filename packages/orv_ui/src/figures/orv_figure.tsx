@@ -1,6 +1,6 @@
 import ChevronIcon from "@mui/icons-material/ChevronRight";
 import type { CSSProperties, ReactNode } from "react";
-import { FitText } from "../layout/fit_text.tsx";
+import { OrvFitText } from "../layout/orv_fit_text.tsx";
 import { OrvTone } from "../theme/orv_tone.ts";
 import styles from "./orv_figure.module.css";
 
@@ -26,7 +26,7 @@ export function OrvFigure({ label, value, tone, note, onTap, spokenLabel = label
         {onTap && <ChevronIcon />}
       </span>
       <span style={tone && ({ color: OrvTone[tone] } as CSSProperties)}>
-        <FitText text={value} className={styles.value} />
+        <OrvFitText text={value} className={styles.value} />
       </span>
       {note && <span className={styles.note}>{note}</span>}
     </>

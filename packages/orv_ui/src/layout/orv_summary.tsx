@@ -1,7 +1,7 @@
 import ExpandIcon from "@mui/icons-material/ExpandMore";
 import Collapse from "@mui/material/Collapse";
 import { type ReactNode, useState } from "react";
-import { FitText } from "./fit_text.tsx";
+import { OrvFitText } from "./orv_fit_text.tsx";
 import styles from "./orv_summary.module.css";
 import { tapBeside } from "./tap_beside.ts";
 
@@ -36,7 +36,7 @@ export function OrvSummary({ figure, unit, line, label = "Totals", children, fol
         <div className={styles.texts}>
           {figure !== undefined && (
             <div className={styles.figure}>
-              <FitText text={figure} />
+              <OrvFitText text={figure} />
               {unit}
             </div>
           )}

@@ -1,7 +1,7 @@
 import CheckIcon from "@mui/icons-material/Check";
 import CopyIcon from "@mui/icons-material/ContentCopy";
 import ButtonBase from "@mui/material/ButtonBase";
-import { FitText } from "../layout/fit_text.tsx";
+import { OrvFitText } from "../layout/orv_fit_text.tsx";
 import styles from "./orv_info_row.module.css";
 import { useCopy } from "./use_copy.ts";
 
@@ -11,7 +11,7 @@ export function OrvInfoRow({ label, value }: { label: string; value: string }) {
   return (
     <ButtonBase className={styles.row} onClick={copy}>
       <span className={styles.label}>{label}</span>
-      <FitText text={value} className={styles.value} />
+      <OrvFitText text={value} className={styles.value} />
       {isCopied ? (
         <CheckIcon className={styles.copied} titleAccess="Copied" />
       ) : (

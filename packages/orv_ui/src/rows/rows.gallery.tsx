@@ -1,10 +1,10 @@
 import CloudIcon from "@mui/icons-material/CloudOutlined";
 import HistoryIcon from "@mui/icons-material/History";
 import UpdateIcon from "@mui/icons-material/SystemUpdateAlt";
-import { GoogleSignInButton } from "../buttons/google_sign_in_button.tsx";
+import { OrvGoogleButton } from "../buttons/orv_google_button.tsx";
 import { Specimen } from "../gallery/specimen.tsx";
 import { showSnack } from "../layers/snacks.ts";
-import { GlassContainer } from "../layout/glass_container.tsx";
+import { OrvGlassContainer } from "../layout/orv_glass_container.tsx";
 import { OrvSection } from "../layout/orv_section.tsx";
 import { OrvActionList } from "./orv_action_list.tsx";
 import { OrvActionRow } from "./orv_action_row.tsx";
@@ -49,11 +49,11 @@ export default function Rows() {
         </OrvSection>
       </Specimen>
       <Specimen name="On glass">
-        <GlassContainer padding={24} radius={20} blur={12}>
-          <GoogleSignInButton onPressed={tapped} />
+        <OrvGlassContainer padding={24} radius={20} blur={12}>
+          <OrvGoogleButton onPressed={tapped} />
           <br />
-          <GoogleSignInButton loading onPressed={tapped} />
-        </GlassContainer>
+          <OrvGoogleButton loading onPressed={tapped} />
+        </OrvGlassContainer>
       </Specimen>
     </>
   );

@@ -3,10 +3,10 @@ import Button from "@mui/material/Button";
 import { type CSSProperties, useEffect, useRef, useState } from "react";
 import { useAction } from "../editor/use_action.ts";
 import { OrvChoicesField } from "../fields/orv_choice_buttons.tsx";
-import { SearchField } from "../fields/search_field.tsx";
+import { OrvSearchField } from "../fields/orv_search_field.tsx";
 import { showOrvSheet } from "../layers/layers.ts";
 import { useLayer } from "../layers/use_layer.ts";
-import { ListSheet } from "../lists/list_sheet.tsx";
+import { OrvListSheet } from "../lists/orv_list_sheet.tsx";
 import { OrvTagPalette } from "../theme/orv_tag_palette.ts";
 import styles from "./tag_picker.module.css";
 import { searchTags, type TagSource } from "./tag_source.ts";
@@ -56,11 +56,11 @@ function TagPicker<T>({ selected, onToggle, ...tags }: Props<T>) {
   });
 
   return (
-    <ListSheet
+    <OrvListSheet
       title="Tags"
       end={<Button onClick={() => close()}>Done</Button>}
       search={
-        <SearchField
+        <OrvSearchField
           hint="Search or create…"
           value={search}
           onChange={setSearch}
@@ -89,7 +89,7 @@ function TagPicker<T>({ selected, onToggle, ...tags }: Props<T>) {
           />
         )}
       </div>
-    </ListSheet>
+    </OrvListSheet>
   );
 }
 

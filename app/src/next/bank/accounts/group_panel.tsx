@@ -1,6 +1,6 @@
 import ArrowIcon from "@mui/icons-material/ExpandMore";
 import Collapse from "@mui/material/Collapse";
-import { GlassContainer, useAction } from "orv_ui";
+import { OrvGlassContainer, useAction } from "orv_ui";
 import { type CSSProperties, type HTMLAttributes, useState } from "react";
 import { AccountGroup } from "../../../models/index.ts";
 import { NextStore } from "../../store/next_store.ts";
@@ -41,7 +41,7 @@ export function GroupPanel({ group, items, isCollapsed, grip }: Props) {
       </section>
     );
   return (
-    <GlassContainer radius={20} blur={12}>
+    <OrvGlassContainer radius={20} blur={12}>
       <section className={styles.group} style={look}>
         <button
           type="button"
@@ -67,7 +67,7 @@ export function GroupPanel({ group, items, isCollapsed, grip }: Props) {
           <GroupBody group={group} items={items} />
         </Collapse>
       </section>
-    </GlassContainer>
+    </OrvGlassContainer>
   );
 }
 

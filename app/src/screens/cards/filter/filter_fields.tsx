@@ -1,4 +1,4 @@
-import { OrvChoicesField, OrvRangeField, optionsOf, SearchField } from "orv_ui";
+import { OrvChoicesField, OrvRangeField, OrvSearchField, optionsOf } from "orv_ui";
 import { today, type ValueNotifier } from "platform";
 import { useListened } from "platform/react";
 import type { ComponentProps } from "react";
@@ -20,7 +20,7 @@ export function FilterFields({ chosen }: { chosen: ValueNotifier<CardFilter> }) 
     (Object.keys(FeeState) as FeeState[]).map((value) => ({ value, label: FeeState[value][fee] }));
   return (
     <div className={styles.fields}>
-      <SearchField
+      <OrvSearchField
         hint="Name, issuer or network"
         takesFocus={false}
         value={filter.query}

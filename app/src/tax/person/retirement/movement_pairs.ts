@@ -1,4 +1,5 @@
-import type { RetirementFlow } from "../../../models/index.ts";
+import { falling, rising, sorted } from "platform";
+import type { RetirementFlow, RetirementMark } from "../../../models/index.ts";
 import type { MonarchCategory, MonarchTxn } from "../../../monarch/index.ts";
 import { splitInto } from "../../retirement/split_into.ts";
 import { isOwnIra, isRoth, type RetirementAccount } from "./retirement_accounts.ts";
@@ -30,6 +31,7 @@ export function guessMovements(
   accounts: readonly RetirementAccount[],
   transactions: readonly MonarchTxn[],
   categories: ReadonlyMap<string, MonarchCategory>,
+  marks: ReadonlyMap<string, RetirementMark>,
 ): readonly GuessedMovement[] {
   const byId = new Map(accounts.map((it) => [it.account.id, it]));
   const candidates = transactions.flatMap((txn): readonly Candidate[] => {
@@ -42,43 +44,79 @@ export function guessMovements(
       !within.test(txn.text);
     return moves ? [{ of, txn, amount: txn.amount, day: Date.parse(txn.date) / dayInMs }] : [];
   });
-  const partners = new Map(candidates.map((it) => [it, partnerOf(it, candidates)]));
-  const inParts = movedInParts(candidates, partners);
+  // What the user calls a contribution or a withdrawal moved between no accounts, nor did its counterpart.
+  const moving = candidates.filter(({ txn }) => !outward.has(marks.get(txn.id)?.flow));
+  const arrivals = arrivalsOf(moving);
+  const inParts = movedInParts(moving, arrivals);
+  const arrived = new Set([...arrivals.values(), ...inParts]);
   return candidates.map((it) => ({
     of: it.of,
     txn: it.txn,
-    guess: it.amount < 0 ? guessOut(it, partners.get(it), inParts) : guessIn(it, partners.get(it), inParts),
+    guess: it.amount < 0 ? guessOut(it, arrivals.get(it), inParts) : guessIn(it, arrived),
   }));
 }
 
+const outward: ReadonlySet<RetirementFlow | undefined> = new Set(["contribution", "distribution"]);
+
 const dayInMs = 86_400_000;
+/** How long money may be on its way from one account to another without being taxed. */
+const mostDays = 60;
 
 /** Statements round: a dollar, and what floating point makes of it. */
 const tolerance = 1.001;
 
+/**
+ * The deposit in which each withdrawal arrived, if any. A couple often does the same on the same days. So each
+ * withdrawal has one of its own as long as there are enough, and first those choose that have the least choice.
+ */
+function arrivalsOf(candidates: readonly Candidate[]): ReadonlyMap<Candidate, Candidate> {
+  const deposits = candidates.filter(({ amount }) => amount > 0);
+  const withdrawals = candidates
+    .filter(({ amount }) => amount < 0)
+    .map((out) => ({ out, near: deposits.filter((it) => isNear(out, it)) }));
+  const arrivals = new Map<Candidate, Candidate>();
+  const taken = new Set<Candidate>();
+  for (const { out, near } of sorted(
+    withdrawals,
+    rising((it) => it.near.length),
+  )) {
+    const [likeliest] = sorted(
+      near,
+      rising((it) => taken.has(it)),
+      falling((it) => it.of.account.ownerId === out.of.account.ownerId),
+      rising((it) => delayOf(out, it)),
+      falling((it) => isRoth(it.of.kind)),
+    );
+    if (!likeliest) continue;
+    arrivals.set(out, likeliest);
+    taken.add(likeliest);
+  }
+  return arrivals;
+}
+
 /** Amounts are compared first: they tell nearly all apart. */
-const partnerOf = (one: Candidate, candidates: readonly Candidate[]) =>
-  candidates.find(
-    (other) =>
-      Math.abs(one.amount + other.amount) < tolerance &&
-      Math.abs(one.day - other.day) <= 60 &&
-      one.of !== other.of &&
-      one.amount < 0 !== other.amount < 0,
-  );
+const isNear = (out: Candidate, deposit: Candidate) =>
+  Math.abs(out.amount + deposit.amount) < tolerance &&
+  Math.abs(deposit.day - out.day) <= mostDays &&
+  deposit.of !== out.of;
+
+/** Money seldom arrives before it left: that takes two banks that tell their days differently. */
+const delayOf = (out: Candidate, deposit: Candidate) =>
+  deposit.day >= out.day ? deposit.day - out.day : mostDays + out.day - deposit.day;
 
 /** Withdrawals that arrived elsewhere in two or three parts, and these parts. */
 function movedInParts(
   candidates: readonly Candidate[],
-  partners: ReadonlyMap<Candidate, Candidate | undefined>,
+  arrivals: ReadonlyMap<Candidate, Candidate>,
 ): ReadonlySet<Candidate> {
   const found = new Set<Candidate>();
   for (const out of candidates) {
-    if (out.amount > 0 || partners.get(out)) continue;
+    if (out.amount > 0 || arrivals.has(out)) continue;
     const parts = candidates.filter(
       (it) =>
         it.amount > 0 &&
         it.amount < -out.amount &&
-        Math.abs(it.day - out.day) <= 60 &&
+        Math.abs(it.day - out.day) <= mostDays &&
         it.of !== out.of &&
         !found.has(it),
     );
@@ -90,16 +128,13 @@ function movedInParts(
 
 function guessOut(
   it: Candidate,
-  partner: Candidate | undefined,
+  arrival: Candidate | undefined,
   inParts: ReadonlySet<Candidate>,
 ): RetirementFlow {
-  if (!partner) return inParts.has(it) ? "rollover" : "distribution";
-  return isRoth(partner.of.kind) && !isRoth(it.of.kind) ? "conversion" : "rollover";
+  if (!arrival) return inParts.has(it) ? "rollover" : "distribution";
+  return isRoth(arrival.of.kind) && !isRoth(it.of.kind) ? "conversion" : "rollover";
 }
 
 /** What goes into a plan at work is told by the W-2, not by its deposits. */
-const guessIn = (
-  it: Candidate,
-  partner: Candidate | undefined,
-  inParts: ReadonlySet<Candidate>,
-): RetirementFlow => (partner || inParts.has(it) || !isOwnIra(it.of.kind) ? "internal" : "contribution");
+const guessIn = (it: Candidate, arrived: ReadonlySet<Candidate>): RetirementFlow =>
+  arrived.has(it) || !isOwnIra(it.of.kind) ? "internal" : "contribution";

@@ -34,9 +34,10 @@ type From = Pick<
 
 /** Everything that moved, of all years, in the order of the transactions. */
 export function movements(from: From): readonly Movement[] {
-  const guesses = guessesOf(retirementAccounts(from), from.transactions, from.categories);
+  const { transactions, categories, retirementMarks } = from;
+  const guesses = guessesOf(retirementAccounts(from), transactions, categories, retirementMarks);
   const isCouple = lastStatus(from.taxYears, Number.POSITIVE_INFINITY) === "joint";
-  return settledMovements(guesses, from.retirementMarks, from.profile, isCouple);
+  return settledMovements(guesses, retirementMarks, from.profile, isCouple);
 }
 
 const guessesOf = memoLast(guessMovements);

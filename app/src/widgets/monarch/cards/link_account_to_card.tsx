@@ -1,6 +1,6 @@
 import CardIcon from "@mui/icons-material/CreditCard";
 import LinkIcon from "@mui/icons-material/Link";
-import { ListRow, showOrvSheet, useAction, useLayer } from "orv_ui";
+import { OrvListRow, showOrvSheet, useAction, useLayer } from "orv_ui";
 import { MonarchWallet } from "../../../insights/index.ts";
 import type { CreditCard } from "../../../models/index.ts";
 import type { MonarchAccount } from "../../../monarch/index.ts";
@@ -33,7 +33,7 @@ function CardsSheet({ account, wallet }: { account: MonarchAccount; wallet: Mona
       {wallet.cardCandidatesFor(account, cards).map((card) => {
         const isCurrent = card.id === current?.id;
         return (
-          <ListRow
+          <OrvListRow
             key={card.id}
             icon={isCurrent ? <LinkIcon /> : <CardIcon />}
             label={card.name}

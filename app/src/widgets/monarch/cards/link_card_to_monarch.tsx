@@ -1,6 +1,6 @@
 import CardIcon from "@mui/icons-material/CreditCard";
 import LinkIcon from "@mui/icons-material/Link";
-import { ListRow, showOrvSheet, useAction, useLayer } from "orv_ui";
+import { OrvListRow, showOrvSheet, useAction, useLayer } from "orv_ui";
 import { MonarchWallet } from "../../../insights/index.ts";
 import { type CreditCard, Formats } from "../../../models/index.ts";
 import type { MonarchAccount } from "../../../monarch/index.ts";
@@ -45,7 +45,7 @@ function AccountsSheet({ card, wallet }: { card: CreditCard; wallet: MonarchWall
       {candidates.map((account) => {
         const isCurrent = account.id === current?.id;
         return (
-          <ListRow
+          <OrvListRow
             key={account.id}
             icon={isCurrent ? <LinkIcon /> : <CardIcon />}
             label={account.name}

@@ -1,5 +1,5 @@
 import LinkIcon from "@mui/icons-material/Link";
-import { ListRow, showOrvSheet, useLayer } from "orv_ui";
+import { OrvListRow, showOrvSheet, useLayer } from "orv_ui";
 import type { MonarchRecurring } from "../../../insights/index.ts";
 import { Formats } from "../../../models/index.ts";
 import type { MonarchStream } from "../../../monarch/index.ts";
@@ -39,7 +39,7 @@ function StreamsSheet({ recurring, current, name }: Question) {
       {recurring.candidatesFor(name).map((stream) => {
         const isCurrent = stream.key === current;
         return (
-          <ListRow
+          <OrvListRow
             key={stream.id}
             icon={isCurrent ? <LinkIcon /> : subscriptionKinds[recurring.kindFor(stream)].icon}
             label={stream.name}

@@ -1,4 +1,4 @@
-import { ListRow, OrvPickerField, showOrvSheet, useLayer } from "orv_ui";
+import { OrvListRow, OrvPickerField, showOrvSheet, useLayer } from "orv_ui";
 import type { MonarchAccount } from "../../../../monarch/index.ts";
 import { MonarchBadge } from "../../../../widgets/monarch/monarch_badge.tsx";
 import { MonarchListSheet } from "../../../../widgets/monarch/monarch_list_sheet.tsx";
@@ -46,7 +46,7 @@ function LinkSheet({ label, options, value }: Omit<Props, "onChange">) {
       onUnlink={value === undefined ? undefined : () => close({ id: undefined })}
     >
       {options.map(({ id, name, detail }) => (
-        <ListRow
+        <OrvListRow
           key={id}
           label={name}
           detail={detail}

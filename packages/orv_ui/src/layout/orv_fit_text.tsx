@@ -1,0 +1,28 @@
+import { useLayoutEffect, useRef } from "react";
+import styles from "./orv_fit_text.module.css";
+import { watchSizes } from "./watch_sizes.ts";
+
+/** One line that is drawn smaller where it would not fit, such as a sum of money in a narrow column. */
+export function OrvFitText({ text, className }: { text: string; className?: string | undefined }) {
+  const box = useRef<HTMLSpanElement>(null);
+  const line = useRef<HTMLSpanElement>(null);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another text needs another size
+  useLayoutEffect(() => {
+    const fit = () => {
+      line.current!.style.fontSize = "";
+      const room = box.current!.clientWidth / line.current!.offsetWidth;
+      if (room < 1) line.current!.style.fontSize = `${room}em`;
+    };
+    fit();
+    return watchSizes([box.current!.parentElement!, box.current!], fit); // beside others its own room may not tell
+  }, [text]);
+
+  return (
+    <span ref={box} className={`${styles.box} ${className ?? ""}`}>
+      <span ref={line} className={styles.line}>
+        {text}
+      </span>
+    </span>
+  );
+}
