@@ -34,7 +34,8 @@ function KindDialog({ of: { account, kind: shownKind }, person, year }: Props) {
   const isInherited = kind === "inheritedIra" || kind === "inheritedRoth";
   const hasBasis = ["traditionalIra", "sepIra", "simpleIra"].includes(kind);
   // A basis of an earlier year still holds for the years after it, until a newer one is known.
-  const older = basis === undefined && stored?.yearOfBasis !== basisYear ? stored : undefined;
+  const isOlder = stored?.basis !== undefined && stored.yearOfBasis !== basisYear;
+  const older = basis === undefined && isOlder ? stored : undefined;
   const save = () => {
     const info = new RetirementAccountInfo({
       accountId: account.id,

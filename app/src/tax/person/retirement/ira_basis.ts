@@ -1,5 +1,7 @@
 import { roundHalfAway, sumMoney } from "platform";
+import type { RetirementAccountInfo, TaxYear } from "../../../models/index.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import type { IraContributions } from "./ira_contributions.ts";
 import { isUndecided, type Movement, sizeOf, yearOf } from "./movements.ts";
 import { isTraditional } from "./retirement_accounts.ts";
 import type { SaverYear } from "./retirement_year.ts";
@@ -26,7 +28,7 @@ export function iraBasis(
   person: From,
   year: number,
   saver: Saver,
-  nondeductible: number,
+  { nondeductible, nondeductibleLater }: IraContributions,
   saversBefore: () => readonly SaverYear[],
 ): IraBasis {
   const moved = saver.moved.filter(({ of }) => isTraditional(of.kind));
@@ -36,7 +38,7 @@ export function iraBasis(
   const basis = carried.carried + nondeductible;
   const left = sumMoney(saver.iras, ({ account }) => yearEndBalance(person, account.id, year));
   const whole = left + sumMoney(out, sizeOf);
-  const untaxedShare = whole > 0 ? Math.min(1, basis / whole) : 0;
+  const untaxedShare = whole > 0 ? Math.min(1, (basis - nondeductibleLater) / whole) : 0;
   return {
     ...carried,
     waits: conversions.length > 0 && moved.some((it) => isUndecided(it, year)),
@@ -69,41 +71,52 @@ export const basisKeys = ({ id, isFirst }: Pick<Saver, "id" | "isFirst">): reado
   ...(isFirst ? ["8606.prior"] : []),
 ];
 
+type CarriedBasis = Pick<IraBasis, "carried" | "isTyped" | "isMissing">;
+
 function carriedBasis(
-  { taxYears, retirementAccounts, firstBankYear }: From,
+  person: From,
   year: number,
   saver: Saver,
   saversBefore: () => readonly SaverYear[],
-): Pick<IraBasis, "carried" | "isTyped" | "isMissing"> {
-  const taxYear = taxYears.get(year);
+): CarriedBasis {
+  const taxYear = person.taxYears.get(year);
   const typed = basisKeys(saver)
     .map((key) => taxYear?.amount(key))
     .find((amount) => amount !== undefined);
   if (typed !== undefined) return { carried: typed, isTyped: true, isMissing: false };
+  return year > person.firstBankYear ? leftBefore(saver, saversBefore()) : givenBasis(person, year, saver);
+}
 
-  const { iras } = saver;
-  if (year > firstBankYear) {
-    // The accounts tell whose it is by now: who files together can change from year to year.
-    const before = saversBefore().filter(
-      ({
-        saver: {
-          id,
-          iras: [ira],
-        },
-      }) => (ira ? iras.includes(ira) : id === saver.id),
-    );
-    return {
-      carried: sumMoney(before, ({ basis }) => basis.end),
-      isTyped: false,
-      isMissing: before.some(({ basis }) => basis.isMissing),
-    };
-  }
-  const given = iras.flatMap(({ account }) => retirementAccounts.get(account.id) ?? []);
+/** The accounts tell whose it is by now: who files together can change from year to year. */
+function leftBefore({ id, iras }: Saver, saversBefore: readonly SaverYear[]): CarriedBasis {
+  const before = saversBefore.filter(({ saver }) => {
+    const [ira] = saver.iras;
+    return ira ? iras.includes(ira) : saver.id === id;
+  });
+  return {
+    carried: sumMoney(before, ({ basis }) => basis.end),
+    isTyped: false,
+    isMissing: before.some(({ basis }) => basis.isMissing),
+  };
+}
+
+/** What was said of the accounts holds for the end of one year alone. */
+function givenBasis({ taxYears, retirementAccounts }: From, year: number, saver: Saver): CarriedBasis {
+  const infos = saver.iras.flatMap(({ account }) => retirementAccounts.get(account.id) ?? []);
+  const given = infos.filter(wasAsked);
   const current = given.filter((info) => info.yearOfBasis === year - 1);
-  const grewSince = taxYears.get(year - 1)?.iraNondeductible === true;
+  const isOutdated = given.some((info) => !current.includes(info) && (info.basis ?? 0) > 0);
+  const hadSome = [...taxYears.values()].some((it) => it.year < year && tellsOfBasis(it, saver));
   return {
     carried: sumMoney(current, ({ basis }) => basis),
     isTyped: false,
-    isMissing: given.some((info) => !current.includes(info) && (grewSince || (info.basis ?? 0) > 0)),
+    isMissing: isOutdated || (saver.iras.length > 0 && current.length === 0 && hadSome),
   };
 }
+
+const tellsOfBasis = (taxYear: TaxYear, saver: Saver) =>
+  taxYear.iraNondeductible || basisKeys(saver).some((key) => (taxYear.amount(key) ?? 0) > 0);
+
+/** Whoever only said what an account is may still have basis in it. */
+const wasAsked = ({ basis, basisYear }: RetirementAccountInfo) =>
+  basis !== undefined || basisYear !== undefined;

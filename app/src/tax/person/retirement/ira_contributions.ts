@@ -4,7 +4,7 @@ import { daysBetween } from "../../days.ts";
 import { iraDeductible, rothExcess } from "../../retirement/ira_limits.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
 import type { TaxPerson } from "../tax_person.ts";
-import { type Movement, sizeOf } from "./movements.ts";
+import { type Movement, sizeOf, yearOf } from "./movements.ts";
 import { isTraditional } from "./retirement_accounts.ts";
 import { type Saver, savingAge } from "./savers.ts";
 
@@ -16,6 +16,8 @@ export interface IraContributions {
   readonly deducted: number;
   /** What isn't deducted was taxed before, and isn't taxed again when it is taken out. */
   readonly nondeductible: number;
+  /** The part of it that was paid in once the year was over: no withdrawal of that year can have taken it out. */
+  readonly nondeductibleLater: number;
   /** Whether nothing is to be deducted: as answered, or for a backdoor Roth. */
   readonly nondeductibleChosen: boolean;
   /** Whether a contribution was soon converted to a Roth. */
@@ -43,7 +45,20 @@ export function iraContributions(
   const { deductible, most, excess } = heldAgainstLimits(person, year, saver, { traditional, roth }, income);
   const deducted = nondeductibleChosen ? 0 : deductible;
   const nondeductible = roundHalfAway(most - deducted, 2);
-  return { traditional, roth, deducted, nondeductible, nondeductibleChosen, backdoor, rothExcess: excess };
+  const inTime = sumMoney(
+    toTraditional.filter(({ txn }) => yearOf(txn) === year),
+    sizeOf,
+  );
+  return {
+    traditional,
+    roth,
+    deducted,
+    nondeductible,
+    nondeductibleLater: Math.max(0, roundHalfAway(nondeductible - inTime, 2)),
+    nondeductibleChosen,
+    backdoor,
+    rothExcess: excess,
+  };
 }
 
 /** What nobody owns of a couple's is held against the limits as if each had put in half of it. */

@@ -77,6 +77,13 @@ test.each([
   expect(flowsOf(transactions)).toBe(flows);
 });
 
+test("what the user calls a withdrawal arrived nowhere, so the deposit was a contribution", () => {
+  const transactions = [out("IRA", "2025-06-02", 500), moved("Roth IRA", "2025-06-10", 500)];
+  expect(flowsOf(transactions)).toBe("conversion, internal");
+  const marks = [{ txnId: "IRA 2025-06-02", flow: "distribution", forYear: undefined }] as const;
+  expect(told(transactions, { marks })).toEqual(["distribution 2025", "contribution 2025"]);
+});
+
 test("what an account earned is no movement", () => {
   const categories = new Map([["earned", exampleCategory({ id: "earned", groupType: "income" })]]);
   const transactions = [moved("IRA", "2025-07-01", 50, { categoryId: "earned" })];

@@ -1,4 +1,6 @@
+import { sumMoney } from "platform";
 import { expect, test } from "vitest";
+import { TaxYear } from "../../../models/index.ts";
 import type { RetirementTotals } from "../../federal/federal_facts.ts";
 import { exampleW2 } from "../../testing/federal_example.ts";
 import { moved, saved, saver } from "../../testing/retirement_example.ts";
@@ -38,6 +40,44 @@ test("a backdoor Roth is taxed on what it earned, whatever the other of a couple
   expect(retirement(saver({ ...couple, status: "joint" })).totals).toEqual({ ...nothing, taxable: 4.5 });
   // One person's 7,000 of 207,004.50 are 3.38%, or 236.86 of what was converted.
   expect(retirement(saver(couple)).totals).toEqual({ ...nothing, taxable: 6767.64 });
+});
+
+test.each([
+  ["whose accounts have owners", ["ana", "ben"]],
+  ["whose accounts have none", []],
+])("two backdoor Roths on the same days aren't taxed, of a couple %s", (_, owners) => {
+  const names = ["Ana", "Ben"];
+  const accounts = names.flatMap((name, i) => [
+    saved(`${name}'s IRA`, { 2025: 0 }, owners[i]),
+    saved(`${name}'s Roth IRA`, {}, owners[i]),
+  ]);
+  // The newest first, as banks list them; what went in on the same day, too.
+  const transactions = [
+    ...names.map((name) => moved(`${name}'s IRA`, "2025-05-09", -7000)),
+    ...names.map((name) => moved(`${name}'s IRA`, "2025-05-09", 7000, { id: `${name}'s deposit` })),
+    ...names.map((name) => moved(`${name}'s Roth IRA`, "2025-05-09", 7000)),
+  ];
+  const { totals, savers } = retirement(
+    saver({ accounts, transactions, status: "joint" }, { w2s: [exampleW2({ year, wages: 400_000 })] }),
+  );
+  expect(totals).toEqual(nothing);
+  expect([
+    sumMoney(savers, ({ contributions }) => contributions.nondeductible),
+    sumMoney(savers, ({ basis }) => basis.converted),
+    sumMoney(savers, ({ basis }) => basis.end),
+  ]).toEqual([14_000, 14_000, 0]);
+});
+
+test("what is paid in for a year once it is over is in no withdrawal of that year", () => {
+  const accounts = [saved("IRA", { 2025: 53_000 })];
+  const transactions = [moved("IRA", "2025-06-02", -7000), moved("IRA", "2026-03-10", 7000)];
+  const marks = [{ txnId: "IRA 2026-03-10", flow: "contribution", forYear: 2025 }] as const;
+  const covered = exampleW2({ year, wages: 300_000, retirementPlan: true });
+  const amounts = { "8606.prior": 6000 };
+  const person = saver({ born: "1960-01-01", accounts, transactions, marks, amounts }, { w2s: [covered] });
+  // Form 8606: 6,000 (line 5) over 60,000 (line 9) are a tenth, and 13,000 less 700 stay (line 14).
+  const { totals, savers } = retirement(person);
+  expect([totals.taxable, savers[0]!.basis.end]).toEqual([6300, 12_300]);
 });
 
 test("each of a couple may fill a Roth IRA", () => {
@@ -151,6 +191,14 @@ test("after-tax money is carried from year to year, until the bank data begins l
   });
   const later = { w2s: covered, firstBankYear: 2025 };
   expect(basis(saver(life, later))).toMatchObject({ carried: 0, isMissing: true });
+  // So does what was typed on a return that the bank data no longer reaches.
+  const before = new TaxYear({
+    year: 2024,
+    amounts: { "8606.prior": 10_000 },
+    updatedAt: Temporal.PlainDateTime.from("2025-02-01"),
+  });
+  const unasked = saver({ accounts }, { firstBankYear: 2025, taxYears: new Map([[2024, before]]) });
+  expect(basis(unasked)).toMatchObject({ carried: 0, isMissing: true });
   const typed = { ...life, amounts: { "8606.prior": 17_000 } };
   expect(basis(saver(typed, later))).toMatchObject({ end: 24_000, isMissing: false });
 

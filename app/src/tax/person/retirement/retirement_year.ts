@@ -50,7 +50,7 @@ export function retirementYear(person: TaxPerson, year: number, context: Retirem
     return {
       saver,
       contributions,
-      basis: iraBasis(person, year, saver, contributions.nondeductible, saversBefore),
+      basis: iraBasis(person, year, saver, contributions, saversBefore),
     };
   });
   const accounts = all.map((it) => {
