@@ -7,12 +7,13 @@ import {
   TxnIndex,
 } from "../../../monarch/index.ts";
 import type { InterestHow } from "../../loans/interest_how.ts";
-import { mortgageYear } from "../../loans/mortgage_year.ts";
+
 import { interestCounted, looksLikePropertyTax } from "../../worksheets/home_deductions.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { type CountyBill, countyRecordOf } from "./county_bill.ts";
 import { startOf } from "./house_stages.ts";
+import { loanYear } from "./loan_year.ts";
 
 /** A home's figures of one year, for the whole home: the owner's share is yet to be applied. */
 export interface HomeYear {
@@ -86,7 +87,7 @@ function interestOf(home: PersonalHome, year: number, from: Sources, hasPayments
 
   const payments = hasPayments ? mortgagePayments(from.payments, from.categories) : [];
   const history = from.balances.get(loan.id) ?? [];
-  const { interest, how, escrow } = mortgageYear({
+  const { interest, how, escrow } = loanYear({
     year,
     history,
     rate,

@@ -1,10 +1,11 @@
 import { memoLast } from "platform";
 import type { MonarchAccount, MonarchCategory, MonarchTxn } from "../../../monarch/index.ts";
-import { type MortgageYear, mortgageYear } from "../../loans/mortgage_year.ts";
+import type { MortgageYear } from "../../loans/mortgage_year.ts";
 import { placeCategory } from "../../rentals/placement.ts";
 import { ownerOf } from "../../rentals/rental_ledger.ts";
 import type { ScheduleE } from "../../rentals/schedule_e.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { loanYear } from "./loan_year.ts";
 
 export type LoanSources = Pick<
   TaxPerson,
@@ -22,7 +23,7 @@ export function loanYearOf(
   if (!loan || share <= 0) return undefined;
   const owners = { marks: from.taxMarks, property, sharing };
   const payments = loanPayments(from.allTransactions, from.categories);
-  return mortgageYear({
+  return loanYear({
     year,
     history: from.balances.get(loan.id) ?? [],
     rate: loan.interestRate,
