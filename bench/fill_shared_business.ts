@@ -1,0 +1,3 @@
+import { fillLandlord } from "./landlord.ts";
+
+export default () => fillLandlord({ sharesBusiness: true });
