@@ -12,9 +12,17 @@ test.each([
   expect(found).toMatchObject({ gross, withheld, exact });
 });
 
+const payment = (date: string, amount: number, values = {}) =>
+  exampleTxn({ id: date, date, amount, merchant: "SSA TREAS 310", ...values });
+
+test("the boxes of a form add up to the cent", () => {
+  const deductions = { partB: undefined, partD: 0, rate: 0 };
+  const transactions = [payment("2025-01-08", 100.1), payment("2025-02-12", 200.2)];
+  const form = ssa1099({ birthDate: undefined, deductions, leftOut: new Set(), transactions, year: 2025 });
+  expect([form.paid, form.net]).toEqual([300.3, 300.3]);
+});
+
 test("a year's form is rebuilt from the deposits, with the premium from the month of Medicare", () => {
-  const payment = (date: string, amount: number, values = {}) =>
-    exampleTxn({ id: date, date, amount, merchant: "SSA TREAS 310", ...values });
   const form = ssa1099({
     birthDate: Temporal.PlainDate.from("1960-03-01"),
     deductions: { partB: undefined, partD: 0, rate: 0 },

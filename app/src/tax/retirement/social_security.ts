@@ -1,4 +1,4 @@
-import { groupBy, rising, roundHalfAway, sorted, sum } from "platform";
+import { groupBy, rising, roundHalfAway, sorted, sumMoney } from "platform";
 import { value } from "../../models/index.ts";
 import { type MonarchTxn, TxnIndex } from "../../monarch/index.ts";
 
@@ -47,30 +47,30 @@ export class Ssa1099 extends value<{
 }>() {
   /** Box 3. */
   get paid(): number {
-    return sum(this.payments, ({ gross }) => gross);
+    return sumMoney(this.payments, ({ gross }) => gross);
   }
 
   /** Box 4. */
   get repaid(): number {
-    return sum(this.repayments, ({ amount }) => -amount);
+    return sumMoney(this.repayments, ({ amount }) => -amount);
   }
 
   /** Box 5. */
   get net(): number {
-    return this.paid - this.repaid;
+    return roundHalfAway(this.paid - this.repaid, 2);
   }
 
   /** Box 6. */
   get withheld(): number {
-    return sum(this.payments, ({ withheld }) => withheld);
+    return sumMoney(this.payments, ({ withheld }) => withheld);
   }
 
   get partB(): number {
-    return sum(this.payments, ({ partB }) => partB);
+    return sumMoney(this.payments, ({ partB }) => partB);
   }
 
   get partD(): number {
-    return sum(this.payments, ({ partD }) => partD);
+    return sumMoney(this.payments, ({ partD }) => partD);
   }
 }
 

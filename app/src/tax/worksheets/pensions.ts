@@ -1,4 +1,4 @@
-import { groupBy, rising, roundHalfAway, sorted, sum } from "platform";
+import { groupBy, rising, roundHalfAway, sorted, sumMoney } from "platform";
 import { value } from "../../models/index.ts";
 import { type MonarchTxn, TxnIndex } from "../../monarch/index.ts";
 import { oldestFirst } from "../in_order.ts";
@@ -42,7 +42,7 @@ export class PensionYear extends value<
   }
 >() {
   get deposited(): number {
-    return sum(this.deposits, ({ amount }) => amount);
+    return sumMoney(this.deposits, ({ amount }) => amount);
   }
 
   get estimatedGross(): number {
