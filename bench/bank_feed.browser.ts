@@ -1,0 +1,50 @@
+import { readBox } from "../app/src/next/bank/feed/merge/feed_box.ts";
+import type { NextStore } from "../app/src/next/store/next_store.ts";
+import { openNextStore } from "../app/src/next/testing/open_next_store.ts";
+import { measure, medianOf, timeOf } from "./measure.ts";
+
+const accounts = 10;
+const inTwoYears = 3000;
+const day = 86_400;
+const today = Date.parse("2026-12-15T12:00Z") / 1000;
+
+const transaction = (id: string, posted: number) => ({ id, posted, amount: "-42.15", description: "ANCHOR" });
+
+/** Ten accounts with 30,000 transactions. */
+async function openFilled(): Promise<NextStore> {
+  const store = await openNextStore();
+  const all = Array.from({ length: accounts }, (_, i) => ({
+    id: `ACT-${i}`,
+    balance: "100",
+    "balance-date": today - day,
+    transactions: Array.from({ length: inTwoYears }, (_, n) =>
+      transaction(`${i}-${n}`, Math.round(today - day - (n * 730 * day) / inTwoYears)),
+    ),
+  }));
+  await take(store, "first", all);
+  return store;
+}
+
+const take = (store: NextStore, id: string, all: readonly object[]) =>
+  store.outsideUndo((it) => it.takeBoxes([readBox(id, {}, { accounts: all })]));
+
+const fetchOf = (round: number) => [
+  {
+    id: "ACT-3",
+    balance: `${round}`,
+    "balance-date": today,
+    transactions: [transaction(`new ${round}`, today)],
+  },
+];
+
+measure("Records written for a fetch with one new transaction", "records", 5, async () => {
+  const store = await openFilled();
+  const before = store.engine!.totalOpCount;
+  await take(store, "second", fetchOf(1));
+  return store.engine!.totalOpCount - before;
+});
+
+measure("Merging it beside 30,000 others", "ms", 50, async () => {
+  const store = await openFilled();
+  return medianOf(9, (round) => timeOf(() => take(store, `${round}`, fetchOf(round))));
+});
