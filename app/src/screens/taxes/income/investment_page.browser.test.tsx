@@ -2,7 +2,8 @@ import { now, today } from "platform";
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { byRoute } from "../../../../../test/household/records/household_records.ts";
-import { TaxAddress } from "../../../models/index.ts";
+import { CorvaneDb } from "../../../db/corvane_db.ts";
+import { TaxAddress, TaxYear } from "../../../models/index.ts";
 import { exampleAccount, exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
 import { fillMonarch } from "../../../monarch/testing/fill_monarch.ts";
 import { sees, seesNo, tap, type } from "../../testing/as_user.ts";
@@ -109,6 +110,18 @@ test("the gain follows from what was paid for the shares", async () => {
   await sees("Short-term −$200 · long-term $0");
   await tap("Close");
   await expect.element(row("1099-B")).toHaveTextContent("From your sales: short −$200 · long $01099-B−$200");
+});
+
+test("a form's boxes that were typed elsewhere meanwhile stay", async () => {
+  fillMonarch({});
+  const taxYear = new TaxYear({ year, payers: { p1: "Treasury" }, amounts: {}, updatedAt: now() });
+  const { store } = await openScreen(<Investment />, { [CorvaneDb.taxYearRoute(year)]: taxYear });
+  await tap("Dividends, box 1a");
+  await type("Box 1a · Total ordinary dividends", "50");
+  await store.editTaxYear(year, (it) => it.copyWith({ amounts: { "1099.p1.qdiv": 30 } }));
+  await tap("Save");
+  await sees("All 1 forms in");
+  expect(amounts(store)).toEqual({ "1099.p1.div": 50, "1099.p1.qdiv": 30 });
 });
 
 test("a payer whom Monarch doesn't know is added, and goes with all figures", async () => {

@@ -21,7 +21,7 @@ interface Question {
   readonly signed?: boolean;
   /** Another answer than figures, such as "None sold". */
   readonly instead?: { readonly label: string; readonly onTap: () => unknown } | undefined;
-  /** Writes them all. When it fails, the dialog stays open and says why. */
+  /** Writes the answers that have changed: others may have been given elsewhere meanwhile. */
   readonly onSave: (typed: Typed) => unknown;
 }
 
@@ -31,15 +31,17 @@ export const askFigures = (question: Question) => openDialog(<FiguresDialog {...
 function FiguresDialog({ title, boxes, values, signed = false, instead, onSave }: Question) {
   const [typed, setTyped] = useState(values);
   const isFilled = boxes.some(({ key }) => values[key] !== undefined);
+  const save = (answers: Typed) =>
+    onSave(Object.fromEntries(Object.entries(answers).filter(([key, value]) => value !== values[key])));
   const cleared = Object.fromEntries(boxes.map(({ key }) => [key, undefined]));
   // The parts before a move stand beside the figure of the whole year, which alone doesn't need them.
   const isOnlyOne = boxes.filter(({ key }) => !key.includes(".before.")).length === 1;
   return (
     <OrvEditDialog
       title={title}
-      onSave={() => onSave(typed)}
+      onSave={() => save(typed)}
       removeLabel="Clear"
-      onRemove={isFilled ? () => onSave(cleared) : undefined}
+      onRemove={isFilled ? () => save(cleared) : undefined}
     >
       {boxes.map(({ key, label, note, seen }, i) => (
         <div key={key}>
@@ -57,7 +59,7 @@ function FiguresDialog({ title, boxes, values, signed = false, instead, onSave }
               onTake={(value) => {
                 const all = { ...typed, [key]: value };
                 setTyped(all);
-                return isOnlyOne ? () => onSave(all) : undefined;
+                return isOnlyOne ? () => save(all) : undefined;
               }}
             />
           )}
