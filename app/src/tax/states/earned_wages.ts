@@ -2,7 +2,7 @@ import { sum } from "platform";
 import type { W2 } from "../../models/index.ts";
 import { exact } from "../rounding.ts";
 import { jobsOfW2 } from "../worksheets/jobs.ts";
-import { stateWages, WageSource } from "../worksheets/known_wages.ts";
+import { leastSure, stateWages, type WageSource } from "../worksheets/known_wages.ts";
 import { leavesWages, residencyIn, splitsIn } from "../worksheets/residency.ts";
 import { wageCurve } from "../worksheets/wage_curve.ts";
 import type { StateFacts } from "./state_facts.ts";
@@ -30,11 +30,10 @@ export interface EarnedWages {
 export function earnedWages(facts: StateFacts): EarnedWages {
   const found = facts.w2s.map((w2) => wagesOf(w2, facts));
   const sources = found.flatMap(({ atMoves }) => atMoves.map(({ source }) => source));
-  const surestFirst = Object.keys(WageSource) as readonly WageSource[];
   return {
     lived: found.flatMap(({ lived }) => lived),
     away: found.flatMap(({ away }) => away),
-    source: surestFirst.findLast((source) => sources.includes(source)) ?? "days",
+    source: leastSure(sources) ?? "days",
   };
 }
 

@@ -10,11 +10,16 @@ import { wagesBeforeMove } from "./wages_before_move.ts";
 export const WageSource = {
   w2: { label: "by the state wages on your W-2" },
   jobs: { label: "by the dates of your jobs" },
+  typed: { label: "as typed for the move" },
   paystub: { label: "from your paystub at the move" },
   paychecks: { label: "by paycheck dates" },
   days: { label: "by days" },
 } as const;
 export type WageSource = keyof typeof WageSource;
+
+/** Of several sources, the one on which the whole depends. */
+export const leastSure = (sources: readonly WageSource[]): WageSource | undefined =>
+  (Object.keys(WageSource) as WageSource[]).findLast((source) => sources.includes(source));
 
 /** The wages of a W-2 before a day, which is written like 2026-03-05. */
 export interface WagesBefore {
@@ -80,8 +85,10 @@ function fromJobsAndPaystubs(w2: W2, { addresses, jobs, payStubs }: WageRecords)
     const day = moveKey(date);
     const allBefore = jobAcross(jobs, w2.employer, date);
     if (allBefore !== undefined) return [{ day, wages: allBefore ? w2.wages : 0, source: "jobs" }];
-    const paid = wagesBeforeMove(w2.employer, date, payStubs, { w2 });
+    const typed = w2.wagesBefore(date);
+    const paid = typed ?? wagesBeforeMove(w2.employer, date, payStubs);
     if (paid === undefined) return [];
-    return [{ day, wages: Math.min(Math.max(paid, 0), w2.wages), source: "paystub" }];
+    const source = typed === undefined ? "paystub" : "typed";
+    return [{ day, wages: Math.min(Math.max(paid, 0), w2.wages), source }];
   });
 }

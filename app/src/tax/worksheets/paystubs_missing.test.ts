@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
-import { moveKey, W2State } from "../../models/index.ts";
+import { W2State } from "../../models/index.ts";
 import { exampleW2 } from "../testing/federal_example.ts";
 import { alone, day, livedIn, paystub, workedFor } from "../testing/life_example.ts";
 import { paystubsMissing } from "./paystubs_missing.ts";
 import { wagesBeforeMove } from "./wages_before_move.ts";
 
-test("wages before a move are those typed for the W-2, else those of the last paystub of the year before it", () => {
+test("wages before a move are those of the year's last paystub before it", () => {
   const move = day("2025-07-01");
   const stubs = [
     paystub("Acme", "2024-12-31", 90_000),
@@ -14,9 +14,7 @@ test("wages before a move are those typed for the W-2, else those of the last pa
     paystub("Acme", "2025-07-01", 50_000),
     paystub("Best", "2025-06-30", 70_000),
   ];
-  const w2 = exampleW2({ wagesBeforeMove: { [moveKey(move)]: 47_500 } });
-  expect(wagesBeforeMove("Acme", move, stubs, { w2 })).toBe(47_500);
-  expect(wagesBeforeMove("Acme", move, stubs, { w2: exampleW2({}) })).toBe(48_000);
+  expect(wagesBeforeMove("Acme", move, stubs)).toBe(48_000);
   expect(wagesBeforeMove("Acme", move, stubs.slice(0, 1))).toBeUndefined();
 });
 

@@ -44,7 +44,7 @@ export function formCut(form: IncomeForm, part: FormPart, facts: CutFacts): Form
   if (part === "b" && !isResultTyped(form)) return form.gains && cutOfLots(form.gains.dated, moves);
 
   const total = totalOf(form, part);
-  const typed = total === 0 ? undefined : typedBefore(form.id, part, facts);
+  const typed = total === 0 ? undefined : typedBefore(form.id, part, total, facts);
   const before = typed ?? seenBefore(form, part, total, moves);
   if (!before) return undefined;
   const source = typed ? "typed" : `Monarch ${part === "b" ? "sale" : "deposit"} dates`;
@@ -52,12 +52,13 @@ export function formCut(form: IncomeForm, part: FormPart, facts: CutFacts): Form
 }
 
 /** They count only where they were typed for each of the year's moves. */
-function typedBefore(formId: string, part: FormPart, { moves, taxYear }: CutFacts) {
+function typedBefore(formId: string, part: FormPart, total: number, { moves, taxYear }: CutFacts) {
   const before = new Map<string, number>();
   for (const day of moves.map(({ date }) => moveKey(date))) {
     const amount = taxYear?.amount(beforeMoveKey(formId, part, day));
     if (amount === undefined) return undefined;
-    before.set(day, amount);
+    // Only a gain can be lost again.
+    before.set(day, part === "b" ? amount : Math.min(amount, total));
   }
   return before;
 }

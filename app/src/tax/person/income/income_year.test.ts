@@ -155,6 +155,12 @@ test.each<[string, Told, string, string]>([
     "220.1 430.2",
     "30 50",
   ],
+  [
+    "no more than came in all year, whatever was typed",
+    { amounts: { "1099.p1.int": 100, [`1099.p1.int.before.${move}`]: 900 } },
+    "470.1 180.2",
+    "0 0",
+  ],
 ])("income is divided at a move by %s", (_, told, income, gains) => {
   const person = cleo(told);
   expect([cut(datedInvestment(person, year)), cut(datedGains(person, year))]).toEqual([income, gains]);

@@ -47,7 +47,7 @@ export function senderCheck(
   if (accounts.some(({ id }) => brokerages.has(id)) || (typed.bst ?? typed.blt) !== undefined)
     expected.push({ part: "b", isIn: isResultKnown(form) });
 
-  const isEmpty = [...interest, ...dividends, ...sales].length === 0 && expected.every(({ isIn }) => !isIn);
+  const isEmpty = [...interest, ...dividends, ...sales, ...Object.keys(typed)].length === 0;
   return { ...sender, expected, isQuiet, looksUnused: kind === "account" && isEmpty };
 }
 

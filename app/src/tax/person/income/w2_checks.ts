@@ -2,7 +2,7 @@ import { groupBy, sumMoney } from "platform";
 import type { PayStub, W2 } from "../../../models/index.ts";
 import { employerKey } from "../../worksheets/employer_key.ts";
 import { type Job, jobsIn } from "../../worksheets/jobs.ts";
-import { WageSource } from "../../worksheets/known_wages.ts";
+import { leastSure, WageSource } from "../../worksheets/known_wages.ts";
 import { type MissingPaystub, paystubsMissing } from "../../worksheets/paystubs_missing.ts";
 import { type WageFacts, wageCurve } from "../../worksheets/wage_curve.ts";
 import { ofYear } from "../of_year.ts";
@@ -100,9 +100,8 @@ export const w2Checks = ofYear(wageRecords, (from, year): W2Checks => {
 function cutOf(w2: W2, facts: WageFacts): Pick<SentW2, "hasMoves" | "cut"> {
   const { atMoves } = wageCurve(w2, facts);
   const hasMoves = atMoves.length > 0 && w2.wages !== 0;
-  const sources = new Set(atMoves.map(({ source }) => source));
-  const leastSure = (["days", "paychecks", "paystub", "jobs", "w2"] as const).find((it) => sources.has(it));
-  if (!hasMoves || !leastSure || leastSure === "days") return { hasMoves, cut: undefined };
+  const source = leastSure(atMoves.map((move) => move.source));
+  if (!hasMoves || !source || source === "days") return { hasMoves, cut: undefined };
   const before = new Map(atMoves.map(({ day, wages }) => [day, wages]));
-  return { hasMoves, cut: { before, total: w2.wages, source: WageSource[leastSure].label } };
+  return { hasMoves, cut: { before, total: w2.wages, source: WageSource[source].label } };
 }
