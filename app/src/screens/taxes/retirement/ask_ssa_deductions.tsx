@@ -3,6 +3,7 @@ import { useState } from "react";
 import { Formats } from "../../../models/index.ts";
 import { type SsaDeductions, standardPartB } from "../../../tax/index.ts";
 import { standardPartBKey } from "../../../tax/person/index.ts";
+import { answer } from "../parts/answer.ts";
 import { saveAmounts } from "../parts/save_amounts.ts";
 
 /** Asks what is taken out of each payment of Social Security. */
@@ -32,12 +33,14 @@ function DeductionsDialog({ deductions, year }: { deductions: SsaDeductions; yea
 
   const standard = standardPartB(year);
   const save = () =>
-    saveAmounts(year, {
-      "ssa.partB": { standard, other: amount, none: 0 }[premium],
-      [standardPartBKey]: premium === "standard" ? standard : undefined,
-      "ssa.partD": partD,
-      "ssa.rate": rate,
-    });
+    answer(year, premiums[premium].label, () =>
+      saveAmounts(year, {
+        "ssa.partB": { standard, other: amount, none: 0 }[premium],
+        [standardPartBKey]: premium === "standard" ? standard : undefined,
+        "ssa.partD": partD,
+        "ssa.rate": rate,
+      }),
+    );
   const options = (Object.keys(premiums) as Premium[]).map((value) => ({
     value,
     label:

@@ -3,6 +3,7 @@ import { HsaCoverage } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { type HsaSummary, type ReturnLine, wholeDollars } from "../../../tax/index.ts";
 import { federalYear } from "../../../tax/person/index.ts";
+import { answer } from "../parts/answer.ts";
 import { CheckRow } from "../parts/check_row.tsx";
 import { ReturnTable } from "../return/return_table.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
@@ -26,7 +27,9 @@ function Coverage({ year, coverage }: { year: number; coverage: HsaCoverage | un
   const [ask] = useAction("Could not save", async () => {
     const choice = await pickOption({ title: "HSA plan", options: optionsOf(HsaCoverage), value: coverage });
     if (!choice) return;
-    await CorvaneStore.instance.editTaxYear(year, (it) => it.copyWith({ hsaCoverage: choice.value }));
+    await answer(year, choice.label, () =>
+      CorvaneStore.instance.editTaxYear(year, (it) => it.copyWith({ hsaCoverage: choice.value })),
+    );
   });
   return (
     <CheckRow

@@ -1,7 +1,8 @@
-import { OrvChoiceField, OrvEditDialog, OrvSwitchField, openDialog, optionsOf } from "orv_ui";
+import { OrvChoiceButtons, OrvEditDialog, OrvSwitchField, openDialog, optionsOf } from "orv_ui";
 import { useState } from "react";
 import { GovernmentPlan } from "../../../tax/index.ts";
 import { formKey, isBailey, planNumbers, planOf } from "../../../tax/person/index.ts";
+import { answer } from "../parts/answer.ts";
 import { CheckRow } from "../parts/check_row.tsx";
 import { saveAmounts } from "../parts/save_amounts.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
@@ -31,19 +32,15 @@ function PlanDialog({ person, year, payerId }: Props) {
   const [plan, setPlan] = useState(planOf(taxYear, payerId) ?? "none");
   const [bailey, setBailey] = useState(isBailey(taxYear, payerId));
   const save = () =>
-    saveAmounts(year, {
-      [formKey(payerId, "gov")]: planNumbers[plan],
-      [formKey(payerId, "bailey")]: plan !== "none" && bailey ? 1 : 0,
-    });
+    answer(year, GovernmentPlan[plan].label, () =>
+      saveAmounts(year, {
+        [formKey(payerId, "gov")]: planNumbers[plan],
+        [formKey(payerId, "bailey")]: plan !== "none" && bailey ? 1 : 0,
+      }),
+    );
   return (
     <OrvEditDialog title="What the plan is" onSave={save}>
-      <OrvChoiceField
-        label="Plan"
-        options={optionsOf(GovernmentPlan)}
-        required
-        value={plan}
-        onChange={setPlan}
-      />
+      <OrvChoiceButtons label="Plan" options={optionsOf(GovernmentPlan)} value={plan} onChange={setPlan} />
       {plan !== "none" && (
         <OrvSwitchField
           label="Five years in it by 12 August 1989"

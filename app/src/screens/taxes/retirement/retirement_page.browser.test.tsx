@@ -110,7 +110,6 @@ test("a pension's form is worked out from one payment, and what is none leaves t
   await tap("Save");
   await expect.element(row("Gross, box 1 · expect")).toHaveTextContent("$24,000");
   await tap("A government plan?");
-  await tap("Plan");
   await tap("State or local government");
   await tap("Five years in it by 12 August 1989");
   await tap("Save");

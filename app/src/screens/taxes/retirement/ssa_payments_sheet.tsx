@@ -7,6 +7,7 @@ import { notMyBenefitKey, ssaYear } from "../../../tax/person/index.ts";
 import { MonarchBadge } from "../../../widgets/monarch/monarch_badge.tsx";
 import { MonarchTxnTile } from "../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
 import { txnDay } from "../../../widgets/monarch/transactions/txn_words.ts";
+import { answer } from "../parts/answer.ts";
 import { useTaxPerson } from "../use_tax_person.ts";
 import styles from "./retirement_page.module.css";
 
@@ -16,7 +17,7 @@ export const showSsaPayments = (year: number) => showOrvSheet(<PaymentsSheet yea
 function PaymentsSheet({ year }: { year: number }) {
   const { all, leftOut, form } = ssaYear(useTaxPerson(), year);
   const [setLeftOut] = useAction("Could not save", (ids: readonly string[], isOut: boolean) =>
-    leaveOut(year, ids.map(notMyBenefitKey), isOut),
+    answer(year, isOut ? "Someone else's" : "Yours", () => leaveOut(year, ids.map(notMyBenefitKey), isOut)),
   );
   const ids = all.map(({ id }) => id);
   const count = leftOut.size > 0 ? `, ${leftOut.size} left out` : "";
