@@ -22,7 +22,7 @@ export function NextKeyBanners() {
         <KeyBanner
           isWarning
           icon={<MismatchIcon />}
-          text="This device’s key isn’t the one your data in Drive uses, so it isn’t syncing. Enter the recovery code for Drive’s data to switch this device to it. What is on this device stays, and joins that data."
+          text="This device’s key isn’t the one your data in Drive uses, so it isn’t syncing. Enter the recovery code for Drive’s data to switch this device to it. What is on this device stays, and joins that data; the recovery code that you saved here is void then."
         >
           <Button onClick={() => openDialog(<CodeDialog />)}>Enter code</Button>
         </KeyBanner>
