@@ -51,9 +51,14 @@ export function OrvEditSheet(props: Props) {
   );
 }
 
+interface DialogProps extends Props {
+  /** What is edited, where it takes long to type: then a tap beside the dialog asks before it is lost. */
+  what?: string;
+}
+
 /** A dialog in which something is added or edited. */
-export function OrvEditDialog(props: Props) {
-  const editor = useOrvEditor();
+export function OrvEditDialog({ what, ...props }: DialogProps) {
+  const editor = useOrvEditor(what);
   const { close } = useLayer();
   return (
     <EditorForm editor={editor} onSave={props.onSave}>

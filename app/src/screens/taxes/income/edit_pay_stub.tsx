@@ -50,6 +50,7 @@ function PayStubDialog({ existing, employer = "", before, year }: From) {
   const remove = async (id: string) => showDone("Deleted the paystub", await store.deletePayStub(id));
   return (
     <OrvEditDialog
+      what="paystub"
       title={existing ? "Edit paystub" : "Add paystub"}
       onSave={save}
       onRemove={existing && (() => remove(existing.id))}

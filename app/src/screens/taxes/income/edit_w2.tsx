@@ -67,6 +67,7 @@ function W2Dialog({ year, w2, employer }: Props) {
   const remove = async (id: string) => showDone("Deleted the W-2", await store.deleteW2(id));
   return (
     <OrvEditDialog
+      what="W-2"
       title={`${w2 ? "Edit" : "Add"} ${year} W-2`}
       onSave={save}
       onRemove={w2 && (() => remove(w2.id))}

@@ -1,6 +1,6 @@
 import { now, today } from "platform";
 import { expect, test } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { byRoute } from "../../../../../test/household/records/household_records.ts";
 import { CorvaneDb } from "../../../db/corvane_db.ts";
 import { TaxAddress, TaxProfile, W2, W2State, Workplace } from "../../../models/index.ts";
@@ -53,6 +53,8 @@ test("a W-2 is corrected, and keeps what isn't asked for", async () => {
 
   await tap("Acme");
   await type("Box 1 · Wages", "51,234.50");
+  await userEvent.keyboard("{Escape}");
+  await tap("Keep editing");
   await type("Box 12 code D · 401(k), pre-tax", "");
   await tap("Save");
   await expect.element(row("W-2")).toHaveTextContent("$51,235");
