@@ -24,12 +24,20 @@ export function residentCredit(
     const theirs = other.tax * partOf(taxed, whole);
     const amount = Math.min(theirs, own.tax * partOf(taxed, own.taxedIncome), left);
     left -= amount;
-    const ofWhat =
-      wages === 0 ? "rent received" : property === 0 ? "wages earned" : "wages and rent received";
-    const note = `${other.state} taxed ${wholeDollars(taxed)} of ${ofWhat} while living here`;
+    const note = `${other.state} taxed ${wholeDollars(taxed)} of ${kindsIn(year, other.state, wages)} while living here`;
     lines.push(stateLine(-amount, `Credit for ${other.state} tax`, note));
   }
   return { credit: sum(lines, (line) => -line.amount), lines };
+}
+
+/** "rent received", "wages earned and gains made" */
+function kindsIn(year: StateYear, state: string, wages: number): string {
+  const kinds = [
+    ...(wages > 0 ? ["wages earned"] : []),
+    ...(year.rentalsIn(state) > 0 ? ["rent received"] : []),
+    ...(year.soldIn(state) > 0 ? ["gains made"] : []),
+  ];
+  return new Intl.ListFormat("en-GB").format(kinds);
 }
 
 function partOf(part: number, whole: number): number {

@@ -159,3 +159,15 @@ test("gains belong to the state lived in on their day, whatever interest or a ho
     [-8000, 184],
   ]);
 });
+
+test.each<[string, Partial<StateExample>, string]>([
+  ["a house", { sales: [exampleSale(40_000, { state: "SC", business: false })] }, "$40,000 of gains made"],
+  [
+    "a house and work",
+    { sales: [exampleSale(40_000, { state: "SC", business: false })], workplaces: [mill] },
+    "$90,000 of wages earned and gains made",
+  ],
+])("the credit for tax on %s says what was taxed", (_, example, taxed) => {
+  const own = statesOf({ year: 2025, homes: inNc, w2s: [w2("Mill", 50_000)], ...example }).get("NC");
+  expect(own?.creditLines.map(({ note }) => note)).toEqual([`SC taxed ${taxed} while living here`]);
+});

@@ -4,14 +4,16 @@ import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { figuresFor } from "../../../tax/index.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { showWhoseTaxes } from "../taxpayers/whose_taxes_sheet.tsx";
+import { AssumedShares } from "./assumed_shares.tsx";
+import { narrowedTo } from "./narrowed_to.ts";
 import { TaxNotice } from "./tax_notice.tsx";
 import styles from "./tax_notices.module.css";
 
 /** Whose year it is, and what makes its figures differ from what one would expect. */
 export function TaxNotices({ person, year }: TaxPageProps) {
   const isGone = useListened(CorvaneStore.instance, (store) => store.isTaxpayerGone);
-  const shownOwners = useListened(MonarchService.instance, ownersShown);
-  const { taxpayer, hasBank, firstBankYear } = person;
+  const { taxpayer, taxpayers, hasBank, firstBankYear } = person;
+  const narrowed = useListened(MonarchService.instance, (monarch) => narrowedTo(monarch, taxpayers));
   const lawOf = figuresFor(year).year;
   return (
     <div className={styles.notices}>
@@ -20,6 +22,7 @@ export function TaxNotices({ person, year }: TaxPageProps) {
           <b>{taxpayer.name}</b>'s taxes
         </TaxNotice>
       )}
+      <AssumedShares person={person} year={year} />
       {isGone && (
         <TaxNotice
           tone="warning"
@@ -29,7 +32,7 @@ export function TaxNotices({ person, year }: TaxPageProps) {
           can be saved until you choose them.
         </TaxNotice>
       )}
-      {!taxpayer && shownOwners && (
+      {!taxpayer && narrowed && (
         <TaxNotice
           tone="warning"
           action={{
@@ -37,7 +40,7 @@ export function TaxNotices({ person, year }: TaxPageProps) {
             onTap: () => MonarchService.instance.setOwnerFilter(new Set()),
           }}
         >
-          Only what belongs to {shownOwners} is counted, as chosen under Finances.
+          {narrowed}, as chosen under Finances.
         </TaxNotice>
       )}
       {hasBank && year < firstBankYear && (
@@ -53,10 +56,4 @@ export function TaxNotices({ person, year }: TaxPageProps) {
       )}
     </div>
   );
-}
-
-/** The names of the owners that the finances are narrowed to; none while everybody is shown. */
-function ownersShown({ ownerFilter, ownerChoices }: MonarchService): string | undefined {
-  const names = [...ownerFilter].flatMap((id) => ownerChoices.get(id) ?? []);
-  return names.length > 0 && names.length < ownerChoices.size ? names.join(" and ") : undefined;
 }

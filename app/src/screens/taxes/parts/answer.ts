@@ -3,11 +3,25 @@ import { wholeDollars } from "../../../tax/index.ts";
 import { federalYear, shownPerson, stateYear } from "../../../tax/person/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 
-/** Writes an answer in place of a guess, and says at once what it does to the year's taxes. */
-export async function answer(year: number, done: string, write: () => Promise<Step>): Promise<void> {
-  const before = comesBack(year);
+/**
+ * Writes an answer in place of a guess, and says at once what it does to the year's taxes, and to those of another
+ * year that it may change.
+ */
+export async function answer(
+  year: number,
+  done: string,
+  write: () => Promise<Step>,
+  other = year,
+): Promise<void> {
+  const years = [...new Set([year, other])];
+  const before = years.map(comesBack);
   const step = await write();
-  showDone(`${done} · ${year} taxes ${changeOf(comesBack(year) - before)}`, step);
+  const changes = years.map((it, i) => ({ year: it, more: comesBack(it) - before[i]! }));
+  const changed = changes.filter(({ more }) => Math.abs(more) >= 0.5);
+  const said = changed.map(
+    (it) => `${it.year} taxes ${it.more > 0 ? "down" : "up"} ${wholeDollars(Math.abs(it.more))}`,
+  );
+  showDone([done, ...(said.length > 0 ? said : [`${year} taxes unchanged`])].join(" · "), step);
 }
 
 /** What all returns of the year pay back; negative for what is due. */
@@ -15,9 +29,4 @@ function comesBack(year: number): number {
   const person = shownPerson();
   const states = stateYear(person, year).filter(({ rules }) => rules);
   return [federalYear(person, year).federal, ...states].reduce((sum, { refund }) => sum + refund, 0);
-}
-
-function changeOf(more: number): string {
-  if (Math.abs(more) < 0.5) return "unchanged";
-  return `${more > 0 ? "down" : "up"} ${wholeDollars(Math.abs(more))}`;
 }

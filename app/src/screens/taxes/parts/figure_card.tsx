@@ -5,7 +5,7 @@ import { type FigureGroup, figureGroups } from "./figure_groups.tsx";
 import { FigureRow } from "./figure_row.tsx";
 import { figureSuggestions } from "./figure_suggestions.ts";
 import { FormsButton } from "./forms_button.tsx";
-import { shownInputs } from "./shown_inputs.ts";
+import { noteOnInput, shownInputs } from "./shown_inputs.ts";
 import { TaxCard } from "./tax_card.tsx";
 
 interface Props extends TaxPageProps {
@@ -31,6 +31,7 @@ export function FigureCard({ person, year, group, summary, actions }: Props) {
           input={input}
           typed={taxYear?.amount(inputKey(input))}
           seen={suggestions[input]}
+          note={noteOnInput(person, year, input)}
         />
       ))}
     </TaxCard>

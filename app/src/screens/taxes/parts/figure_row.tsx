@@ -1,9 +1,9 @@
 import EmptyIcon from "@mui/icons-material/Add";
 import DoneIcon from "@mui/icons-material/CheckCircle";
 import { askNumber, OrvRow } from "orv_ui";
-import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { FederalInput, inputKey, wholeDollars } from "../../../tax/index.ts";
 import styles from "./figure_row.module.css";
+import { saveAmounts } from "./save_amounts.ts";
 
 interface Props {
   year: number;
@@ -11,10 +11,12 @@ interface Props {
   typed: number | undefined;
   /** What the bank data says; nothing when it saw nothing. */
   seen: number | undefined;
+  /** Said below its name. */
+  note?: string | undefined;
 }
 
 /** An amount of a year that is typed, and what Monarch knows about it. */
-export function FigureRow({ year, input, typed, seen = 0 }: Props) {
+export function FigureRow({ year, input, typed, seen = 0, note }: Props) {
   const { label, help, signed } = { signed: false, ...FederalInput[input] };
   const isNew = seen >= 0.5 && Math.abs(seen - (typed ?? 0)) >= 0.5;
   const ask = () =>
@@ -27,7 +29,7 @@ export function FigureRow({ year, input, typed, seen = 0 }: Props) {
       required: true,
       value: typed,
       suggestion: seen >= 0.5 ? { label: `Use Monarch's ${wholeDollars(seen)}`, value: seen } : undefined,
-      onSave: (amount) => saveFigure(year, input, amount),
+      onSave: (amount) => saveAmounts(year, { [inputKey(input)]: amount }),
     });
   return (
     <div className={styles.row} data-typed={typed !== undefined || undefined}>
@@ -35,19 +37,10 @@ export function FigureRow({ year, input, typed, seen = 0 }: Props) {
         icon={typed === undefined ? <EmptyIcon /> : <DoneIcon />}
         title={label}
         saysAll
-        detail={isNew && `Monarch saw ${wholeDollars(seen)}`}
+        detail={isNew ? `Monarch saw ${wholeDollars(seen)}` : note}
         amount={typed === undefined ? "—" : wholeDollars(typed)}
         onTap={ask}
       />
     </div>
   );
-}
-
-/** An amount that is taken away is as if it had never been typed; 0 counts as typed. */
-export function saveFigure(year: number, input: FederalInput, amount: number | undefined): Promise<unknown> {
-  const key = inputKey(input);
-  return CorvaneStore.instance.editTaxYear(year, (it) => {
-    const { [key]: _before, ...others } = it.amounts;
-    return it.copyWith({ amounts: amount === undefined ? others : { ...others, [key]: amount } });
-  });
 }

@@ -1,9 +1,16 @@
 import { sum } from "platform";
 import type { RetirementKind } from "../../../models/index.ts";
-import { type FederalReturn, notInRefund, type StateReturn } from "../../../tax/index.ts";
+import {
+  type FederalInput,
+  type FederalReturn,
+  inputKey,
+  notInRefund,
+  type StateReturn,
+} from "../../../tax/index.ts";
 import {
   federalYear,
   homeYears,
+  paymentSuggestions,
   type RetirementYear,
   rentalForms,
   soldProperties,
@@ -50,6 +57,16 @@ const medicareWages = { single: 200_000, head: 200_000, joint: 250_000, separate
 export const leftOut = {
   return: [
     {
+      text: "Estimated payments that Monarch saw, until you take them over under Payments.",
+      concerns: ({ person, year }) => {
+        const { stateTaxPaid: _deducted, ...seen } = paymentSuggestions(person, year);
+        const typed = person.taxYears.get(year);
+        return Object.entries(seen).some(
+          ([input, amount = 0]) => amount - (typed?.amount(inputKey(input as FederalInput)) ?? 0) >= 0.5,
+        );
+      },
+    },
+    {
       text: words("earnedIncomeCredit"),
       concerns: ({ federal }) =>
         federal.wages > 0 &&
@@ -86,7 +103,7 @@ export const leftOut = {
     },
     {
       text: "The limit of gifts by income.",
-      concerns: ({ federal }) => federal.charity > 0.2 * federal.agi,
+      concerns: ({ federal }) => federal.charity > Math.max(0, 0.2 * federal.agi),
     },
     {
       text: "When your spouse itemizes on a separate return, you have to, too. Here the larger deduction is taken.",

@@ -11,7 +11,7 @@ export function stateLines(it: StateReturn): readonly ReturnLine[] {
   return [
     ...worked,
     { ...line, label: "Tax", amount: it.tax },
-    ...it.creditLines.map((each) => ({ ...each, total: false })),
+    ...it.creditLines.filter(({ amount }) => amount !== 0).map((each) => ({ ...each, total: false })),
     withheld,
     ...(it.estimated === 0 ? [] : [{ ...line, label: "Estimated payments", amount: it.estimated }]),
     { ...line, label: it.refund < 0 ? "You owe" : "Refund", amount: Math.abs(it.refund), total: true },

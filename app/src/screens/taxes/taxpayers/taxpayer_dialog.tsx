@@ -55,7 +55,7 @@ function TaxpayerDialog({ taxpayer }: { taxpayer: Taxpayer | undefined }) {
             label: institution ? `${name} · ${institution}` : name,
           }))}
           values={draft.values.jointAccounts ?? []}
-          onChange={(jointAccounts) => draft.set({ jointAccounts })}
+          onChange={(ids) => draft.set({ jointAccounts: ids.length > 0 ? ids : undefined })}
         />
       )}
       {taxpayer && <RemoveButton taxpayer={taxpayer} />}

@@ -68,10 +68,11 @@ function startText(
   return `${isInYear ? "First rented" : "Renting since"} ${since}`;
 }
 
-const ownShare = ({ ownershipPercent = 100 }: RentalProperty) => ownershipPercent;
+const ownShare = ({ ownershipPercent = 100 }: Pick<RentalProperty, "ownershipPercent">) => ownershipPercent;
 
-/** 50%, 33.3% */
-export const percentOf = (rental: RentalProperty): string => `${Number(ownShare(rental).toFixed(1))}%`;
+/** How much of a property is one's own: 50%, 33.3% */
+export const percentOf = (property: Pick<RentalProperty, "ownershipPercent">): string =>
+  `${Number(ownShare(property).toFixed(1))}%`;
 
 export const netOf = ({ rents, expenses }: ScheduleE): number => rents - expenses;
 

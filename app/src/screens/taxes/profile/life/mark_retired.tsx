@@ -3,6 +3,7 @@ import { today } from "platform";
 import { useState } from "react";
 import { Formats, type Workplace } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
+import type { Job } from "../../../../tax/index.ts";
 import { jobs, shownPerson } from "../../../../tax/person/index.ts";
 
 type Day = Temporal.PlainDate;
@@ -18,18 +19,30 @@ export async function markRetired(initial?: Day): Promise<void> {
   });
   if (!choice?.day) return;
   const { day } = choice;
-  const open = openJobs().filter(({ from }) => Temporal.PlainDate.compare(from, day) < 0);
+  const open = openJobsOn(day);
   if (open.length > 1) await openDialog<void>(<JobsEnded day={day} open={open} />);
   else await retire(day, open);
 }
 
 /** The jobs that still go on: both of a couple may have one. */
-export function openJobs(): readonly Workplace[] {
-  const person = shownPerson();
-  return jobs(person, person.today.year)
+export const openJobs = (): readonly Workplace[] =>
+  shownJobs()
     .filter(({ until }) => !until)
     .map(({ workplace }) => workplace);
+
+/** Those that went on until the day, also when a later job would have ended them. */
+const openJobsOn = (day: Day): readonly Workplace[] =>
+  shownJobs()
+    .filter(({ from, until, workplace }) => !workplace.until && isBefore(from, day) && !isBefore(until, day))
+    .map(({ workplace }) => workplace);
+
+function shownJobs(): readonly Job[] {
+  const person = shownPerson();
+  return jobs(person, person.today.year);
 }
+
+const isBefore = (one: Day | undefined, other: Day) =>
+  one !== undefined && Temporal.PlainDate.compare(one, other) < 0;
 
 /** One step: taken back, the jobs go on as well. */
 const retire = (day: Day, ended: readonly Workplace[]) =>

@@ -76,16 +76,15 @@ const notMine: OrvOption<OldPlace> = {
   icon: <GuestIcon />,
 };
 
-const isAfter = (one: Temporal.PlainDate, other: Temporal.PlainDate) =>
-  Temporal.PlainDate.compare(one, other) > 0;
-
 type NewPlace = "bought" | "otherHome" | "rental" | "notMine";
 
 async function askAboutNewPlace(move: TaxAddress, isShown: () => boolean): Promise<void> {
   const store = CorvaneStore.instance;
   const others = openHomes().filter(({ use }) => use !== "main");
   // The home that was left may have just become a rental.
-  const rentals = openRentals().filter(({ placedInService: start }) => !start || isAfter(move.from, start));
+  const rentals = openRentals().filter(
+    ({ placedInService: start }) => !start || Temporal.PlainDate.compare(start, move.from) < 0,
+  );
   const choice = await pickOption({
     title: "The place you moved to",
     value: undefined,

@@ -1,0 +1,51 @@
+import { pickOption, useAction } from "orv_ui";
+import { PersonalHome, type RentalProperty, type Taxpayer } from "../../../models/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { percentOf } from "../../../tax/person/index.ts";
+import { showDone } from "../../../widgets/show_done.ts";
+import type { TaxPageProps } from "../tax_page_props.ts";
+import { TaxNotice } from "./tax_notice.tsx";
+
+type Property = PersonalHome | RentalProperty;
+
+/** A taxpayer is taken to own what nobody else does of a home or rental. It may be somebody's who isn't known here. */
+export function AssumedShares({ person, year }: TaxPageProps) {
+  const { taxpayer, homes, rentals } = person;
+  const [ask] = useAction("Could not save", askWhose);
+  if (!taxpayer) return null;
+  const held = [
+    ...homes.filter(({ until }) => !until || until.year >= year),
+    ...rentals.filter(({ outOfService }) => !outOfService || outOfService.year >= year),
+  ];
+  return held
+    .filter(({ shares }) => shares?.[taxpayer.id] === undefined)
+    .map((property) => (
+      <TaxNotice
+        key={property.id}
+        tone="warning"
+        action={{ label: "Say whose", onTap: () => ask(property, taxpayer) }}
+      >
+        {percentOf(property)} of {property.name} counts here, as nobody else is said to own it.
+      </TaxNotice>
+    ));
+}
+
+async function askWhose(property: Property, { id, name }: Taxpayer): Promise<void> {
+  const choice = await pickOption({
+    title: `Whose are these ${percentOf(property)} of ${property.name}?`,
+    value: undefined,
+    options: [
+      { value: property.ownershipPercent ?? 100, label: name },
+      { value: 0, label: "Somebody else's", detail: "Then it doesn't count here" },
+    ],
+  });
+  if (!choice) return;
+  const store = CorvaneStore.instance;
+  const withShare = <P extends Property>(it: P) =>
+    it.copyWith({ shares: { ...it.shares, [id]: choice.value } }) as P;
+  const step =
+    property instanceof PersonalHome
+      ? await store.editHome(property.id, withShare)
+      : await store.editRental(property.id, withShare);
+  showDone(`${property.name} ${choice.value > 0 ? "counts" : "doesn't count"} for ${name}`, step);
+}
