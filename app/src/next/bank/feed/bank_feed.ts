@@ -45,7 +45,7 @@ export class BankFeed extends ChangeNotifier {
   #checkedAt: number | undefined;
   #isWanted = false;
   #hasAccount: boolean;
-  /** Ends what is under way for somebody who has left. */
+  /** Ends what is under way when its link or its user has gone. */
   #leaving = new AbortController();
   #retry: ReturnType<typeof setTimeout> | undefined;
 
@@ -55,6 +55,8 @@ export class BankFeed extends ChangeNotifier {
     this.#hasAccount = parts.session.account !== undefined;
     parts.session.listen(() => this.#followSession());
     lifecycle.listen(() => lifecycle.value === "resumed" && this.#comeBack());
+    // A window that was in sight all the time is come back to by a click into it.
+    globalThis.addEventListener?.("focus", () => this.#comeBack());
   }
 
   // How it stands
@@ -162,6 +164,7 @@ export class BankFeed extends ChangeNotifier {
   async disconnect(): Promise<void> {
     const { signal } = this.#leaving;
     await this.#parts.service.ask({ method: "DELETE", path: "link" }, signal);
+    this.#endWork(); // there is nothing more to read
     const { historyFrom, historyDone } = this.#status;
     this.#failure = undefined;
     this.#status = { ...unlinked, historyFrom, historyDone };
@@ -245,11 +248,16 @@ export class BankFeed extends ChangeNotifier {
     else if (this.#isWanted) void this.check();
   }
 
-  #forget(): void {
+  /** Nothing of what is under way is waited for any more, nor does it change anything. */
+  #endWork(): void {
     this.#leaving.abort();
     this.#leaving = new AbortController();
     clearTimeout(this.#retry);
     this.#running = 0;
+  }
+
+  #forget(): void {
+    this.#endWork();
     this.#status = unlinked;
     this.#isKnown = false;
     this.#failure = undefined;

@@ -21,6 +21,7 @@ export class SimpleFin extends BankFeed {
     const address = this.host?.bridgeUrl;
     this.isAtBridge = address !== undefined;
     if (address) void openOutside(`${address}/my-account`, "SimpleFIN Bridge");
-    else showSnack("Not set up: Corvane’s server has no CORVANE_BRIDGE_URL");
+    else if (this.host) showSnack("Not set up: Corvane’s server has no CORVANE_BRIDGE_URL");
+    else showSnack("Corvane’s server can’t be reached. Try again.");
   }
 }

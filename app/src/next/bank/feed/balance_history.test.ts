@@ -1,0 +1,48 @@
+import { expect, test } from "vitest";
+import { BalancePoint, BankAccount, BankBalances, BankMonth, BankTxn } from "../../../models/index.ts";
+import { balanceHistory } from "./balance_history.ts";
+
+const time = (day: string) => Temporal.PlainDateTime.from(`${day}T12:00`);
+const txn = (day: string, amountCents: number, values = {}) =>
+  new BankTxn({ id: day, postedAt: time(day), amountCents, description: "", ...values });
+const month = new BankMonth({
+  accountId: "a",
+  month: "2026-05",
+  txns: [
+    txn("2026-05-07", 100_00),
+    txn("2026-05-08", -30_00),
+    txn("2026-05-09", -9_00, { pending: true }),
+    txn("2026-05-10", -20_00),
+    txn("2026-05-12", 7_00),
+  ],
+});
+const told = (...history: Parameters<typeof balanceHistory>) =>
+  balanceHistory(...history).map(({ on, cents, derived }) => `${on} ${cents}${derived ? " worked out" : ""}`);
+
+/*
+ * 500.00 at the end of 10 May, after 20.00 had gone out: 520.00 before that, which 8 May ended with. Then 30.00 had gone
+ * out: 7 May ended with 550.00.
+ */
+test("what was there before the first reported balance follows from what went in and out since", () => {
+  const points = [
+    new BalancePoint({ on: Temporal.PlainDate.from("2026-05-10"), cents: 500_00 }),
+    new BalancePoint({ on: Temporal.PlainDate.from("2026-05-12"), cents: 507_00 }),
+  ];
+  const balances = new BankBalances({ accountId: "a", month: "2026-05", points });
+  expect(told(undefined, [balances], [month])).toEqual([
+    "2026-05-07 55000 worked out",
+    "2026-05-08 52000 worked out",
+    "2026-05-10 50000",
+    "2026-05-12 50700",
+  ]);
+});
+
+test("without any, the account's own balance is where it starts", () => {
+  const account = { id: "a", name: "", org: "", updatedAt: time("2026-05-09") };
+  const balance = { balanceCents: 5_00, balanceAt: time("2026-05-08") };
+  expect(told(new BankAccount({ ...account, ...balance }), [], [month])).toEqual([
+    "2026-05-07 3500 worked out",
+    "2026-05-08 500",
+  ]);
+  expect(told(new BankAccount(account), [], [month])).toEqual([]);
+});
