@@ -1,7 +1,8 @@
 import { show } from "orv_ui/testing";
+import { preferences } from "platform";
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
-import { sees, tap, type } from "../../screens/testing/as_user.ts";
+import { sees, seesNo, tap, type } from "../../screens/testing/as_user.ts";
 import { NextStore } from "../store/next_store.ts";
 import { MemoryDevice } from "../testing/open_next_store.ts";
 import { NextKeyBanners } from "./next_key_banners.tsx";
@@ -43,6 +44,18 @@ test("the key is kept when its recovery code is safe, not before", async () => {
   await tap("I’ve saved this code somewhere safe");
   await tap("Continue");
   await expect.poll(() => here.lock).toBe("ready");
+});
+
+test("who comes back to a page that was ended meanwhile hears that its code is a new one", async () => {
+  preferences.clear();
+  await openHere();
+  await tap("Create my recovery code");
+  await sees("Your recovery code");
+  await seesNo(/This is a new code/);
+  await here.keys.leave();
+  await new MemoryDevice().openTab(here);
+  await tap("Create my recovery code");
+  await sees(/This is a new code/);
 });
 
 test("a wrong code is said to be wrong, and stays to be corrected", async () => {
