@@ -1,6 +1,6 @@
 import type { Step } from "../../../services/store/step.ts";
 import { wholeDollars } from "../../../tax/index.ts";
-import { federalYear, shownPerson, stateYear } from "../../../tax/person/index.ts";
+import { federalYear, firstTaxYear, shownPerson, stateYear } from "../../../tax/person/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 
 /**
@@ -13,7 +13,7 @@ export async function answer(
   write: () => Promise<Step>,
   other = year,
 ): Promise<void> {
-  const years = [...new Set([year, other])];
+  const years = [...new Set([year, other])].filter((it) => it >= firstTaxYear);
   const before = years.map(comesBack);
   const step = await write();
   const changes = years.map((it, i) => ({ year: it, more: comesBack(it) - before[i]! }));

@@ -41,7 +41,9 @@ export function MovementRow({ movement, year }: Props) {
     const options = movementAnswers(movement);
     const value = options.find((option) => isCurrent(movement, option.value))?.value;
     const choice = await pickOption({ title: question, options, value });
-    if (choice) await answer(year, choice.label, () => save(movement, choice.value));
+    const [first, second] = yearsFor(txn);
+    const other = first === year ? second : first;
+    if (choice) await answer(year, choice.label, () => save(movement, choice.value), other);
   });
   return (
     <div className={styles.row} data-open={isOpen || undefined}>

@@ -5,6 +5,7 @@ import { CorvaneDb } from "../../../db/corvane_db.ts";
 import { TaxProfile } from "../../../models/index.ts";
 import { exampleAccount, exampleTxn } from "../../../monarch/testing/examples.ts";
 import { fillMonarch } from "../../../monarch/testing/fill_monarch.ts";
+import { exampleW2 } from "../../../tax/testing/federal_example.ts";
 import { sees, seesNo, tap, type } from "../../testing/as_user.ts";
 import { openScreen } from "../../testing/open_screen.tsx";
 import { useTaxPerson } from "../use_tax_person.ts";
@@ -54,10 +55,13 @@ test("a guess is corrected in two taps, tells what it does to the taxes, and can
 
 test("a contribution of the first months counts for the year that one says, and shows on both", async () => {
   fillMonarch({ accounts: [saved("IRA")], transactions: [moved("IRA", `${year}-02-03`, 3000)] });
-  const { store } = await openScreen(<Retirement />, {});
+  const w2s = [year - 1, year].map((of) => exampleW2({ id: `${of}`, year: of, wages: 60_000 }));
+  const records = Object.fromEntries(w2s.map((w2) => [CorvaneDb.w2Route(w2.id), w2]));
+  const { store } = await openScreen(<Retirement />, records);
   await sees(`A contribution: for ${year - 1} or ${year}?`);
   await tap("Which year is it for?");
   await tap(`For ${year - 1}`);
+  await sees(`For ${year - 1} · ${year - 1} taxes down $360`); // 12% of 3,000
   await sees(`COUNTS ON ${year - 1}`);
   await tap("Which year, or what was it?");
   await tap(`A contribution for ${year}`);
