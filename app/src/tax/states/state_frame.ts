@@ -41,7 +41,7 @@ export function residentLines(frame: StateFrame): readonly StateLine[] {
 
 export function sourcedLines({ sourcedAway }: StateFrame): readonly StateLine[] {
   if (sourcedAway === 0) return [];
-  const note = "Rent from property here, wages for work here";
+  const note = "Rent or gains from property here, wages for work here";
   return [stateLine(sourcedAway, "Income sourced here while living elsewhere", note)];
 }
 
