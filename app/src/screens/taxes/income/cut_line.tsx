@@ -1,3 +1,4 @@
+import { roundHalfAway } from "platform";
 import { Formats } from "../../../models/index.ts";
 import { wholeDollars } from "../../../tax/index.ts";
 import type { Cut } from "../../../tax/person/index.ts";
@@ -11,10 +12,12 @@ interface Props {
 export const CutLine = ({ cut }: Props) => <div>{cut ? cutText(cut) : "Split at the move by days"}</div>;
 
 export function cutText({ before, total, source }: Cut): string {
-  const cuts = [...before].sort();
-  const parts = cuts.map(([day, reached], i) => {
-    const part = wholeDollars(reached - (cuts[i - 1]?.[1] ?? 0));
+  // Rounded first, so that the parts add up to the total beside them.
+  const cuts = [...before].sort().map(([day, reached]) => ({ day, reached: roundHalfAway(reached) }));
+  const parts = cuts.map(({ day, reached }, i) => {
+    const part = wholeDollars(reached - (cuts[i - 1]?.reached ?? 0));
     return `${i === 0 ? "Before" : "to"} ${Formats.dayMonth(Temporal.PlainDate.from(day))} ${part}`;
   });
-  return [...parts, `after ${wholeDollars(total - cuts.at(-1)![1])}`, source].join(" · ");
+  const rest = roundHalfAway(total) - cuts.at(-1)!.reached;
+  return [...parts, `after ${wholeDollars(rest)}`, source].join(" · ");
 }
