@@ -53,7 +53,7 @@ export class PairingRequests {
       else if (!request.answer && names.has(pairingFiles.answer(id))) this.#forget(id); // another device has it
     }
     for (const { name } of files) {
-      const id = /^ask-(.+)\.json$/.exec(name)?.[1];
+      const id = /^ask-([\w-]+)\.json$/.exec(name)?.[1];
       if (id === undefined || this.#read.has(id) || names.has(pairingFiles.answer(id))) continue;
       this.#read.set(id, await readAsk(drive, id));
     }

@@ -10,11 +10,14 @@ export function NameDialog({ profile }: { profile: Profile | undefined }) {
   const [lastName, setLastName] = useState(profile?.lastName ?? "");
 
   const save = () =>
-    NextStore.instance.updateProfile({
-      firstName: firstName.trim() || undefined,
-      middleInitial: middleInitial.trim().toUpperCase() || undefined,
-      lastName: lastName.trim() || undefined,
-    });
+    NextStore.instance.updateProfile(
+      {
+        firstName: firstName.trim() || undefined,
+        middleInitial: middleInitial.trim().toUpperCase() || undefined,
+        lastName: lastName.trim() || undefined,
+      },
+      profile,
+    );
   return (
     <OrvEditDialog title="Your name" onSave={save}>
       <p>As it appears on your Social Security card.</p>

@@ -14,6 +14,10 @@ test("the first change makes the profile; a later one changes only what it names
   expect(store.profile!.lastName).toBeUndefined();
   await undo!();
   expect(store.profile!.lastName).toBe("Bell");
+  const shown = store.profile!;
+  await store.updateProfile({ lastName: "Reyes" }); // elsewhere, while an editor is open
+  await store.updateProfile({ firstName: "Anna", lastName: "Bell" }, shown);
+  expect(store.profile).toMatchObject({ firstName: "Anna", lastName: "Reyes" });
 });
 
 test("an SSN is kept as its nine digits, sealed on their own, and differently each time", async () => {

@@ -13,9 +13,9 @@ export abstract class ProfileStore extends SealedStore {
     return this.get(NextDb.profileRoute, Profile);
   }
 
-  /** What is given as undefined is cleared. */
-  updateProfile(changes: ProfileChanges): Promise<Step> {
-    return this.write(this.#changing(changes));
+  /** What is given as undefined is cleared. An editor also hands over the profile as it has `shown` it. */
+  updateProfile(changes: ProfileChanges, shown?: Profile): Promise<Step> {
+    return this.write(this.#changing(changes, shown));
   }
 
   /** Takes the number as it was typed, and keeps its digits sealed. Nothing ever opens them again. */
@@ -24,8 +24,11 @@ export abstract class ProfileStore extends SealedStore {
     return this.write(this.#changing({ ssnSealed: digits ? await this.sealField(digits) : undefined }));
   }
 
-  *#changing(changes: ProfileChanges & { readonly ssnSealed?: string | undefined }): Iterable<DraftOp> {
-    const before = this.profile;
+  *#changing(
+    changes: ProfileChanges & { readonly ssnSealed?: string | undefined },
+    shown?: Profile,
+  ): Iterable<DraftOp> {
+    const before = shown ?? this.profile;
     yield* this.putting(
       NextDb.profileRoute,
       new Profile({ ...before, ...changes, updatedAt: now() }),
