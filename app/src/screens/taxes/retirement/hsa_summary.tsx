@@ -5,6 +5,7 @@ import { type HsaSummary, type ReturnLine, wholeDollars } from "../../../tax/ind
 import { federalYear } from "../../../tax/person/index.ts";
 import { answer } from "../parts/answer.ts";
 import { CheckRow } from "../parts/check_row.tsx";
+import { exactDollars } from "../return/exact_dollars.ts";
 import { ReturnTable } from "../return/return_table.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import styles from "./retirement_page.module.css";
@@ -18,6 +19,16 @@ export function hsaSummary({ person, year }: TaxPageProps) {
       <div key="lines" className={styles.lines}>
         <ReturnTable lines={linesOf(hsa)} />
       </div>
+    ),
+    hsa && hsa.excess > 0 && (
+      <CheckRow
+        key="excess"
+        mark="warning"
+        tag="8889"
+        caption="Over the limit"
+        detail="Withdraw it by the filing deadline, or 6% a year"
+        amount={exactDollars(hsa.excess)}
+      />
     ),
   ];
 }
@@ -41,7 +52,7 @@ function Coverage({ year, coverage }: { year: number; coverage: HsaCoverage | un
   );
 }
 
-function linesOf({ payroll, direct, limit, catchUp, deduction, excess }: HsaSummary): readonly ReturnLine[] {
+function linesOf({ payroll, direct, limit, catchUp, deduction }: HsaSummary): readonly ReturnLine[] {
   const line = (label: string, amount: number, note?: string): ReturnLine => ({
     label,
     amount,
@@ -49,13 +60,10 @@ function linesOf({ payroll, direct, limit, catchUp, deduction, excess }: HsaSumm
     total: false,
   });
   const catchUpNote = catchUp > 0 ? `With the ${wholeDollars(catchUp)} catch-up at 55` : undefined;
-  const lines = [
+  return [
     line("Through payroll (W-2 12W)", payroll),
     line("You put in yourself", direct),
     line("Limit", limit, catchUpNote),
     line("Deducted", deduction),
   ];
-  return excess > 0
-    ? [...lines, line("Over the limit", excess, "Withdraw it by the filing deadline, or 6% a year")]
-    : lines;
 }
