@@ -1,7 +1,7 @@
 export { datedGains, datedInvestment } from "./income/dated_investment.ts";
 export { effectiveW2s, expectsW2, lastPayStubs, retiredBefore } from "./income/effective_w2s.ts";
 export { effectiveYear } from "./income/effective_year.ts";
-export { beforeMoveKey, boxKey, FormBox, type FormPart } from "./income/form_boxes.ts";
+export { beforeMoveKey, boxKey, FormBox, FormPart } from "./income/form_boxes.ts";
 export { type FormChecklist, type FormGroup, formChecklist } from "./income/form_checklist.ts";
 export { type Cut, cutFacts, type FormCut, formCut } from "./income/form_cut.ts";
 export { hasTaxFreeIncome } from "./income/income_by_account.ts";
@@ -46,9 +46,10 @@ export { propertyKey, unsortedProperties } from "./property/unsorted_properties.
 export type { AccountYear } from "./retirement/account_year.ts";
 export { formKey, isBailey, planNumbers, planOf } from "./retirement/form_keys.ts";
 export { basisKeys } from "./retirement/ira_basis.ts";
-export { beforeDeadline, type Movement, yearsFor } from "./retirement/movements.ts";
+export { beforeDeadline, isUndecided, type Movement, yearsFor } from "./retirement/movements.ts";
 export { baileyPensions, payersOf } from "./retirement/payer_forms.ts";
 export { notPensionKey, pensionYears } from "./retirement/pensions.ts";
+export { isInherited, isOwnIra, isTraditional } from "./retirement/retirement_accounts.ts";
 export { type RetirementYear, retirementYear, type SaverYear } from "./retirement/retirement_year.ts";
 export {
   notMyBenefitKey,

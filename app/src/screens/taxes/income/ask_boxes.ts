@@ -6,7 +6,7 @@ import {
   cutFacts,
   FormBox,
   type FormCut,
-  type FormPart,
+  FormPart,
   formCut,
   type SenderCheck,
 } from "../../../tax/person/index.ts";
@@ -22,17 +22,11 @@ interface Question extends TaxPageProps {
   readonly seen?: number;
 }
 
-const formsOf: { readonly [P in FormPart]: { readonly name: string; readonly boxes: readonly FormBox[] } } = {
-  int: { name: "1099-INT", boxes: ["int"] },
-  div: { name: "1099-DIV", boxes: ["div", "qdiv", "cgd"] },
-  b: { name: "1099-B", boxes: ["bst", "blt"] },
-};
-
 /** Asks for the boxes of a 1099, and for what of it came before each of the year's moves. */
 export function askBoxes({ person, year, sender, part, seen }: Question) {
   const { form, name } = sender;
   const boxes: readonly FigureBox[] = [
-    ...formsOf[part].boxes.map((box, i) => ({
+    ...FormPart[part].boxes.map((box, i) => ({
       key: boxKey(form.id, box),
       label: FormBox[box].label,
       seen: i === 0 ? seen : undefined,
@@ -41,7 +35,7 @@ export function askBoxes({ person, year, sender, part, seen }: Question) {
   ];
   const taxYear = person.taxYears.get(year);
   return askFigures({
-    title: `${name} · ${formsOf[part].name}`,
+    title: `${name} · ${FormPart[part].form}`,
     boxes,
     values: Object.fromEntries(boxes.map(({ key }) => [key, taxYear?.amount(key)])),
     signed: part === "b",

@@ -3,6 +3,7 @@ import { now } from "platform";
 import { Formats, SaleLot } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { isLongTerm, wholeDollars } from "../../../tax/index.ts";
+import { showDone } from "../../../widgets/show_done.ts";
 import { useDraft } from "../../../widgets/use_draft.ts";
 import { timelineDays } from "../profile/life/timeline_days.ts";
 import styles from "./income_dialogs.module.css";
@@ -25,12 +26,13 @@ function LotDialog({ txnId, sold, proceeds, lot }: Props) {
     () => lot ?? { txnId, basis: undefined, acquired: undefined, addedAt: now() },
   );
   const { basis, acquired } = draft.values;
+  const clear = async () => showDone("Cleared the cost basis", await store.deleteSaleLot(txnId));
   return (
     <OrvEditDialog
       title={`Sold ${Formats.day(sold)} for ${wholeDollars(proceeds)}`}
       onSave={() => store.saveSaleLot(draft.record(), lot)}
       removeLabel="Clear"
-      onRemove={lot && (() => store.deleteSaleLot(txnId))}
+      onRemove={lot && clear}
     >
       <OrvMoneyField
         label="Cost basis"

@@ -5,6 +5,7 @@ import { wholeDollars } from "../../../tax/index.ts";
 import {
   cutFacts,
   type ExpectedForm,
+  FormPart,
   formCut,
   type IncomeForm,
   type SenderCheck,
@@ -23,9 +24,9 @@ interface Props extends TaxPageProps {
 }
 
 const amountOf = ({ amount }: { readonly amount: number }) => amount;
-const incomeForms = {
-  int: { tag: "1099-INT", label: "Interest, box 1", of: ({ interest }: IncomeForm) => interest },
-  div: { tag: "1099-DIV", label: "Dividends, box 1a", of: ({ dividends }: IncomeForm) => dividends },
+const incomes = {
+  int: { label: "Interest, box 1", of: ({ interest }: IncomeForm) => interest },
+  div: { label: "Dividends, box 1a", of: ({ dividends }: IncomeForm) => dividends },
 } as const;
 
 /** A row for each 1099 to expect, or one that says why none comes. */
@@ -49,7 +50,8 @@ export function formRows(props: Props): ReactNode[] {
 function IncomeRow({ part, ...props }: Props & { part: "int" | "div" }) {
   const { year, sender } = props;
   const { form, kind, isQuiet } = sender;
-  const { tag, label, of } = incomeForms[part];
+  const { label, of } = incomes[part];
+  const tag = FormPart[part].form;
   const typed = form.typed[part];
   const seen = sumMoney(of(form), amountOf);
   const [answerNone] = useAction("Could not save", () => saveNone(year, form.id, "int"));
@@ -103,7 +105,7 @@ function SalesRow({ isIn, ...props }: Props & Pick<ExpectedForm, "isIn">) {
   return (
     <CheckRow
       mark={isIn ? "done" : "open"}
-      tag="1099-B"
+      tag={FormPart.b.form}
       caption={result ? resultText(result, result === form.gains) : salesText(form, withCost)}
       detail={<CutOf {...props} part="b" amount={total ?? 0} />}
       amount={total}
@@ -129,7 +131,7 @@ function salesText({ sales }: IncomeForm, withCost: number): string {
 }
 
 interface CutOfProps extends Props {
-  part: ExpectedForm["part"];
+  part: FormPart;
   amount: number;
 }
 

@@ -1,12 +1,11 @@
 import { CorvaneStore } from "../../../services/corvane_store.ts";
-import { beforeMoveKey, boxKey, type FormPart } from "../../../tax/person/index.ts";
+import { beforeMoveKey, boxKey, FormPart } from "../../../tax/person/index.ts";
 
 /** The answer that there was no interest, or that nothing was sold. What was typed for the time before a move goes. */
 export const saveNone = (year: number, formId: string, part: Exclude<FormPart, "div">) =>
   CorvaneStore.instance.editTaxYear(year, (it) => {
     const parts = beforeMoveKey(formId, part, "");
     const others = Object.entries(it.amounts).filter(([key]) => !key.startsWith(parts));
-    const boxes = part === "int" ? (["int"] as const) : (["bst", "blt"] as const);
-    const none = boxes.map((box) => [boxKey(formId, box), 0]);
+    const none = FormPart[part].boxes.map((box) => [boxKey(formId, box), 0]);
     return it.copyWith({ amounts: Object.fromEntries([...others, ...none]) });
   });

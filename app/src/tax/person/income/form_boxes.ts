@@ -12,8 +12,15 @@ export const FormBox = {
 } as const;
 export type FormBox = keyof typeof FormBox;
 
-/** What is divided between the states at a move: interest, dividends, and all gains of a 1099-B together. */
-export type FormPart = "int" | "div" | "b";
+/** The 1099s, each with its boxes. What a form reports is divided between the states at a move as one amount. */
+export const FormPart = {
+  int: { form: "1099-INT", boxes: ["int"] },
+  div: { form: "1099-DIV", boxes: ["div", "qdiv", "cgd"] },
+  b: { form: "1099-B", boxes: ["bst", "blt"] },
+} as const satisfies {
+  readonly [part: string]: { readonly form: string; readonly boxes: readonly FormBox[] };
+};
+export type FormPart = keyof typeof FormPart;
 
 /** What was typed of the forms of one sender. */
 export type TypedBoxes = { readonly [B in FormBox]?: number };

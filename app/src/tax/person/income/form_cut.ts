@@ -5,7 +5,7 @@ import { type Move, movesIn } from "../../worksheets/moves.ts";
 import { splitByDates, splitSegments } from "../../worksheets/split_totals.ts";
 import { ofYear } from "../of_year.ts";
 import { beforeMoveKey, type FormPart } from "./form_boxes.ts";
-import { dividendsOf, type IncomeForm, interestOf, salesResultOf } from "./income_forms.ts";
+import { dividendsOf, type IncomeForm, interestOf, isResultTyped, salesResultOf } from "./income_forms.ts";
 
 /** How a year's amount is divided at its moves. */
 export interface Cut {
@@ -79,8 +79,6 @@ function cutOfLots(dated: readonly DatedAmount[], moves: readonly Move[]): FormC
     dated,
   };
 }
-
-const isResultTyped = ({ typed }: IncomeForm) => typed.bst !== undefined || typed.blt !== undefined;
 
 function totalOf(form: IncomeForm, part: FormPart): number {
   if (part === "int") return interestOf(form);

@@ -65,11 +65,11 @@ export const isDismissed = ({ dismissals }: Pick<TaxPerson, "dismissals">, accou
 export const interestOf = ({ typed, interest }: IncomeForm) => typed.int ?? sumMoney(interest, amountOf);
 export const dividendsOf = ({ typed, dividends }: IncomeForm) => typed.div ?? sumMoney(dividends, amountOf);
 
+export const isResultTyped = ({ typed }: Pick<IncomeForm, "typed">): boolean =>
+  (typed.bst ?? typed.blt) !== undefined;
+
 /** The result of the sales at a broker; undefined until it was typed or follows from what was paid for them. */
-export function salesResultOf({
-  typed,
-  gains,
-}: Pick<IncomeForm, "typed" | "gains">): Pick<Gains, "longTerm" | "shortTerm"> | undefined {
-  if (typed.bst === undefined && typed.blt === undefined) return gains;
-  return { shortTerm: typed.bst ?? 0, longTerm: typed.blt ?? 0 };
+export function salesResultOf(form: IncomeForm): Pick<Gains, "longTerm" | "shortTerm"> | undefined {
+  const { bst = 0, blt = 0 } = form.typed;
+  return isResultTyped(form) ? { shortTerm: bst, longTerm: blt } : form.gains;
 }

@@ -3,7 +3,7 @@ import type { MonarchAccount } from "../../../monarch/index.ts";
 import type { AccountsToCheck } from "./accounts_to_check.ts";
 import type { FormPart } from "./form_boxes.ts";
 import { amountOf } from "./income_by_account.ts";
-import { type IncomeForm, salesResultOf } from "./income_forms.ts";
+import { type IncomeForm, isResultTyped } from "./income_forms.ts";
 
 /** One sender of 1099s, and which of them to expect. */
 export interface SenderCheck {
@@ -44,18 +44,15 @@ export function senderCheck(
     expected.push({ part: "int", isIn: typed.int !== undefined });
   if (isReported(dividends) || (typed.div ?? typed.qdiv ?? typed.cgd) !== undefined)
     expected.push({ part: "div", isIn: typed.div !== undefined });
-  if (accounts.some(({ id }) => brokerages.has(id)) || (typed.bst ?? typed.blt) !== undefined)
-    expected.push({ part: "b", isIn: isResultKnown(form) });
+  if (accounts.some(({ id }) => brokerages.has(id)) || isResultTyped(form))
+    expected.push({ part: "b", isIn: isResultTyped(form) || areGainsKnown(form) });
 
   const isEmpty = [...interest, ...dividends, ...sales, ...Object.keys(typed)].length === 0;
   return { ...sender, expected, isQuiet, looksUnused: kind === "account" && isEmpty };
 }
 
 /** Some accounts of an institution can be complete while others still lack what was paid. */
-function isResultKnown(form: IncomeForm): boolean {
-  const result = salesResultOf(form);
-  return result !== undefined && (result !== form.gains || form.gains.dated.length === form.sales.length);
-}
+const areGainsKnown = ({ gains, sales }: IncomeForm) => gains?.dated.length === sales.length;
 
 /** Nobody knows which form a payer sends that the bank data doesn't know, so that either one will do. */
 export function countOf({ kind, expected }: SenderCheck) {
