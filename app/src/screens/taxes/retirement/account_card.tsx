@@ -1,7 +1,7 @@
 import EditIcon from "@mui/icons-material/EditOutlined";
 import { OrvIconButton } from "orv_ui";
 import { wholeDollars } from "../../../tax/index.ts";
-import { type AccountYear, beforeDeadline, type Movement } from "../../../tax/person/index.ts";
+import { type AccountYear, beforeDeadline, isOwnIra, type Movement } from "../../../tax/person/index.ts";
 import { AccountBadge, retirementBadges } from "../parts/account_badge.tsx";
 import { CheckRow } from "../parts/check_row.tsx";
 import { FormRow } from "../parts/form_row.tsx";
@@ -77,13 +77,12 @@ const isListed = ({ txn, flow, answered }: Movement, year: number) =>
 
 function askForm({ of: { account, kind, workedTaxable }, person, year }: Omit<Props, "undecided">) {
   const figure = wholeDollars(workedTaxable);
-  const isIra = ["traditionalIra", "sepIra", "simpleIra", "rothIra"].includes(kind);
   const boxes = [
     { key: "gross", label: "Box 1 · Gross distribution" },
     {
       key: "taxable",
       label: "Box 2a · Taxable amount",
-      note: isIra
+      note: isOwnIra(kind)
         ? `An IRA's box 2a is often the whole amount, with "not determined" checked; the taxable part is Form 8606's, worked out here at ${figure}, and that is what counts.`
         : `This app works it out at ${figure}; blank uses that.`,
     },

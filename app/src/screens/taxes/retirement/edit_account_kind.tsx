@@ -11,7 +11,7 @@ import { now } from "platform";
 import { useState } from "react";
 import { InheritedRule, RetirementAccountInfo, RetirementKind } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
-import type { AccountYear } from "../../../tax/person/index.ts";
+import { type AccountYear, isInherited, isTraditional } from "../../../tax/person/index.ts";
 import { answer } from "../parts/answer.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
 
@@ -31,8 +31,6 @@ function KindDialog({ of: { account, kind: shownKind }, person, year }: Props) {
   const [ownerHadStarted, setStarted] = useState(stored?.ownerHadStarted ?? true);
   const [basis, setBasis] = useState(stored?.yearOfBasis === basisYear ? stored.basis : undefined);
 
-  const isInherited = kind === "inheritedIra" || kind === "inheritedRoth";
-  const hasBasis = ["traditionalIra", "sepIra", "simpleIra"].includes(kind);
   // A basis of an earlier year still holds for the years after it, until a newer one is known.
   const isOlder = stored?.basis !== undefined && stored.yearOfBasis !== basisYear;
   const older = basis === undefined && isOlder ? stored : undefined;
@@ -40,8 +38,11 @@ function KindDialog({ of: { account, kind: shownKind }, person, year }: Props) {
     const info = new RetirementAccountInfo({
       accountId: account.id,
       kind,
-      ...(isInherited && { deathYear, inheritedRule, ownerHadStarted }),
-      ...(hasBasis && { basis: older?.basis ?? basis, basisYear: older?.yearOfBasis ?? basisYear }),
+      ...(isInherited(kind) && { deathYear, inheritedRule, ownerHadStarted }),
+      ...(isTraditional(kind) && {
+        basis: older?.basis ?? basis,
+        basisYear: older?.yearOfBasis ?? basisYear,
+      }),
       updatedAt: now(),
     });
     return answer(year, RetirementKind[kind].label, () =>
@@ -57,7 +58,7 @@ function KindDialog({ of: { account, kind: shownKind }, person, year }: Props) {
         value={kind}
         onChange={setKind}
       />
-      {isInherited && (
+      {isInherited(kind) && (
         <>
           <OrvNumberField
             label="Year the owner died"
@@ -84,7 +85,7 @@ function KindDialog({ of: { account, kind: shownKind }, person, year }: Props) {
           onChange={setStarted}
         />
       )}
-      {hasBasis && (
+      {isTraditional(kind) && (
         <OrvMoneyField
           label={`After-tax basis at the end of ${basisYear}`}
           note="That year's Form 8606, line 14. Blank is none. Later years carry it forward."

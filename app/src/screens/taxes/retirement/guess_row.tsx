@@ -4,7 +4,7 @@ import { OrvRow, useAction } from "orv_ui";
 import { now } from "platform";
 import { RetirementAccountInfo, RetirementKind } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
-import type { AccountYear } from "../../../tax/person/index.ts";
+import { type AccountYear, isInherited } from "../../../tax/person/index.ts";
 import { answer } from "../parts/answer.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { editAccountKind } from "./edit_account_kind.tsx";
@@ -19,7 +19,7 @@ export function GuessRow({ of, person, year }: TaxPageProps & { of: AccountYear 
   };
   const [exclude] = useAction("Could not save", () => answer(year, "Not yours", save("notMine")));
   const [confirm] = useAction("Could not save", () =>
-    kind === "inheritedIra" || kind === "inheritedRoth"
+    isInherited(kind)
       ? editAccountKind({ of, person, year })
       : answer(year, RetirementKind[kind].label, save(kind)),
   );

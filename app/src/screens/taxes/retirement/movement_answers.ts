@@ -1,6 +1,6 @@
 import type { OrvOption } from "orv_ui";
 import { RetirementFlow } from "../../../models/index.ts";
-import { beforeDeadline, type Movement, yearsFor } from "../../../tax/person/index.ts";
+import { beforeDeadline, isUndecided, type Movement, yearsFor } from "../../../tax/person/index.ts";
 
 /** What the user can say of a movement; or that its pattern is to decide. */
 export type MovementAnswer =
@@ -34,8 +34,6 @@ export function movementAnswers(movement: Movement): readonly OrvOption<Movement
       : []),
   ];
 }
-
-export const isUndecided = ({ flow, year }: Movement) => flow === "contribution" && year === undefined;
 
 export const isCurrent = ({ flow, year }: Movement, answer: MovementAnswer) =>
   answer !== "guess" && answer.flow === flow && (flow !== "contribution" || answer.forYear === year);

@@ -8,11 +8,11 @@ import { now } from "platform";
 import { Formats, RetirementFlow, RetirementMark } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { wholeDollars } from "../../../tax/index.ts";
-import { beforeDeadline, type Movement, yearsFor } from "../../../tax/person/index.ts";
+import { beforeDeadline, isUndecided, type Movement, yearsFor } from "../../../tax/person/index.ts";
 import { CorvanePill } from "../../../widgets/corvane_pill.tsx";
 import { showMonarchTransaction } from "../../../widgets/monarch/transactions/transaction_sheet.tsx";
 import { answer } from "../parts/answer.ts";
-import { isCurrent, isUndecided, type MovementAnswer, movementAnswers } from "./movement_answers.ts";
+import { isCurrent, type MovementAnswer, movementAnswers } from "./movement_answers.ts";
 import styles from "./movement_row.module.css";
 
 const icons: { readonly [F in RetirementFlow]: typeof InIcon } = {

@@ -3,7 +3,6 @@ import PaymentsIcon from "@mui/icons-material/ReceiptLongOutlined";
 import Button from "@mui/material/Button";
 import { OrvExplanation, OrvIconButton, showOrvSheet, useAction } from "orv_ui";
 import { plural } from "platform";
-import { Formats } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import type { PensionYear } from "../../../tax/index.ts";
 import { notPensionKey } from "../../../tax/person/index.ts";
@@ -17,14 +16,13 @@ import { FormsButton } from "../parts/forms_button.tsx";
 import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { askFormBoxes, payerBoxes } from "./ask_form_boxes.ts";
+import { paymentText, pensionWorking } from "./pension_words.ts";
 import { PlanRow } from "./plan_row.tsx";
 import styles from "./retirement_page.module.css";
 
 interface Props extends TaxPageProps {
   pension: PensionYear;
 }
-
-const cents = Formats.moneyExact;
 
 /** A pension that Monarch saw: what its 1099-R will say, estimated from one payment. */
 export function PensionCard({ pension, person, year }: Props) {
@@ -112,26 +110,3 @@ const showDeposits = ({ name, deposits }: PensionYear) =>
       ))}
     </MonarchListSheet>,
   );
-
-function paymentText({ monthly, monthlyFed, monthlyState }: PensionYear): string {
-  if (monthly === undefined) return "One payment's gross and withholding";
-  const state = monthlyState === 0 ? "" : ` · ${cents(monthlyState)} state`;
-  return `${cents(monthly)} gross · ${cents(monthlyFed)} federal${state}`;
-}
-
-/** How the year's 1099-R was worked out. */
-function pensionWorking(pension: PensionYear): string {
-  const { deposits, deposited, monthly, monthlyFed, monthlyState } = pension;
-  const count = deposits.length;
-  if (monthly === undefined)
-    return `${count} deposits add up to ${cents(deposited)}: what landed, after any tax withheld. Type one payment's gross and withholding from a stub for the 1099-R's own figures.`;
-  return [
-    `Box 1, gross: ${count} payments × ${cents(monthly)} = ${cents(pension.estimatedGross)}`,
-    "Box 2a, taxable: all of box 1 (no after-tax money put in)",
-    `Box 4, federal withheld: ${count} × ${cents(monthlyFed)} = ${cents(pension.estimatedWithheld)}`,
-    ...(monthlyState === 0
-      ? []
-      : [`Box 14, state withheld: ${count} × ${cents(monthlyState)} = ${cents(pension.estimatedState)}`]),
-    `Landed: ${cents(deposited)}`,
-  ].join("\n");
-}

@@ -1,17 +1,11 @@
-import { askNumber, OrvRow } from "orv_ui";
+import { OrvRow } from "orv_ui";
 import { sumMoney } from "platform";
 import { wholeDollars } from "../../../tax/index.ts";
-import {
-  basisKeys,
-  pensionYears,
-  type RetirementYear,
-  type SaverYear,
-  ssaYear,
-} from "../../../tax/person/index.ts";
+import { pensionYears, type RetirementYear, type SaverYear, ssaYear } from "../../../tax/person/index.ts";
 import { CheckRow } from "../parts/check_row.tsx";
 import { RowNote } from "../parts/row_note.tsx";
-import { saveAmounts } from "../parts/save_amounts.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
+import { BasisRow } from "./basis_row.tsx";
 import { IraDeductionRow } from "./ira_deduction_row.tsx";
 
 interface Props extends TaxPageProps {
@@ -63,29 +57,9 @@ function saverRows({ saver, contributions, basis }: SaverYear, { person, year }:
       />
     ),
     (basis.carried > 0 || basis.end > 0 || saver.iras.length > 0) && (
-      <CheckRow
-        key={`8606 ${saver.id}`}
-        mark={basis.waits || basis.isMissing ? "open" : "done"}
-        tag="8606"
-        caption={basisText(basis, year)}
-        detail={saver.name}
-        amount={basis.carried}
-        onTap={() => askBasis(saver, basis, year)}
-      />
+      <BasisRow key={`8606 ${saver.id}`} saver={saver} basis={basis} year={year} />
     ),
   ];
-}
-
-function basisText(basis: SaverYear["basis"], year: number): string {
-  if (basis.isMissing) return `What was your after-tax basis at the end of ${year - 1}?`;
-  if (basis.waits) return "Basis waits on a contribution's year";
-  return [
-    `Basis in ${wholeDollars(basis.carried)}${basis.isTyped ? ", typed" : ` from ${year - 1}`}`,
-    basis.converted > 0 && `converted ${wholeDollars(basis.converted)}`,
-    `out ${wholeDollars(basis.end)}`,
-  ]
-    .filter(Boolean)
-    .join(" · ");
 }
 
 /** What follows from all of it for the return. */
@@ -110,26 +84,4 @@ function notes({ savers, totals }: RetirementYear) {
     ),
     (totals.taxable > 0 || totals.earlyTax > 0) && <RowNote key="taken">{taken.join(" · ")}</RowNote>,
   ];
-}
-
-/** The key of a couple's own comes first, and what was typed without one goes with it. */
-function askBasis(
-  saver: SaverYear["saver"],
-  { carried, isTyped, isMissing }: SaverYear["basis"],
-  year: number,
-) {
-  const [key, ...former] = basisKeys(saver);
-  const save = (value: number | undefined) =>
-    saveAmounts(year, { ...Object.fromEntries(former.map((it) => [it, undefined])), [key!]: value });
-  return askNumber({
-    title: `Basis carried into ${year}`,
-    label: "Amount",
-    note: `Form 8606 line 2: your ${year - 1} return's line 14. Blank carries it forward from Monarch`,
-    prefix: "$",
-    required: true,
-    value: isTyped ? carried : undefined,
-    suggestion:
-      isTyped || isMissing ? undefined : { label: `Use Monarch's ${wholeDollars(carried)}`, value: carried },
-    onSave: save,
-  });
 }

@@ -2,7 +2,7 @@ import { roundHalfAway, sumMoney } from "platform";
 import type { RetirementAccountInfo, TaxYear } from "../../../models/index.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import type { IraContributions } from "./ira_contributions.ts";
-import { isUndecided, type Movement, sizeOf, yearOf } from "./movements.ts";
+import { type Movement, mayCountFor, sizeOf, yearOf } from "./movements.ts";
 import { isTraditional } from "./retirement_accounts.ts";
 import type { SaverYear } from "./retirement_year.ts";
 import type { Saver } from "./savers.ts";
@@ -41,7 +41,7 @@ export function iraBasis(
   const untaxedShare = whole > 0 ? Math.min(1, (basis - nondeductibleLater) / whole) : 0;
   return {
     ...carried,
-    waits: conversions.length > 0 && moved.some((it) => isUndecided(it, year)),
+    waits: conversions.length > 0 && moved.some((it) => mayCountFor(it, year)),
     converted: sumMoney(conversions, sizeOf),
     untaxedShare,
     end: Math.max(0, roundHalfAway(basis - sumMoney(out, (it) => untaxedOf(it, untaxedShare)), 2)),

@@ -109,9 +109,10 @@ const forcedYears = (contributions: readonly Movement[], limitOf: LimitOf) =>
 
 export const sizeOf = ({ txn }: Pick<Movement, "txn">) => Math.abs(txn.amount);
 
-/** Whether it is a contribution that may count for the year, and nobody has said yet. */
-export const isUndecided = ({ flow, year, txn }: Movement, forYear: number) =>
-  flow === "contribution" && year === undefined && yearsFor(txn).includes(forYear);
+/** Whether it is a contribution of which nobody has said for which year it counts. */
+export const isUndecided = ({ flow, year }: Movement) => flow === "contribution" && year === undefined;
+
+export const mayCountFor = (it: Movement, year: number) => isUndecided(it) && yearsFor(it.txn).includes(year);
 
 export const yearOf = ({ date }: MonarchTxn) => Number(date.slice(0, 4));
 

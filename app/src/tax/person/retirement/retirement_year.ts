@@ -6,7 +6,7 @@ import type { TaxPerson } from "../tax_person.ts";
 import { type AccountYear, accountYear } from "./account_year.ts";
 import { type IraBasis, iraBasis } from "./ira_basis.ts";
 import { type IraContributions, iraContributions } from "./ira_contributions.ts";
-import { isUndecided, type Movement, movements, movementsByAccount } from "./movements.ts";
+import { type Movement, mayCountFor, movements, movementsByAccount } from "./movements.ts";
 import { payerForms } from "./payer_forms.ts";
 import { retirementAccounts } from "./retirement_accounts.ts";
 import { ageIn, type Saver, saversOf } from "./savers.ts";
@@ -75,7 +75,7 @@ export function retirementYear(person: TaxPerson, year: number, context: Retirem
     ),
     deferralLimit: sumMoney(birthDates, (birthDate) => rules.deferralLimit(ageIn(year, birthDate))),
     isCouple,
-    undecided: moved.filter((it) => isUndecided(it, year)),
+    undecided: moved.filter((it) => mayCountFor(it, year)),
     totals: totalsOf(person, year, accounts, savers),
   };
 }
