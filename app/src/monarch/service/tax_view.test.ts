@@ -60,3 +60,10 @@ test.each([
   ]);
   expect(monarch.taxView(taxScopeFor({ taxpayers, taxpayer: chosen }))).toBe(view);
 });
+
+test("a return on which everything stands has the very lists, with all that was worked out from them", () => {
+  const monarch = fillMonarch({ accounts, transactions }, new MonarchService());
+  const view = monarch.taxView(taxScopeFor({ taxpayers: [inNoAccount], taxpayer: undefined }));
+  expect(view.accounts).toBe(monarch.allAccounts);
+  expect(view.transactions).toBe(monarch.allTransactions);
+});

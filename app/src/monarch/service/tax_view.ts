@@ -70,17 +70,24 @@ export function taxViewOf(
     isTaxpayer ? scope.jointIn.has(id) : takesJoint && !scope.jointOut.has(id);
 
   const byId = new Map(accounts.map((account) => [account.id, account]));
-  const payments = transactions.filter((txn) => {
+  const payments = allThat(transactions, (txn) => {
     const owner = ownerOfTxn(txn, byId);
     return owner === joint ? takesJoint : takesOwner(owner);
   });
   return {
-    accounts: accounts.filter((account) =>
+    accounts: allThat(accounts, (account) =>
       account.ownerId === undefined ? takesJointAccount(account.id) : takesOwner(ownerOfAccount(account)),
     ),
-    transactions: payments.filter(
+    transactions: allThat(
+      payments,
       (txn) => ownerOfTxn(txn, byId) !== joint || takesJointAccount(txn.accountId),
     ),
     paymentTransactions: payments,
   };
+}
+
+/** Where nothing is left out it is the list itself, so that what has been worked out from that stands for this, too. */
+function allThat<T>(list: readonly T[], isWanted: (item: T) => boolean): readonly T[] {
+  const wanted = list.filter(isWanted);
+  return wanted.length === list.length ? list : wanted;
 }

@@ -32,12 +32,11 @@ export function residentCredit(
 
 /** "rent received", "wages earned and gains made" */
 function kindsIn(year: StateYear, state: string, wages: number): string {
-  const kinds = [
+  return [
     ...(wages > 0 ? ["wages earned"] : []),
     ...(year.rentalsIn(state) > 0 ? ["rent received"] : []),
     ...(year.soldIn(state) > 0 ? ["gains made"] : []),
-  ];
-  return new Intl.ListFormat("en-GB").format(kinds);
+  ].join(" and ");
 }
 
 function partOf(part: number, whole: number): number {

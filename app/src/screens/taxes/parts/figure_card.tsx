@@ -3,7 +3,7 @@ import { inputKey } from "../../../tax/index.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { type FigureGroup, figureGroups } from "./figure_groups.tsx";
 import { FigureRow } from "./figure_row.tsx";
-import { figureSuggestions } from "./figure_suggestions.ts";
+import { figureSuggestion } from "./figure_suggestion.ts";
 import { FormsButton } from "./forms_button.tsx";
 import { noteOnInput, shownInputs } from "./shown_inputs.ts";
 import { TaxCard } from "./tax_card.tsx";
@@ -19,7 +19,6 @@ interface Props extends TaxPageProps {
 /** The typed amounts of one matter, with what is known about it. */
 export function FigureCard({ person, year, group, summary, actions }: Props) {
   const { title, blurb, icon } = figureGroups[group];
-  const suggestions = figureSuggestions(person, year);
   const taxYear = person.taxYears.get(year);
   return (
     <TaxCard icon={icon} title={title} blurb={blurb} end={<FormsButton year={year} />} actions={actions}>
@@ -30,7 +29,7 @@ export function FigureCard({ person, year, group, summary, actions }: Props) {
           year={year}
           input={input}
           typed={taxYear?.amount(inputKey(input))}
-          seen={suggestions[input]}
+          seen={figureSuggestion(person, year, input)}
           note={noteOnInput(person, year, input)}
         />
       ))}

@@ -8,6 +8,7 @@ import {
   type StateReturn,
 } from "../../../tax/index.ts";
 import {
+  effectiveYear,
   federalYear,
   homeYears,
   paymentSuggestions,
@@ -114,6 +115,8 @@ export const leftOut = {
     {
       text: "What last year's loss on sales left for this year. Type it as other capital gain or loss.",
       concerns: ({ person, year }) => {
+        const gains = effectiveYear(person, year - 1)?.amount(inputKey("capitalGains")) ?? 0;
+        if (gains >= 0) return false; // spares the whole return of that year
         const { capitalGain, parts } = federalYear(person, year - 1).federal;
         return parts.capitalGains < capitalGain;
       },
@@ -128,6 +131,12 @@ export const leftOut = {
       text: "Whether traditional and Roth contributions together are within the limit: each is held against it alone.",
       concerns: ({ retirement }) =>
         retirement.savers.some(({ contributions: { traditional, roth } }) => traditional > 0 && roth > 0),
+    },
+    {
+      text: "The 10% tax on early withdrawals, until your birth date is on the Profile page.",
+      concerns: ({ person, retirement }) =>
+        !person.profile?.birthDate &&
+        retirement.accounts.some(({ taken, taxable }) => taken > 0 && taxable > 0),
     },
     {
       text: "The exceptions from the 10% tax on early withdrawals, such as those for a first home or medical costs.",

@@ -4,7 +4,13 @@ import { type CSSProperties, useLayoutEffect, useRef, useState } from "react";
 import type { Timeline, TimelineDot, TimelineLane } from "../../../../tax/person/index.ts";
 import { laneColor } from "./lane_colors.ts";
 import styles from "./timeline_chart.module.css";
-import { type PlacedDot, type TimelineLayout, timelineLayout } from "./timeline_layout.ts";
+import {
+  type LabelTexts,
+  labelHeight,
+  type PlacedDot,
+  type TimelineLayout,
+  timelineLayout,
+} from "./timeline_layout.ts";
 import { TimelineLines } from "./timeline_lines.tsx";
 
 interface Props {
@@ -16,18 +22,19 @@ interface Props {
 /** A year that runs from the top down, with a lane for each thing that went on in it. */
 export function TimelineChart({ year, timeline, onTap }: Props) {
   const chart = useRef<HTMLDivElement>(null);
-  const [texts, setTexts] = useState({ scale: 1, heights: new Map<string, number>() });
+  const [texts, setTexts] = useState<LabelTexts>({ scale: 1, heights: new Map() });
   const layout = timelineLayout(timeline, year, texts);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another year has other labels
   useLayoutEffect(() => {
     const labels = [...chart.current!.querySelectorAll<HTMLElement>("button")];
     const measure = () => {
-      const rem = Number.parseFloat(getComputedStyle(document.documentElement).fontSize);
+      const scale = Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16;
       const heights = new Map(labels.map((label) => [label.dataset.dot!, label.offsetHeight]));
-      setTexts((before) =>
-        before.scale === rem / 16 && isSame(before.heights, heights) ? before : { scale: rem / 16, heights },
-      );
+      setTexts((before) => {
+        const isRight = [...heights].every(([id, height]) => height === labelHeight(before, id));
+        return isRight && before.scale === scale ? before : { scale, heights };
+      });
     };
     measure();
     return watchSizes(labels, measure);
@@ -43,9 +50,6 @@ export function TimelineChart({ year, timeline, onTap }: Props) {
     </div>
   );
 }
-
-const isSame = (one: ReadonlyMap<string, number>, other: ReadonlyMap<string, number>) =>
-  one.size === other.size && [...one].every(([id, height]) => other.get(id) === height);
 
 const Months = ({ year, layout: { top, bottom, monthHeight } }: { year: number; layout: TimelineLayout }) => (
   <div aria-hidden className={styles.months}>

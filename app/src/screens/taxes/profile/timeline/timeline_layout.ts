@@ -46,12 +46,16 @@ export interface TimelineLayout {
   readonly links: readonly PlacedLink[];
 }
 
-interface Texts {
+export interface LabelTexts {
   /** How much larger than usual the user wants texts. */
   readonly scale: number;
   /** How high the labels are, by the ids of their dots, as far as they have been drawn. */
   readonly heights: ReadonlyMap<string, number>;
 }
+
+/** Most labels have two short lines. */
+export const labelHeight = ({ scale, heights }: LabelTexts, id: string): number =>
+  heights.get(id) ?? 42 * scale;
 
 const labelGap = 4;
 const laneGap = 16;
@@ -63,14 +67,15 @@ const belowYear = 44;
 export function timelineLayout(
   { lanes, links }: Timeline,
   year: number,
-  { scale, heights }: Texts = { scale: 1, heights: new Map() },
+  texts: LabelTexts = { scale: 1, heights: new Map() },
 ): TimelineLayout {
+  const { scale } = texts;
   const lineX = 32 * scale;
   const laneX = (i: number) => lineX + 20 + laneGap * i;
   const all = lanes.flatMap((lane, i) =>
     lane.dots.map((dot, nth) => {
       const id = `${lane.key} ${nth}`;
-      return { id, dot, lane, x: laneX(i), labelHeight: heights.get(id) ?? 42 * scale };
+      return { id, dot, lane, x: laneX(i), labelHeight: labelHeight(texts, id) };
     }),
   );
 

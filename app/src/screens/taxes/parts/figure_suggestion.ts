@@ -11,12 +11,13 @@ const medicalPaid = ofYear(
   (from, year): number => new MonarchExpenses(from).paidIn(year),
 );
 
-/** What the bank data says about amounts that are typed. It counts only once the user has taken it. */
-export function figureSuggestions(
-  person: TaxPerson,
-  year: number,
-): { readonly [M in FederalInput]?: number } {
+/** What the bank data says about an amount that is typed. It counts only once the user has taken it. */
+export function figureSuggestion(person: TaxPerson, year: number, input: FederalInput): number | undefined {
+  return input === "medical" ? medicalCosts(person, year) : paymentSuggestions(person, year)[input];
+}
+
+function medicalCosts(person: TaxPerson, year: number): number {
   const { partB, partD } = ssaYear(person, year).form;
   const premiums = person.taxYears.get(year)?.leftOutSet.has(withoutMedicare) ? 0 : partB + partD;
-  return { ...paymentSuggestions(person, year), medical: medicalPaid(person, year) + premiums };
+  return medicalPaid(person, year) + premiums;
 }
