@@ -21,6 +21,7 @@ export function SsaCard({ person, year }: TaxPageProps) {
   const { socialSecurityWorksheet: worksheet } = federalYear(person, year).federal;
   const isAnswered = person.taxYears.get(year)?.amount("ssa.partB") !== undefined;
   const question = isAnswered ? "" : " — is that right?";
+  const hasNoAge = ssa.all.length > 0 && ssa.deductions.partB === undefined && !person.profile?.birthDate;
   return (
     <TaxCard
       title="Social Security"
@@ -43,6 +44,7 @@ export function SsaCard({ person, year }: TaxPageProps) {
         mark={isAnswered ? "done" : "open"}
         tag="TAKEN OUT"
         caption={`${deductionsText(ssa.deductions, year)}${question}`}
+        detail={hasNoAge && "No premium counts until your birth date is on the Profile page"}
         onTap={() => askSsaDeductions(ssa.deductions, year)}
       />
       <FormOfSsa ssa={ssa} year={year} />
