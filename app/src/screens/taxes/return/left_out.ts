@@ -139,6 +139,13 @@ export const leftOut = {
         retirement.accounts.some(({ taken, taxable }) => taken > 0 && taxable > 0),
     },
     {
+      text: "The higher limits of SEP and SIMPLE IRAs: they are held against that of other IRAs.",
+      concerns: ({ retirement }) =>
+        retirement.accounts.some(
+          ({ kind, contributed }) => (kind === "sepIra" || kind === "simpleIra") && contributed > 0,
+        ),
+    },
+    {
       text: "The exceptions from the 10% tax on early withdrawals, such as those for a first home or medical costs.",
       concerns: ({ retirement }) => retirement.totals.earlyTax > 0,
     },

@@ -18,6 +18,8 @@ export interface AccountYear extends RetirementAccount {
   readonly taxable: number;
   /** What would be taxable without the form's own figure. */
   readonly workedTaxable: number;
+  /** Of what is taxable, the part that was converted to a Roth. */
+  readonly taxableConversions: number;
   readonly earlyTax: number;
   /** Boxes of the 1099-R that came, and the custodian's figure of what has to be withdrawn. */
   readonly typed: { readonly [B in "gross" | "taxable" | "withheld" | "rmd"]: number | undefined };
@@ -49,7 +51,9 @@ export function accountYear(
 
   const rules = RetirementRules.forYear(year);
   const early = isInherited(kind) ? [] : earlyOnes(gone, from, rules);
-  const earlyTaxable = told === undefined ? sumMoney(early, taxableOf) : told * shareOf(early, gone);
+  const converted = gone.filter(({ flow }) => flow === "conversion");
+  const taxableIn = (part: readonly Movement[]) =>
+    told === undefined ? sumMoney(part, taxableOf) : told * shareOf(part, gone);
   return {
     ...of,
     contributed: sumMoney(
@@ -63,7 +67,8 @@ export function accountYear(
     ),
     taxable: told ?? worked,
     workedTaxable: worked,
-    earlyTax: roundHalfAway(earlyTaxable * rules.earlyWithdrawalTaxRate, 2),
+    taxableConversions: roundHalfAway(taxableIn(converted), 2),
+    earlyTax: roundHalfAway(taxableIn(early) * rules.earlyWithdrawalTaxRate, 2),
     typed,
     rmd: requiredWithdrawal(from, year, of, typed.rmd),
     moved,

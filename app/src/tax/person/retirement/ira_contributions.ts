@@ -28,12 +28,18 @@ export interface IraContributions {
 
 type From = Pick<TaxPerson, "profile" | "taxYears" | "w2s">;
 
-/** Without an income, nothing is deducted and nothing too much. */
+export interface LimitingIncome {
+  /** Without one, nothing is deducted and nothing too much. */
+  readonly income: number | undefined;
+  /** The part of it that conversions to a Roth made, which doesn't limit what else goes into one. */
+  readonly ofConversions?: number;
+}
+
 export function iraContributions(
   person: From,
   year: number,
   saver: Saver,
-  income: number | undefined,
+  limiting: LimitingIncome,
 ): IraContributions {
   const contributed = saver.moved.filter((it) => it.flow === "contribution" && it.year === year);
   const toTraditional = contributed.filter(({ of }) => isTraditional(of.kind));
@@ -42,7 +48,13 @@ export function iraContributions(
 
   const backdoor = toTraditional.some((it) => wasConverted(it, saver.moved));
   const nondeductibleChosen = person.taxYears.get(year)?.iraNondeductible ?? backdoor;
-  const { deductible, most, excess } = heldAgainstLimits(person, year, saver, { traditional, roth }, income);
+  const { deductible, most, excess } = heldAgainstLimits(
+    person,
+    year,
+    saver,
+    { traditional, roth },
+    limiting,
+  );
   const deducted = nondeductibleChosen ? 0 : deductible;
   const nondeductible = roundHalfAway(most - deducted, 2);
   const inTime = sumMoney(
@@ -67,7 +79,7 @@ function heldAgainstLimits(
   year: number,
   { isCouple, people }: Saver,
   put: { readonly traditional: number; readonly roth: number },
-  income: number | undefined,
+  { income, ofConversions = 0 }: LimitingIncome,
 ) {
   const rules = RetirementRules.forYear(year);
   const age = savingAge(profile, isCouple, year);
@@ -79,7 +91,7 @@ function heldAgainstLimits(
   const covered = w2s.some((w2) => w2.year === year && showsPlan(w2));
   const spouseCovered = profile?.spouseCovered ?? false;
   const deductible = iraDeductible({ ...limits, covered, spouseCovered, contributions: traditional });
-  const excess = rothExcess({ ...limits, contributions: roth });
+  const excess = rothExcess({ ...limits, magi: income - ofConversions, contributions: roth });
   return {
     most,
     deductible: roundHalfAway(people * deductible, 2),

@@ -94,6 +94,18 @@ test("each of a couple may fill a Roth IRA", () => {
   expect(excess(saver({ accounts, transactions: more, status: "joint" }))).toEqual([500]);
 });
 
+test("a conversion raises the income, but leaves as much room in a Roth IRA", () => {
+  const accounts = [saved("IRA", { 2025: 0 }), saved("Roth IRA")];
+  const transactions = [
+    moved("IRA", "2025-06-02", -100_000),
+    moved("Roth IRA", "2025-06-02", 100_000),
+    moved("Roth IRA", "2025-08-01", 7000),
+  ];
+  const earner = { w2s: [exampleW2({ year, wages: 100_000 })] };
+  const { totals, savers } = retirement(saver({ accounts, transactions }, earner));
+  expect([totals.taxable, savers[0]!.contributions.rothExcess]).toEqual([100_000, 0]);
+});
+
 test("a rollover that arrives in two parts isn't taxed", () => {
   const accounts = [saved("Old 401k", { 2024: 30_000 }), saved("IRA"), saved("SEP IRA")];
   const transactions = [

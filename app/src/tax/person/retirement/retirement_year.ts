@@ -5,18 +5,16 @@ import { lastStatus } from "../last_status.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { type AccountYear, accountYear } from "./account_year.ts";
 import { type IraBasis, iraBasis } from "./ira_basis.ts";
-import { type IraContributions, iraContributions } from "./ira_contributions.ts";
+import { type IraContributions, iraContributions, type LimitingIncome } from "./ira_contributions.ts";
 import { type Movement, mayCountFor, movements, movementsByAccount } from "./movements.ts";
 import { payerForms } from "./payer_forms.ts";
 import { retirementAccounts } from "./retirement_accounts.ts";
 import { ageIn, type Saver, saversOf } from "./savers.ts";
 
 /** What a retirement year takes from the returns. */
-export interface RetirementContext {
+export interface RetirementContext extends LimitingIncome {
   /** The year before, as its return was worked out. */
   readonly yearBefore: () => RetirementYear;
-  /** The income by which IRA contributions are limited; none on the first pass. */
-  readonly income: number | undefined;
 }
 
 export interface SaverYear {
@@ -45,7 +43,7 @@ export function retirementYear(person: TaxPerson, year: number, context: Retirem
   const all = retirementAccounts(person);
   const moved = movements(person);
   const savers = saversOf(all, moved, isCouple).map((saver): SaverYear => {
-    const contributions = iraContributions(person, year, saver, context.income);
+    const contributions = iraContributions(person, year, saver, context);
     const saversBefore = () => context.yearBefore().savers;
     return {
       saver,

@@ -1,3 +1,4 @@
+import { sumMoney } from "platform";
 import type { FederalFacts } from "../../federal/federal_facts.ts";
 import { FederalReturn } from "../../federal/federal_return.ts";
 import type { StateReturn } from "../../states/state_return.ts";
@@ -32,8 +33,10 @@ export const federalYear = ofWholeYear((person, year): FederalYear => {
   const facts = factsOf(person, year);
   const returnWith = ({ totals }: RetirementYear) => FederalReturn.compute({ ...facts, retirement: totals });
 
-  const first = returnWith(retirementYear(person, year, { yearBefore, income: undefined }));
-  const retirement = retirementYear(person, year, { yearBefore, income: first.agi });
+  const before = retirementYear(person, year, { yearBefore, income: undefined });
+  const first = returnWith(before);
+  const ofConversions = sumMoney(before.accounts, ({ taxableConversions }) => taxableConversions);
+  const retirement = retirementYear(person, year, { yearBefore, income: first.agi, ofConversions });
   const federal = retirement.totals.iraDeduction === 0 ? first : returnWith(retirement);
   return { federal, retirement, iraIncome: first.agi };
 });
