@@ -85,11 +85,11 @@ interface Entry {
 
 /** The newest first. */
 function entriesOf(sources: LedgerSources): readonly Entry[] {
-  const { categories, marks, transactions, year } = sources;
+  const { categories, marks } = sources;
   const entries: Entry[] = [];
-  for (const txn of rentalTxnsAmong(TxnIndex.of(transactions).ofYear(year))(marks)) {
+  for (const txn of candidatesFor(sources)) {
     const owner = ownerOf(txn, sources);
-    if (owner === "another") continue;
+    if (owner === "another" || txn.hidden) continue;
     const placement = placeCategory(categories.get(txn.categoryId ?? ""));
     if (placement.kind === "transfer") continue;
     entries.push({
@@ -105,13 +105,20 @@ function entriesOf(sources: LedgerSources): readonly Entry[] {
   );
 }
 
-/** The few that can be those of a rental at all, found once for all rentals. */
-const rentalTxnsAmong = oncePerRecord((transactions: readonly MonarchTxn[]) =>
-  oncePerRecord((marks: LedgerSources["marks"]) =>
-    transactions.filter(
-      ({ id, hidden, businessId }) => !hidden && (businessId !== undefined || marks.has(id)),
-    ),
-  ),
+/** The few that can be a rental's at all: those of its business, and others that it was given. */
+function candidatesFor({ marks, property, transactions, year }: LedgerSources): readonly MonarchTxn[] {
+  const index = TxnIndex.of(transactions);
+  const business = property.monarchBusinessId && businessIdOf(property.monarchBusinessId);
+  const ofBusiness = (business && byBusiness(index.ofYear(year)).get(business)) || [];
+  const given = [...marks.values()].flatMap(({ propertyId, txnId }) => {
+    const txn = propertyId === property.id ? index.byId(txnId) : undefined;
+    return txn?.date.startsWith(`${year}-`) && txn.businessId !== business ? [txn] : [];
+  });
+  return [...ofBusiness, ...given];
+}
+
+const byBusiness = oncePerRecord((transactions: readonly MonarchTxn[]) =>
+  groupBy(transactions, ({ businessId }) => businessId),
 );
 
 const lineOf = (placement: Placement) => (placement.kind === "line" ? placement.line : undefined);
