@@ -8,12 +8,10 @@ import SoldIcon from "@mui/icons-material/SellOutlined";
 import ConvertedIcon from "@mui/icons-material/SwapHorizRounded";
 import StoppedIcon from "@mui/icons-material/WorkOffOutlined";
 import StartedIcon from "@mui/icons-material/WorkOutlineRounded";
-import type { ReactElement } from "react";
 import type { EventKind } from "../../models/index.ts";
-import styles from "./event_looks.module.css";
 
 interface EventLook {
-  readonly icon: ReactElement;
+  readonly Icon: typeof HomeIcon;
   readonly color: string;
 }
 
@@ -24,21 +22,20 @@ const account = "#A78BFA";
 
 /** How each kind of event is drawn wherever one stands: one colour for each part of a life. */
 export const eventLooks: { readonly [kind in EventKind]: EventLook } = {
-  moved: { icon: <HomeIcon />, color: home },
-  acquired: { icon: <AcquiredIcon />, color: realEstate },
-  relinquished: { icon: <SoldIcon />, color: realEstate },
-  converted: { icon: <ConvertedIcon />, color: realEstate },
-  startedJob: { icon: <StartedIcon />, color: work },
-  stoppedJob: { icon: <StoppedIcon />, color: work },
-  openedAccount: { icon: <WalletIcon />, color: account },
-  closedAccount: { icon: <ClosedIcon />, color: account },
-  married: { icon: <HeartIcon />, color: "#F472B6" },
-  marriageEnded: { icon: <EndedIcon />, color: "#94A3B8" },
+  moved: { Icon: HomeIcon, color: home },
+  acquired: { Icon: AcquiredIcon, color: realEstate },
+  relinquished: { Icon: SoldIcon, color: realEstate },
+  converted: { Icon: ConvertedIcon, color: realEstate },
+  startedJob: { Icon: StartedIcon, color: work },
+  stoppedJob: { Icon: StoppedIcon, color: work },
+  openedAccount: { Icon: WalletIcon, color: account },
+  closedAccount: { Icon: ClosedIcon, color: account },
+  married: { Icon: HeartIcon, color: "#F472B6" },
+  marriageEnded: { Icon: EndedIcon, color: "#94A3B8" },
 };
 
 /** In the colour of its kind. */
-export const EventIcon = ({ kind }: { kind: EventKind }) => (
-  <span className={styles.icon} style={{ color: eventLooks[kind].color }}>
-    {eventLooks[kind].icon}
-  </span>
-);
+export function EventIcon({ kind }: { kind: EventKind }) {
+  const { Icon, color } = eventLooks[kind];
+  return <Icon style={{ color }} />;
+}

@@ -34,11 +34,13 @@ export const LaneRow = memo(function LaneRow({ item, timeline, isLast }: Props) 
 
 function EventRow({ event, timeline }: { event: LifeEvent; timeline: Timeline }) {
   const { title, subtitle } = describe(event, timeline);
-  const { icon, color } = eventLooks[event.kind];
+  const { Icon, color } = eventLooks[event.kind];
   const mortgage = event.kind === "acquired" ? timeline.withAcquisition(event).mortgage : undefined;
   return (
     <>
-      <Dot color={color}>{icon}</Dot>
+      <Dot color={color}>
+        <Icon />
+      </Dot>
       <OrvRow
         title={title}
         detail={subtitle}
