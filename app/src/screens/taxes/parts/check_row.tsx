@@ -43,7 +43,7 @@ export function CheckRow({ mark, tag, caption, detail, amount, action, beside, o
         pills={
           <>
             <span className={styles.tag}>{tag}</span>
-            {beside}
+            {beside && <span className={styles.beside}>{beside}</span>}
           </>
         }
         amount={typeof amount === "number" ? wholeDollars(amount) : amount}

@@ -29,9 +29,9 @@ export function GuessRow({ of, person, year }: TaxPageProps & { of: AccountYear 
         icon={<GuessIcon />}
         title="Suggested"
         detail={RetirementKind[kind].label}
-        end={
+        amount={
           <>
-            <Button size="small" onClick={exclude}>
+            <Button size="small" className={styles.exclude} onClick={exclude}>
               Not mine
             </Button>
             <Button size="small" className={styles.confirm} onClick={confirm}>
