@@ -29,7 +29,7 @@ export function OrvListRow(props: Props) {
       onClick={onPick}
     >
       {icon}
-      <span>
+      <span className={styles.texts}>
         {label}
         {detail && <small>{detail}</small>}
       </span>
