@@ -1,6 +1,6 @@
 import RentalsIcon from "@mui/icons-material/ApartmentOutlined";
 import { OrvTwoColumns } from "orv_ui";
-import { rentalChecks } from "../../../tax/person/index.ts";
+import { expenseOffers, propertySales, rentalChecks } from "../../../tax/person/index.ts";
 import { FigureCard } from "../parts/figure_card.tsx";
 import { LeftOutNotes } from "../parts/left_out_notes.tsx";
 import { TaxCard } from "../parts/tax_card.tsx";
@@ -10,9 +10,18 @@ import { RentalCard } from "./rental/rental_card.tsx";
 
 /** The rentals, each with its Schedule E, and what there is to say of all of them. */
 export function BusinessPage({ person, year }: TaxPageProps) {
-  const cards = rentalChecks(person, year).map((check) => (
-    <RentalCard key={check.form.property.id} check={check} person={person} />
-  ));
+  const cards = rentalChecks(person, year).map((check) => {
+    const { property } = check.form;
+    return (
+      <RentalCard
+        key={property.id}
+        check={check}
+        sale={propertySales(person, year).find(({ id }) => id === property.id)}
+        offers={expenseOffers(property, year, person).length}
+        place={person.rentals.indexOf(property)}
+      />
+    );
+  });
   const summary = businessSummary({ person, year });
   const figures = { person, year, group: "business" } as const;
   const leftOut = <LeftOutNotes person={person} year={year} subjects={["property"]} />;

@@ -105,3 +105,16 @@ test("a premium of last year is a hint for as many days as this year was rented"
     "The 2023 premium you entered, for the part of 2024 rented: a policy costs much the same from one year to the next.",
   );
 });
+
+test("what is typed for one rental leaves the others as they were", () => {
+  const rentals = [elm, rental({ id: "oak", monarchBusinessId: "b2" })];
+  const before = examplePerson({ rentals, categories });
+  const after = { ...before, rentalYears: new Map([typedIn(2025, { taxes: 800 })]) };
+  const [[elmBefore, oakBefore], [elmAfter, oakAfter]] = [
+    rentalChecks(before, 2025),
+    rentalChecks(after, 2025),
+  ];
+  expect(elmAfter).not.toBe(elmBefore);
+  expect(elmAfter!.taxes.typed).toBe(800);
+  expect(oakAfter).toBe(oakBefore);
+});

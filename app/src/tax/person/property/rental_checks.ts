@@ -1,3 +1,4 @@
+import { memoLast, oncePerRecord } from "platform";
 import type { PropertyRecord } from "../../../catalog/index.ts";
 import { rentalYearId, type ScheduleELine } from "../../../models/index.ts";
 import type { InterestHow } from "../../loans/interest_how.ts";
@@ -17,6 +18,8 @@ import { escrowCheck, type Premium, premiumNote } from "./rental_notes.ts";
 /** A rental's year against what is known of it from elsewhere. */
 export interface RentalCheck {
   readonly form: ScheduleE;
+  /** Whether the days on which it was let were typed. */
+  readonly hasDays: boolean;
   /** The owner's part of the property. */
   readonly share: number;
   readonly rents: DocumentFigure;
@@ -40,14 +43,40 @@ export interface RentalCheck {
 const sources = [...rentalSources, "allAccounts", "balances", "countyRecords", "today"] as const;
 type Sources = Pick<TaxPerson, (typeof sources)[number]>;
 
-/** One for each of the year's rentals. */
+/** One for each of the year's rentals; the same one until something of that rental changes. */
 export const rentalChecks = ofYear(sources, (from, year): readonly RentalCheck[] =>
-  rentalForms(from, year).map((form) => checkOf(form, from)),
+  rentalForms(from, year).map((form) => {
+    const { property } = form;
+    const formOf = (other: number) => rentalForms(from, other).find((it) => it.property.id === property.id);
+    const next = year < from.today.year ? formOf(year + 1) : undefined;
+    const county = countyRecordOf(property.address, from);
+    return checksOf(form)(from)(formOf(year - 1), next, county, from.allAccounts, from.balances);
+  }),
 );
 
-function checkOf(form: ScheduleE, from: Sources): RentalCheck {
+type Form = ScheduleE | undefined;
+
+/** A form is another one as soon as a mark, a typed figure or the bank's transactions make it so. */
+const checksOf = oncePerRecord((form: ScheduleE) => {
+  let from: Sources;
+  const check = memoLast((last: Form, next: Form, county: PropertyRecord | undefined, ..._loans: unknown[]) =>
+    checkOf(form, { last, next, county }, from),
+  );
+  return (latest: Sources) => {
+    from = latest;
+    return check;
+  };
+});
+
+interface Compared {
+  readonly last: Form;
+  readonly next: Form;
+  readonly county: PropertyRecord | undefined;
+}
+
+function checkOf(form: ScheduleE, compared: Compared, from: Sources): RentalCheck {
   const { property, year } = form;
-  const facts = factsOf(form, from);
+  const facts = factsOf(form, compared, from);
   const { share, rented, county, bill, loanYear, last, typed, ofWhole } = facts;
   /** What the bank data has of a line, or else something from elsewhere. */
   const figure = (line: ScheduleELine, otherwise?: LineSuggestion): DocumentFigure => {
@@ -60,6 +89,7 @@ function checkOf(form: ScheduleE, from: Sources): RentalCheck {
   const taxOfLastYear = ofWhole(last?.item("taxes")?.amount ?? 0);
   return {
     form,
+    hasDays: facts.rentalYear?.fairRentalDays !== undefined,
     share,
     rents: figure("rents"),
     interest: hasLoan ? figure("mortgageInterest", estimateFrom(loanYear)) : undefined,
@@ -78,23 +108,22 @@ function checkOf(form: ScheduleE, from: Sources): RentalCheck {
 type Facts = ReturnType<typeof factsOf>;
 
 /** What there is to compare a rental's year with. */
-function factsOf(form: ScheduleE, from: Sources) {
+function factsOf(form: ScheduleE, { last, next, county }: Compared, from: Sources) {
   const { property, year } = form;
   const share = shareOf(property);
   const rented = rentedShare(property, year);
   const rentalYear = from.rentalYears.get(rentalYearId(property.id, year));
   const typed = (key: string) => rentalYear?.amount(key);
-  const formOf = (other: number) => rentalForms(from, other).find((it) => it.property.id === property.id);
-  const county = countyRecordOf(property.address, from);
   const bill = county?.billFor(year);
   return {
     year,
     share,
     rented,
+    rentalYear,
     typed,
     ofWhole: (part: number) => (share > 0 ? part / share : 0),
-    last: formOf(year - 1),
-    next: year < from.today.year ? formOf(year + 1) : undefined,
+    last,
+    next,
     county,
     bill: bill && { ...bill, amount: bill.amount * rented },
     loanYear: loanYearOf(form, share, typed("mortgageInterest"), from),

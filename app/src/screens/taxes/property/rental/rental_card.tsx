@@ -2,9 +2,9 @@ import EditIcon from "@mui/icons-material/EditOutlined";
 import HouseIcon from "@mui/icons-material/HouseOutlined";
 import { OrvIconButton } from "orv_ui";
 import { useListened } from "platform/react";
+import { memo } from "react";
 import { PropertyRecords } from "../../../../catalog/index.ts";
 import { wholeDollars } from "../../../../tax/index.ts";
-import type { RentalCheck, TaxPerson } from "../../../../tax/person/index.ts";
 import { CorvanePill } from "../../../../widgets/corvane_pill.tsx";
 import { FormsButton } from "../../parts/forms_button.tsx";
 import { TaxCard } from "../../parts/tax_card.tsx";
@@ -13,23 +13,23 @@ import { CountyTag } from "../parts/county_tag.tsx";
 import { shareText } from "../parts/share_text.ts";
 import { useCountyRecord } from "../parts/use_county_record.ts";
 import { whyNoBill } from "../parts/why_no_bill.ts";
-import { rentalRows } from "./rental_rows.tsx";
+import { type RentalFacts, rentalRows } from "./rental_rows.tsx";
 
 const colors = ["#60A5FA", "#A78BFA", "#38BDF8", "#C084FC", "#818CF8", "#93C5FD"];
 
-interface Props {
-  check: RentalCheck;
-  person: TaxPerson;
+interface Props extends RentalFacts {
+  /** Its place among the rentals, by which it has its colour. */
+  place: number;
 }
 
-/** One rental's Schedule E of the year, as a list of what it takes. */
-export function RentalCard({ check, person }: Props) {
-  const { form, share } = check;
+/** One rental's Schedule E of the year, as a list of what it takes. A change of another rental leaves it as it is. */
+export const RentalCard = memo(function RentalCard({ place, ...rental }: Props) {
+  const { form, share } = rental.check;
   const { property, year, rents, expenses } = form;
   const { address, name, state } = property;
   const county = useCountyRecord(address, year);
   const lookup = useListened(PropertyRecords.instance, (records) => records.statusOf(address));
-  const rows = rentalRows(check, person, whyNoBill(address, lookup));
+  const rows = rentalRows(rental, whyNoBill(address, lookup));
   const counted = rows.filter(({ isDone }) => isDone !== undefined);
   const done = counted.filter(({ isDone }) => isDone).length;
   const isComplete = done === counted.length;
@@ -39,7 +39,7 @@ export function RentalCard({ check, person }: Props) {
     `rent ${wholeDollars(rents)}`,
     `expenses ${wholeDollars(expenses)}`,
   ];
-  const color = colors[person.rentals.indexOf(property) % colors.length];
+  const color = colors[place % colors.length];
   return (
     <TaxCard
       icon={<HouseIcon style={{ color }} />}
@@ -71,4 +71,4 @@ export function RentalCard({ check, person }: Props) {
       {rows.map(({ row }) => row)}
     </TaxCard>
   );
-}
+});

@@ -2,16 +2,14 @@ import InterestIcon from "@mui/icons-material/CalculateOutlined";
 import { OrvExplanation } from "orv_ui";
 import { sum } from "platform";
 import type { ReactElement } from "react";
-import { Formats, rentalYearId } from "../../../../models/index.ts";
+import { Formats } from "../../../../models/index.ts";
 import { wholeDollars } from "../../../../tax/index.ts";
 import {
   type DocumentFigure,
   duesNote,
-  expenseOffers,
   insuranceNote,
-  propertySales,
   type RentalCheck,
-  type TaxPerson,
+  type SaleOfYear,
 } from "../../../../tax/person/index.ts";
 import { CheckRow } from "../../parts/check_row.tsx";
 import { stopRenting } from "../editors/end_rental.tsx";
@@ -26,6 +24,15 @@ import { showAssign } from "./assign_sheet.tsx";
 import { saveNoExtras, showExtras } from "./extras_sheet.tsx";
 import { type DocumentLine, showLine } from "./line_sheet.tsx";
 
+/** What is known of a rental's year. */
+export interface RentalFacts {
+  readonly check: RentalCheck;
+  /** None unless it was sold in the year. */
+  readonly sale: SaleOfYear | undefined;
+  /** How many private charges may have been for it. */
+  readonly offers: number;
+}
+
 export interface RentalRow {
   /** Undefined for what isn't counted. */
   readonly isDone: boolean | undefined;
@@ -33,14 +40,11 @@ export interface RentalRow {
 }
 
 /** What a rental's Schedule E needs, in the order in which one fills it in. */
-export function rentalRows(check: RentalCheck, person: TaxPerson, whyNoBill: string): readonly RentalRow[] {
-  const { form } = check;
+export function rentalRows({ check, sale, offers }: RentalFacts, whyNoBill: string): readonly RentalRow[] {
+  const { form, hasDays } = check;
   const { property, sharing, unassigned, afterService, gaps, year } = form;
-  const rentalYear = person.rentalYears.get(rentalYearId(property.id, year));
   const edit = () => showRentalEditor(property);
-  const sales = propertySales(person, year).filter(({ id }) => id === property.id);
   const hasDepreciation = !gaps.includes("depreciation");
-  const hasDays = rentalYear?.fairRentalDays !== undefined;
   const names = sharing.map(({ name }) => name).join(", ");
 
   const rows: (RentalRow | false)[] = [
@@ -53,7 +57,7 @@ export function rentalRows(check: RentalCheck, person: TaxPerson, whyNoBill: str
         onTap: () => showAssign(property, year),
       }),
     ...documentRows(check, whyNoBill),
-    extrasRow(check, person),
+    extrasRow(check, offers),
     checked(hasDepreciation, "BASIS", {
       caption: hasDepreciation ? "Depreciation" : "Purchase price, land value, in-service date",
       amount: form.item("depreciation")?.amount,
@@ -70,10 +74,10 @@ export function rentalRows(check: RentalCheck, person: TaxPerson, whyNoBill: str
       }),
       isDone: undefined,
     },
-    ...sales.map((sale) => ({
+    sale !== undefined && {
       isDone: sale.sale !== undefined,
       row: <SaleRow key="SALE" sale={sale} onTap={() => stopRenting(property)} />,
-    })),
+    },
     checked(property.qbiBusiness !== undefined, "QBI", {
       caption: businessUse(property.qbiBusiness),
       onTap: () => askBusinessUse(property),
@@ -141,9 +145,8 @@ function documentRows(check: RentalCheck, whyNoBill: string): readonly RentalRow
 }
 
 /** What was spent past Monarch. */
-function extrasRow({ form, share }: RentalCheck, person: TaxPerson): RentalRow {
+function extrasRow({ form, share }: RentalCheck, offers: number): RentalRow {
   const { property, year, extras } = form;
-  const offers = expenseOffers(property, year, person);
   const total = share * sum(extras ?? [], ({ amount }) => amount);
   const withheld = share * sum(extras ?? [], (extra) => (extra.withheld ? extra.amount : 0));
   const added = [
@@ -155,13 +158,11 @@ function extrasRow({ form, share }: RentalCheck, person: TaxPerson): RentalRow {
       ? added.join(" · ")
       : "Nothing to add"
     : "Expenses Monarch doesn't have";
-  return checked(extras !== undefined && offers.length === 0, "EXPENSES", {
-    caption: offers.length > 0 ? `${offers.length} from Monarch to look at · ${state}` : state,
+  return checked(extras !== undefined && offers === 0, "EXPENSES", {
+    caption: offers > 0 ? `${offers} from Monarch to look at · ${state}` : state,
     amount: total > 0 ? total : undefined,
     onTap: () => showExtras(property, year),
     action:
-      !extras && offers.length === 0
-        ? { label: "None", onTap: () => saveNoExtras(property.id, year) }
-        : undefined,
+      !extras && offers === 0 ? { label: "None", onTap: () => saveNoExtras(property.id, year) } : undefined,
   });
 }
