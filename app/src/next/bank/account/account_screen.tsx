@@ -29,7 +29,7 @@ function AccountPage({ holding: { opened, name } }: { holding: Holding }) {
   const account = useListened(NextStore.instance, (store) => store.bankAccount(id));
   const months = useListened(NextStore.instance, (store) => store.bankMonths(id));
   const history = useListened(SimpleFin.instance, historyText);
-  const isBusy = useListened(SimpleFin.instance, ({ busy }) => busy);
+  const isFetching = useListened(SimpleFin.instance, ({ busy }) => busy && months.length === 0);
   useLinkSources();
   return (
     <OrvPage
@@ -48,7 +48,7 @@ function AccountPage({ holding: { opened, name } }: { holding: Holding }) {
                 <p className={styles.note}>{history}</p>
               </div>
             ) : (
-              <p className={styles.note}>{whyNone(account !== undefined, isBusy, history)}</p>
+              <p className={styles.note}>{whyNone(account !== undefined, isFetching, history)}</p>
             )}
           </>
         }
@@ -57,9 +57,9 @@ function AccountPage({ holding: { opened, name } }: { holding: Holding }) {
   );
 }
 
-function whyNone(isFed: boolean, isBusy: boolean, history: string): string {
+function whyNone(isFed: boolean, isFetching: boolean, history: string): string {
   if (!isFed) return "Transactions come from the bank feed: connect this account to see them.";
-  return isBusy ? "Fetching…" : `No transactions fetched yet. ${history}`;
+  return isFetching ? "Fetching…" : `No transactions fetched yet. ${history}`;
 }
 
 /** How far back the feed reaches. */
