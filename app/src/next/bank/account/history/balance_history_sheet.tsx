@@ -26,7 +26,7 @@ function BalanceHistorySheet({ accountId }: { accountId: string }) {
         <>
           <BalanceChart points={points} currency={currency} />
           <div className={styles.list}>
-            <OrvLongList items={newestFirst} rowHeight={36}>
+            <OrvLongList items={newestFirst} rowHeight={35}>
               {({ on, cents, derived }) => (
                 <div key={on.toString()} className={styles.point}>
                   <span>{Formats.day(on)}</span>
