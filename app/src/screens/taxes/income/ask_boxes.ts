@@ -30,6 +30,7 @@ export function askBoxes({ person, year, sender, part, seen }: Question) {
       key: boxKey(form.id, box),
       label: FormBox[box].label,
       seen: i === 0 ? seen : undefined,
+      partOf: box === "qdiv" ? boxKey(form.id, "div") : undefined,
     })),
     ...moveBoxes({ person, year, sender, part }),
   ];
@@ -50,6 +51,7 @@ function moveBoxes({ person, year, sender, part }: Question): readonly FigureBox
   return facts.moves.map(({ date, state }) => ({
     key: beforeMoveKey(sender.form.id, part, moveKey(date)),
     label: `Before moving to ${state}`,
+    partOf: part === "b" ? undefined : boxKey(sender.form.id, part), // a gain can be lost again
     note: `${part === "b" ? "Gain on sales" : "Paid"} before ${Formats.day(date)}. ${blankSays(ifBlank, date)}`,
   }));
 }

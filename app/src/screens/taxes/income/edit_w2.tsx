@@ -7,6 +7,7 @@ import { jobsIn } from "../../../tax/index.ts";
 import { jobs, shownPerson } from "../../../tax/person/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import { type DraftOf, useDraft } from "../../../widgets/use_draft.ts";
+import { partProblem } from "../parts/part_problem.ts";
 import { movesAcross } from "./moves_across.ts";
 import { isFilled, type StateLine, StateLines } from "./state_lines.tsx";
 
@@ -83,6 +84,7 @@ function W2Dialog({ year, w2, employer }: Props) {
           key={key}
           label={label}
           note={note}
+          error={partProblem(figure(wagesBeforeMove, key), draft.values.wages)}
           value={figure(wagesBeforeMove, key)}
           onChange={(amount) => draft.set({ wagesBeforeMove: withFigure(wagesBeforeMove, key, amount) })}
         />

@@ -53,6 +53,8 @@ test("a form's figure is confirmed or questioned at once, and divided at a move"
 
   await tap("Matches Monarch");
   await type("Box 1 · Interest income", "1300");
+  await type("Before moving to SC", "10000");
+  await sees("More than the whole $1,300");
   await type("Before moving to SC", "1000");
   await tap("Save");
   await expect.element(row("1099-INT")).toHaveTextContent("Form $1,300 · Monarch $1,204");

@@ -2,6 +2,7 @@ import Button from "@mui/material/Button";
 import { OrvEditDialog, OrvMoneyField, openDialog, useEditorAround } from "orv_ui";
 import { useState } from "react";
 import { wholeDollars } from "../../../tax/index.ts";
+import { partProblem } from "./part_problem.ts";
 
 export interface FigureBox {
   readonly key: string;
@@ -9,6 +10,8 @@ export interface FigureBox {
   readonly note?: string | undefined;
   /** What the bank data says; a button takes it over, in whole dollars as on a form. */
   readonly seen?: number | undefined;
+  /** The key of the box of which this one is a part. */
+  readonly partOf?: string | undefined;
 }
 
 /** The answer to each box; none where it was left empty. */
@@ -43,11 +46,12 @@ function FiguresDialog({ title, boxes, values, signed = false, instead, onSave }
       removeLabel="Clear"
       onRemove={isFilled ? () => save(cleared) : undefined}
     >
-      {boxes.map(({ key, label, note, seen }, i) => (
+      {boxes.map(({ key, label, note, seen, partOf }, i) => (
         <div key={key}>
           <OrvMoneyField
             label={label}
             note={note}
+            error={partOf && partProblem(typed[key], typed[partOf])}
             signed={signed}
             autoFocus={i === 0}
             value={typed[key]}
