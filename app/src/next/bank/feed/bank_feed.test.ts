@@ -7,13 +7,15 @@ import { MemoryDevice } from "../../testing/open_next_store.ts";
 import { BankFeed } from "./bank_feed.ts";
 import { FeedService } from "./feed_service.ts";
 
+/** For so many there are fetches once the banks are linked. */
+const days = 12;
 let catalog: Catalog;
 /** What Google gives, one after the other when they are refused; an error when it can't be reached. */
 let tokens: (string | undefined | Error)[];
 
 beforeAll(async () => {
   catalog = await Catalog.start({ today: "2026-09-02", accepts: (token) => token === "fresh" });
-  catalog.banks.daysKept = 35;
+  catalog.banks.daysKept = days;
 });
 afterAll(() => catalog.close());
 beforeEach(() => {
@@ -65,7 +67,7 @@ test("a token links the banks and brings what they have; another device gets tha
   await feed.connect(" setup-first\n");
   expect(feed).toMatchObject({ linked: true, known: true, busy: false, problem: undefined });
   expect(catalog.banks.token).toBe("setup-first");
-  expect(asked("/box/")).toBe(35);
+  expect(asked("/box/")).toBe(days);
   expect(feed.accounts.map(feed.labelOf, feed)).toContain("Harbor Bank · Joint Checking");
   expect(store.engine!.canUndo).toBe(false);
   await store.engine!.flush();
@@ -167,6 +169,16 @@ test("it asks again when the app comes back after some hours, and forgets everyt
   device.session.become("ben@x");
   await feed.check();
   expect(feed.known).toBe(true);
+});
+
+test("who leaves during the first fetches leaves no trouble behind", async () => {
+  const { feed, device } = await openFeed();
+  const linking = feed.connect(`setup-${++setups}`);
+  await expect.poll(() => asked("/box/")).toBeGreaterThan(1);
+  device.session.become(undefined);
+  await linking;
+  expect(asked("/box/")).toBeLessThan(days);
+  expect(feed).toMatchObject({ linked: false, known: false, busy: false, problem: undefined });
 });
 
 test("accounts on the timeline get the type that their names speak of, where they have none", async () => {

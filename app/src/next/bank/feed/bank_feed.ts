@@ -128,7 +128,10 @@ export class BankFeed extends ChangeNotifier {
         inbox: writeBase64(pair.publicKey, "base64url"),
       };
       this.#take(await service.ask({ method: "PUT", path: "link", body }, signal));
-      await this.#sync(signal).catch((error) => this.#fail(error)); // it is linked all the same
+      await this.#sync(signal).catch((error) => {
+        signal.throwIfAborted();
+        this.#fail(error); // it is linked all the same
+      });
     });
   }
 
@@ -218,8 +221,9 @@ export class BankFeed extends ChangeNotifier {
       began = true;
       await store.engine?.catchUp(); // another tab may have read it just now
       if (!store.engine) return;
-      if (!(await hasMetOthers(store))) return this.#syncLater();
+      const isReady = await hasMetOthers(store);
       signal.throwIfAborted();
+      if (!isReady) return this.#syncLater();
       if (!(await readBoxes({ store, service, signal })))
         this.#fail(
           new FeedError("A bank feed box wouldn’t open: was it sealed before the data key changed?"),
@@ -230,6 +234,7 @@ export class BankFeed extends ChangeNotifier {
     await withTabLock("corvane.bank feed", read, waiting).catch((error) => {
       if (began || signal.aborted) throw error;
     });
+    signal.throwIfAborted();
     await presetAccountTypes(store).catch((error) =>
       console.debug("Presetting account types failed: ", error),
     );
