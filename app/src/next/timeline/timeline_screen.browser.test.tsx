@@ -105,7 +105,9 @@ test("what can't be added says why", async () => {
     "Stop Job": "No job to stop",
   };
   for (const [tile, reason] of Object.entries(reasons)) {
-    await page.getByRole("button", { name: tile, exact: true }).click({ force: true }); // it is disabled, yet answers
+    const button = page.getByRole("button", { name: tile, exact: true });
+    await expect.element(button).toBeVisible();
+    (button.element() as HTMLElement).click(); // it is disabled, yet answers
     await sees(reason);
   }
   await tap("End Marriage");
