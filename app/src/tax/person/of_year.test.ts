@@ -15,4 +15,6 @@ test("a figure is worked out anew only when something that it reads has changed"
   expect(earliest(withoutBank, 2024)).toBe(2025);
   expect(runs).toBe(2);
   expect(earliest({ ...person, firstBankYear: 2026 }, 2024)).toBe(2026);
+  expect(earliest(person, 2024)).toBe(2025); // known from before
+  expect(runs).toBe(3);
 });

@@ -15,13 +15,16 @@ export function ofYear<K extends keyof TaxPerson, T>(
       work(Object.fromEntries(reads.map((key, i) => [key, values[i]])) as Pick<TaxPerson, K>, year),
     ),
   );
-  return (person, year) => years(year)(...reads.map((key) => person[key]));
+  // Whoever goes back to another person or year has them as they were.
+  return ofEach((person, year) => years(year)(...reads.map((key) => person[key])));
 }
 
 /** The same for a figure that rests on nearly everything: it is worked out once for each person as they are. */
-export function ofWholeYear<T>(
+export const ofWholeYear = <T>(
   work: (person: TaxPerson, year: number) => T,
-): (person: TaxPerson, year: number) => T {
-  const years = oncePerRecord((person: TaxPerson) => oncePerKey((year: number) => work(person, year)));
+): ((person: TaxPerson, year: number) => T) => ofEach(work);
+
+function ofEach<P extends object, T>(work: (person: P, year: number) => T): (person: P, year: number) => T {
+  const years = oncePerRecord((person: P) => oncePerKey((year: number) => work(person, year)));
   return (person, year) => years(person)(year);
 }

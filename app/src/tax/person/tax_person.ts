@@ -92,19 +92,45 @@ interface Sources {
 }
 
 let last: TaxPerson | undefined;
+/** Who was looked at since anything changed, by taxpayer id: whoever goes back to them finds all figures worked out. */
+let seen = { sources: [] as readonly unknown[], people: new Map<string | undefined, TaxPerson>() };
 
 /** The person whose taxes are shown; the same object until something about them changes. */
 export function shownPerson(from: Partial<Sources> = {}): TaxPerson {
-  const person = personIn({
+  const all = {
     store: CorvaneStore.instance,
     monarch: MonarchService.instance,
     county: PropertyRecords.instance,
     day: today.value,
     ...from,
-  });
-  if (!last || !sameMembers(Object.values(last), Object.values(person))) last = person;
+  };
+  const sources = sourcesOf(all);
+  if (!sameMembers(seen.sources, sources)) seen = { sources, people: new Map() };
+  const id = all.store.taxpayer?.id;
+  last = seen.people.get(id) ?? lastOr(personIn(all));
+  seen.people.set(id, last);
   return last;
 }
+
+const lastOr = (person: TaxPerson) =>
+  last && sameMembers(Object.values(last), Object.values(person)) ? last : person;
+
+/** All that can change about a person but who it is. */
+const sourcesOf = ({ store, monarch, county, day }: Sources): readonly unknown[] => [
+  store,
+  store.engine,
+  store.engine?.recordsVersion,
+  monarch,
+  monarch.phase,
+  monarch.allAccounts,
+  monarch.allTransactions,
+  monarch.categories,
+  monarch.history,
+  monarch.ownerFilter,
+  monarch.horizon.year,
+  county.kept,
+  day,
+];
 
 function personIn({ store, monarch, county, day }: Sources): TaxPerson {
   const { accounts, transactions, paymentTransactions } = monarch.taxView(taxScopeFor(store));
