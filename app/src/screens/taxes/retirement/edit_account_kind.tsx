@@ -49,8 +49,14 @@ function KindDialog({ of: { account, kind: shownKind }, person, year }: Props) {
       CorvaneStore.instance.saveRetirementAccount(info, stored),
     );
   };
+  const hasWrongYear =
+    isInherited(kind) && deathYear !== undefined && (deathYear < 1900 || deathYear > person.today.year);
   return (
-    <OrvEditDialog title={account.name} onSave={save}>
+    <OrvEditDialog
+      title={account.name}
+      onSave={save}
+      missing={hasWrongYear ? "Check the year the owner died" : undefined}
+    >
       <OrvChoiceField
         label="What it is"
         options={optionsOf(RetirementKind)}

@@ -46,6 +46,8 @@ test("a guess is corrected in two taps, tells what it does to the taxes, and can
   await tap("What Old IRA is");
   await tap("What it is");
   await tap("Inherited IRA");
+  await type("Year the owner died", "20200");
+  await sees("Check the year the owner died");
   await type("Year the owner died", "2020");
   await tap("Save");
   await sees("Taxable distributions $90,000");
