@@ -27,6 +27,9 @@ export function AccountsScreen() {
   const accountOf = (id: string | undefined) => accounts.find((account) => account.id === id);
   return (
     <div className={styles.scroller}>
+      {timeline.holdings.length + timeline.properties.length === 0 && (
+        <p className={styles.none}>Accounts and real estate that you add to the timeline will be here.</p>
+      )}
       <ul ref={list} className={styles.groups}>
         {groups.map((group, place) => (
           <li key={group} data-group={group}>

@@ -34,10 +34,11 @@ export function useReorder(
     const { signal } = stop;
     const timer = setTimeout(() => {
       stop.abort();
+      if (!list.current) return; // the tab has gone meanwhile
       isDragging.current = true;
       addEventListener("pointerup", letGo, { once: true });
       addEventListener("pointercancel", letGo, { once: true });
-      drag(list.current!, place, clientY, (to) => onMove(place, to));
+      drag(list.current, place, clientY, (to) => onMove(place, to));
     }, longPress);
     const letGo = () => {
       isDragging.current = false;
