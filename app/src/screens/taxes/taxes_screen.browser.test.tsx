@@ -126,7 +126,7 @@ test("the part of a home that nobody is said to own counts for somebody until th
   store.setTaxpayer("mara");
   await sees("50% of Cabin counts here, as nobody else is said to own it.");
   await tap("Say whose");
-  await tap(/^Somebody else's/);
+  await tap(/^Somebody else/);
   await seesNo(/counts here/);
   expect(store.homes).toEqual([]);
   store.setTaxpayer(undefined);

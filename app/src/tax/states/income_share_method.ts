@@ -13,7 +13,7 @@ import {
   sourcedLines,
 } from "./state_frame.ts";
 import { type IncomeEntry, incomeFor, sumHere } from "./state_income.ts";
-import { noWorking, type StateResult, StateWorking, stateLine } from "./state_return.ts";
+import { noWorking, type StateLine, type StateResult, StateWorking, stateLine } from "./state_return.ts";
 
 /** Works the income out as if somebody had lived there all year, and taxes the state's share of it (N.C.). */
 export function incomeShareMethod(frame: StateFrame): StateResult {
@@ -42,8 +42,7 @@ export function incomeShareMethod(frame: StateFrame): StateResult {
       ...adjustmentLines(adjustments),
       ...perPersonLine("Child deduction", inputs.children, perChild),
       stateLine(-deduction, itemized ? `${state} itemized deductions` : "Standard deduction"),
-      ...(residentDays < 1 ? [] : residentLines(frame)),
-      ...sourcedLines(frame),
+      ...[...(residentDays < 1 ? [] : residentLines(frame)), ...sourcedLines(frame)].map(asPart),
       stateLine(stateIncome, "Income after deductions", "As if a resident all year"),
       stateLine(taxable, "Taxable income", isFullYear(frame) ? undefined : shareNote),
     ],
@@ -62,6 +61,9 @@ export function incomeShareMethod(frame: StateFrame): StateResult {
     }),
   };
 }
+
+/** These lines tell the state's share of the income; none is added or taken off. */
+const asPart = (line: StateLine): StateLine => ({ ...line, label: `  ${line.label.trim()}` });
 
 /** The larger of the state's standard deduction and what it lets people itemize. */
 function deductionFor(rules: StateRules, federal: FederalReturn) {

@@ -32,11 +32,11 @@ export function AssumedShares({ person, year }: TaxPageProps) {
 
 async function askWhose(property: Property, { id, name }: Taxpayer): Promise<void> {
   const choice = await pickOption({
-    title: `Whose are these ${percentOf(property)} of ${property.name}?`,
+    title: `Who owns this ${percentOf(property)} of ${property.name}?`,
     value: undefined,
     options: [
       { value: property.ownershipPercent ?? 100, label: name },
-      { value: 0, label: "Somebody else's", detail: "Then it doesn't count here" },
+      { value: 0, label: "Somebody else", detail: "Then it doesn't count here" },
     ],
   });
   if (!choice) return;

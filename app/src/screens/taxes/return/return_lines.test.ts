@@ -63,6 +63,16 @@ test("a state's tax stands above the credit that it gives, and both make what co
   expect(balance!.amount).toBeCloseTo(250 - tax!.amount - credit!.amount, 2);
 });
 
+test("each line of a state that takes its share of the income leads to the next", () => {
+  const nc = statesOf({ year: 2025, wages: 100_000, homes: { SC: "2020-01-01", NC: "2025-07-01" } }).get(
+    "NC",
+  )!;
+  const lines = stateLines(nc);
+  const result = lines.findIndex(({ label }) => label === "Income after deductions");
+  expect(added(lines.slice(0, result))).toBeCloseTo(lines[result]!.amount, 2);
+  expect(lines[result]!.amount * nc.working!.ratio).toBeCloseTo(lines[result + 1]!.amount, 2);
+});
+
 test.each([
   [1234.5, "$1,234.50"],
   [-0.5, "−$0.50"],
