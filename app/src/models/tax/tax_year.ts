@@ -40,6 +40,11 @@ export class TaxYear extends record("TaxYear", {
     return this.filingStatus ?? "single";
   }
 
+  /** The dependents under 17, of whom there are never more than dependents. */
+  get children(): number {
+    return Math.min(this.dependents ?? 0, this.childrenUnder17 ?? 0);
+  }
+
   get leftOutSet(): Set<string> {
     return new Set(this.leftOut);
   }

@@ -18,9 +18,8 @@ export function dependentCredits(
   { taxYear, rules, status }: Filing,
   { agi, wages, tax }: { readonly agi: number; readonly wages: number; readonly tax: number },
 ): DependentCredits | undefined {
-  const dependents = taxYear?.dependents ?? 0;
+  const { dependents = 0, children = 0 } = taxYear ?? {};
   if (dependents < 1) return undefined;
-  const children = Math.min(dependents, taxYear?.childrenUnder17 ?? 0);
   const others = dependents - children;
 
   const thousandsOver = Math.ceil(Math.max(0, agi - rules.creditPhaseOutFromAgi[status]) / 1000);

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { TaxYear } from "../../../models/index.ts";
-import { childrenIn, withChildren, withDependents } from "./dependents.ts";
+import { withChildren, withDependents } from "./dependents.ts";
 
 const updatedAt = Temporal.PlainDateTime.from("2026-01-02");
 const year = (dependents?: number, childrenUnder17?: number) =>
@@ -16,5 +16,5 @@ test.each([
   ["more children than dependents", withChildren(year(2, 2), 1), [2, 2]],
   ["one child fewer of too many", withChildren(year(2, 5), -1), [2, 1]],
 ])("%s", (_, changed, [dependents, children]) => {
-  expect([changed.dependents, childrenIn(changed)]).toEqual([dependents, children]);
+  expect([changed.dependents, changed.children]).toEqual([dependents, children]);
 });

@@ -7,7 +7,7 @@ import { editYear } from "../parts/edit_year.ts";
 import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { AgeRow } from "./age_row.tsx";
-import { childrenIn, withChildren, withDependents } from "./dependents.ts";
+import { withChildren, withDependents } from "./dependents.ts";
 import styles from "./filing_card.module.css";
 import { ProfileAnswer } from "./profile_answer.tsx";
 import { Stepper } from "./stepper.tsx";
@@ -53,11 +53,9 @@ export function FilingCard({ person, year }: TaxPageProps) {
             amount={
               <Stepper
                 of="child under 17"
-                count={childrenIn(taxYear)}
-                onLess={childrenIn(taxYear) > 0 ? () => edit((it) => withChildren(it, -1)) : undefined}
-                onMore={
-                  childrenIn(taxYear) < dependents ? () => edit((it) => withChildren(it, 1)) : undefined
-                }
+                count={taxYear.children}
+                onLess={taxYear.children > 0 ? () => edit((it) => withChildren(it, -1)) : undefined}
+                onMore={taxYear.children < dependents ? () => edit((it) => withChildren(it, 1)) : undefined}
               />
             }
           />

@@ -20,7 +20,7 @@ export function stateInputsOf(person: TaxPerson, year: number, { totals }: Retir
     additions: { NC: typed("ncAdditions"), DC: typed("dcAdditions"), SC: typed("scAdditions") },
     subtractions: { NC: typed("ncDeductions"), DC: typed("dcSubtractions"), SC: typed("scSubtractions") },
     estimated: { NC: typed("ncEstimated"), DC: typed("dcEstimated"), SC: typed("scEstimated") },
-    children: Math.min(taxYear?.dependents ?? 0, taxYear?.childrenUnder17 ?? 0),
+    children: taxYear?.children ?? 0,
     baileyPensions: baileyPensions(person, year),
     retirementWithheld: withheld,
   };
