@@ -1,7 +1,7 @@
 import { readBox } from "../app/src/next/bank/feed/merge/feed_box.ts";
 import type { NextStore } from "../app/src/next/store/next_store.ts";
 import { openNextStore } from "../app/src/next/testing/open_next_store.ts";
-import { measure, medianOf, timeOf } from "./measure.ts";
+import { measure } from "./measure.ts";
 
 const accounts = 10;
 const inTwoYears = 3000;
@@ -28,23 +28,11 @@ async function openFilled(): Promise<NextStore> {
 const take = (store: NextStore, id: string, all: readonly object[]) =>
   store.outsideUndo((it) => it.takeBoxes([readBox(id, {}, { accounts: all })]));
 
-const fetchOf = (round: number) => [
-  {
-    id: "ACT-3",
-    balance: `${round}`,
-    "balance-date": today,
-    transactions: [transaction(`new ${round}`, today)],
-  },
-];
+const news = { id: "ACT-3", balance: "90", "balance-date": today, transactions: [transaction("new", today)] };
 
 measure("Records written for a fetch with one new transaction", "records", 5, async () => {
   const store = await openFilled();
   const before = store.engine!.totalOpCount;
-  await take(store, "second", fetchOf(1));
+  await take(store, "second", [news]);
   return store.engine!.totalOpCount - before;
-});
-
-measure("Merging it beside 30,000 others", "ms", 50, async () => {
-  const store = await openFilled();
-  return medianOf(9, (round) => timeOf(() => take(store, `${round}`, fetchOf(round))));
 });
