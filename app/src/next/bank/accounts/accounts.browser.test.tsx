@@ -1,4 +1,5 @@
 import { show } from "orv_ui/testing";
+import { Profiler } from "react";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { sees, seesNo, tap, type } from "../../../screens/testing/as_user.ts";
@@ -13,6 +14,9 @@ const seconds = (day: string) => Date.parse(`${day}T12:00Z`) / 1000;
 
 const opened = (name: string, values = {}) =>
   lifeEvent("openedAccount", "2020-01-10", { id: name, name, holding: "bank", externalId: name, ...values });
+
+/** How often the tab was drawn. */
+let drawn: number;
 
 /** Three accounts that are open, one of them abroad, and one that was closed. */
 beforeEach(async () => {
@@ -48,7 +52,9 @@ beforeEach(async () => {
   await store.outsideUndo((it) => it.takeBoxes([readBox("1", {}, { accounts })]));
   show(
     <main style={{ height: "100vh" }}>
-      <AccountsScreen />
+      <Profiler id="tab" onRender={() => drawn++}>
+        <AccountsScreen />
+      </Profiler>
     </main>,
   );
 });
@@ -74,6 +80,22 @@ test("a group adds up what is open, in dollars, and keeps how it was arranged", 
   await expect.poll(() => store.accountGroups[2]).toBe("bank");
   expect(store.collapsedGroups).toEqual(new Set(["bank"]));
   await expect.element(page.getByRole("button", { name: /^Bank Accounts/ })).toHaveFocus();
+});
+
+test("a fetch with something new draws the tab once", async () => {
+  await sees("$1,499.90");
+  drawn = 0;
+  const transactions = [{ id: "t4", posted: seconds("2026-09-02"), amount: "-9.00" }];
+  const checking = {
+    id: "Checking",
+    name: "Checking",
+    balance: "1491.10",
+    "balance-date": seconds("2026-09-02"),
+  };
+  const accounts = [{ ...checking, org: { name: "Harbor Bank" }, transactions }];
+  await store.outsideUndo((it) => it.takeBoxes([readBox("2", {}, { accounts })]));
+  await sees("$1,490.90");
+  expect(drawn).toBe(1);
 });
 
 test("an account's page shows its months, and a transaction takes a tag once it has posted", async () => {
