@@ -4,8 +4,10 @@ import { PersonalHome, TaxYear } from "../../../models/index.ts";
 import { exampleAccount, exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
 import { examplePerson } from "../../testing/example_person.ts";
 import { day } from "../../testing/life_example.ts";
+import { rental } from "../../testing/rental_example.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { homeTotals, homeYears } from "./home_years.ts";
+import { rentalChecks } from "./rental_checks.ts";
 
 const addedAt = Temporal.PlainDateTime.from("2024-01-01");
 type HomeValues = Partial<ConstructorParameters<typeof PersonalHome>[0]>;
@@ -72,6 +74,44 @@ test("a mortgaged home bought in July, half of it theirs: its interest, and the 
   expect(oak?.escrow).toBeGreaterThan(0);
   const { interest, tax } = homeTotals(person, 2025);
   expect([interest, tax]).toEqual([expect.closeTo(5923.5 / 2, 6), 920]);
+});
+
+test.each(["home", "rental"] as const)(
+  "a year's interest is divided when a %s turns into the other",
+  (was) => {
+    const links = { ...mortgaged, ownershipPercent: 50 };
+    const [oak, rented] =
+      was === "home"
+        ? [
+            home("oak", { ...links, until: day("2025-05-15"), endedAs: "rented", toRentalId: "elm" }),
+            rental({ ...links, placedInService: day("2025-05-16") }),
+          ]
+        : [
+            home("oak", { ...links, from: day("2025-05-31"), fromRentalId: "elm" }),
+            rental({ ...links, outOfService: day("2025-05-31"), endedAs: "movedIn" }),
+          ];
+    const person = examplePerson({ ...bank, homes: [oak], rentals: [rented] });
+    const asHome = homeYears(person, 2025)[0]!;
+    const asRental = rentalChecks(person, 2025)[0]!;
+    // Half a percent of what was owed on the first of each month: 997,000 up to May, and 1,383,200 after.
+    const [before, after] = [4985, 6916];
+    expect(asHome.interestEstimate).toBeCloseTo(was === "home" ? before : after, 6);
+    expect(asRental.interest?.suggestion?.amount).toBeCloseTo(was === "home" ? after : before, 6);
+    expect([asHome.changedUse, asRental.changedUse]).toEqual([true, true]);
+    expect([homeYears(person, 2026)[0]?.changedUse, rentalChecks(person, 2026)[0]?.changedUse]).toEqual(
+      was === "home" ? [undefined, false] : [false, undefined],
+    );
+  },
+);
+
+test("a home moved into in December leaves the year's interest to the rental, and says nothing is missing", () => {
+  const moved = day("2025-12-10");
+  const person = examplePerson({
+    ...bank,
+    homes: [home("oak", { ...mortgaged, from: moved, fromRentalId: "elm" })],
+    rentals: [rental({ ...mortgaged, outOfService: moved, endedAs: "movedIn" })],
+  });
+  expect(homeYears(person, 2025)[0]).toMatchObject({ interestEstimate: undefined, noEstimate: undefined });
 });
 
 test("what was typed holds, and hides the estimate", () => {

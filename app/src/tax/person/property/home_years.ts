@@ -12,12 +12,14 @@ import { interestCounted, looksLikePropertyTax } from "../../worksheets/home_ded
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { type CountyBill, countyRecordOf } from "./county_bill.ts";
-import { startOf } from "./house_stages.ts";
+import { changedUse, loanStartOf, stageBefore, startOf } from "./house_stages.ts";
 import { loanYear } from "./loan_year.ts";
 
 /** A home's figures of one year, for the whole home: the owner's share is yet to be applied. */
 export interface HomeYear {
   readonly home: PersonalHome;
+  /** Whether it was a rental in the year, too: only a part of what its documents say is the home's. */
+  readonly changedUse: boolean;
   readonly loan: MonarchAccount | undefined;
   /** Of the loan, in percent. */
   readonly rate: number | undefined;
@@ -54,6 +56,7 @@ export const shareOf = ({ ownershipPercent = 100 }: { readonly ownershipPercent?
 
 const sources = [
   "homes",
+  "rentals",
   "taxYears",
   "payments",
   "categories",
@@ -74,6 +77,7 @@ export const homeYears = ofYear(sources, (from, year): readonly HomeYear[] => {
   const unmortgaged = onlyOne(homes.filter((home) => !home.monarchMortgageAccountId));
   return homes.map((home) => ({
     home,
+    changedUse: changedUse(home, year, stageBefore(home, from)),
     ...interestOf(home, year, from, home === mortgaged),
     ...taxOf(home, year, from, home === unmortgaged),
   }));
@@ -87,17 +91,20 @@ function interestOf(home: PersonalHome, year: number, from: Sources, hasPayments
 
   const payments = hasPayments ? mortgagePayments(from.payments, from.categories) : [];
   const history = from.balances.get(loan.id) ?? [];
+  const start = loanStartOf(home, stageBefore(home, from));
   const { interest, how, escrow } = loanYear({
     year,
     history,
     rate,
     typed: interestTyped,
-    paid: sum(payments.filter(isWithin(home, year)), ({ amount }) => -amount),
+    paid: sum(payments.filter(isWithin(home, year, start)), ({ amount }) => -amount),
     paymentDays: payments.filter(({ amount }) => amount < 0).map(({ date }) => date),
-    from: startOf(home),
+    from: start,
     until: home.until,
   });
-  const noEstimate = interest === undefined ? whyNoEstimate(loan, rate, history.length, year) : undefined;
+  const isRentals = start !== undefined && start.year > year;
+  const noEstimate =
+    interest === undefined && !isRentals ? whyNoEstimate(loan, rate, history.length, year) : undefined;
   const interestEstimate = interestTyped === undefined ? interest : undefined;
   return { loan, rate, interestTyped, interestEstimate, interestHow: how, noEstimate, escrow };
 }
@@ -157,8 +164,8 @@ const propertyTaxPayments = ofYear(
 const isPrivate = ({ hidden, businessId }: MonarchTxn) => !hidden && businessId === undefined;
 
 /** Whether a payment is one of the year, made while the home was owned. */
-function isWithin(home: PersonalHome, year: number): (txn: MonarchTxn) => boolean {
-  const start = startOf(home)?.toString() ?? "";
+function isWithin(home: PersonalHome, year: number, from = startOf(home)): (txn: MonarchTxn) => boolean {
+  const start = from?.toString() ?? "";
   const end = home.until?.toString() ?? "9999";
   return ({ date }) => date.startsWith(`${year}-`) && date >= start && date <= end;
 }

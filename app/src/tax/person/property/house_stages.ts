@@ -1,5 +1,5 @@
 import { PersonalHome, RentalProperty } from "../../../models/index.ts";
-import { isAfter } from "../../days.ts";
+import { isAfter, latest } from "../../days.ts";
 import type { LivedPeriod } from "../../sales/home_exclusion.ts";
 import type { TaxPerson } from "../tax_person.ts";
 
@@ -13,15 +13,21 @@ export function stagesOf(
 ): readonly Stage[] {
   const stages: Stage[] = [house];
   for (let stage: Stage | undefined = house; stage; ) {
-    const { id }: Stage = stage;
-    const before: Stage | undefined =
-      stage instanceof PersonalHome
-        ? rentals.find((rental) => rental.id === (stage as PersonalHome).fromRentalId)
-        : homes.find(({ toRentalId }) => toRentalId === id);
+    const before: Stage | undefined = stageBefore(stage, { homes, rentals });
     stage = before && !stages.includes(before) ? before : undefined;
     if (stage) stages.push(stage);
   }
   return stages;
+}
+
+/** The home that a rental was before, or the rental that a home was. */
+export function stageBefore(
+  stage: Stage,
+  { homes, rentals }: Pick<TaxPerson, "homes" | "rentals">,
+): Stage | undefined {
+  return stage instanceof PersonalHome
+    ? rentals.find(({ id }) => id === stage.fromRentalId)
+    : homes.find(({ toRentalId }) => toRentalId === stage.id);
 }
 
 /** Whether the house of a rental was one at an earlier time, too. */
@@ -31,6 +37,26 @@ export const wasLetBefore = (rental: RentalProperty, person: Pick<TaxPerson, "ho
 /** The first day of a stage, as far as it is known. */
 export const startOf = (stage: Stage): Day | undefined =>
   stage instanceof PersonalHome ? (stage.from ?? stage.purchasedOn) : stage.placedInService;
+
+const lastDayOf = (stage: Stage): Day | undefined =>
+  stage instanceof PersonalHome ? stage.until : stage.outOfService;
+
+/**
+ * From when the interest of the house's loan is that of a stage. Months count whole, so the one in which a home becomes
+ * a rental, or a rental a home, belongs to what the house was before, and not to both.
+ */
+export function loanStartOf(stage: Stage, before: Stage | undefined): Day | undefined {
+  const start = startOf(stage);
+  const lastBefore = before && lastDayOf(before);
+  return start && lastBefore ? latest(start, lastBefore.with({ day: 1 }).add({ months: 1 })) : start;
+}
+
+/** Whether a house was both a home and a rental in a year, whose documents then tell of both together. */
+export function changedUse(stage: Stage, year: number, before: Stage | undefined): boolean {
+  const becameThis = before !== undefined && startOf(stage)?.year === year;
+  const becameOther = stage.endedAs !== undefined && stage.endedAs !== "sold";
+  return becameThis || (becameOther && lastDayOf(stage)?.year === year);
+}
 
 /**
  * The times for which a home was the main one. It keeps only the last day of having moved in and of having moved out:

@@ -10,6 +10,7 @@ import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { type CountyBill, countyLabel, countyRecordOf, escrowNote } from "./county_bill.ts";
 import { shareOf } from "./home_years.ts";
+import { changedUse, stageBefore } from "./house_stages.ts";
 import type { DocumentFigure, LineSuggestion } from "./line_suggestion.ts";
 import { rentalForms, rentalSources } from "./rental_forms.ts";
 import { loanYearOf } from "./rental_loan.ts";
@@ -20,6 +21,8 @@ export interface RentalCheck {
   readonly form: ScheduleE;
   /** Whether the days on which it was let were typed. */
   readonly hasDays: boolean;
+  /** Whether it was a home in the year, too: only a part of what its documents say is the rental's. */
+  readonly changedUse: boolean;
   /** The owner's part of the property. */
   readonly share: number;
   readonly rents: DocumentFigure;
@@ -40,7 +43,7 @@ export interface RentalCheck {
   readonly escrowLessTax: number | undefined;
 }
 
-const sources = [...rentalSources, "allAccounts", "balances", "countyRecords", "today"] as const;
+const sources = [...rentalSources, "homes", "allAccounts", "balances", "countyRecords", "today"] as const;
 type Sources = Pick<TaxPerson, (typeof sources)[number]>;
 
 /** One for each of the year's rentals; the same one until something of that rental changes. */
@@ -50,7 +53,8 @@ export const rentalChecks = ofYear(sources, (from, year): readonly RentalCheck[]
     const formOf = (other: number) => rentalForms(from, other).find((it) => it.property.id === property.id);
     const next = year < from.today.year ? formOf(year + 1) : undefined;
     const county = countyRecordOf(property.address, from);
-    return checksOf(form)(from)(formOf(year - 1), next, county, from.allAccounts, from.balances);
+    const before = stageBefore(property, from);
+    return checksOf(form)(from)(formOf(year - 1), next, county, before, from.allAccounts, from.balances);
   }),
 );
 
@@ -59,8 +63,9 @@ type Form = ScheduleE | undefined;
 /** A form is another one as soon as a mark, a typed figure or the bank's transactions make it so. */
 const checksOf = oncePerRecord((form: ScheduleE) => {
   let from: Sources;
-  const check = memoLast((last: Form, next: Form, county: PropertyRecord | undefined, ..._loans: unknown[]) =>
-    checkOf(form, { last, next, county }, from),
+  const check = memoLast(
+    (last: Form, next: Form, county: PropertyRecord | undefined, ..._others: unknown[]) =>
+      checkOf(form, { last, next, county }, from),
   );
   return (latest: Sources) => {
     from = latest;
@@ -90,6 +95,7 @@ function checkOf(form: ScheduleE, compared: Compared, from: Sources): RentalChec
   return {
     form,
     hasDays: facts.rentalYear?.fairRentalDays !== undefined,
+    changedUse: changedUse(property, year, stageBefore(property, from)),
     share,
     rents: figure("rents"),
     interest: hasLoan ? figure("mortgageInterest", estimateFrom(loanYear)) : undefined,

@@ -4,17 +4,19 @@ import type { MortgageYear } from "../../loans/mortgage_year.ts";
 import { placeCategory } from "../../rentals/placement.ts";
 import { ownerOf } from "../../rentals/rental_ledger.ts";
 import type { ScheduleE } from "../../rentals/schedule_e.ts";
+import { spentOn } from "../../rentals/schedule_e_items.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { loanStartOf, stageBefore } from "./house_stages.ts";
 import { loanYear } from "./loan_year.ts";
 
 export type LoanSources = Pick<
   TaxPerson,
-  "allAccounts" | "allTransactions" | "balances" | "categories" | "rentalYears" | "taxMarks"
+  "allAccounts" | "allTransactions" | "balances" | "categories" | "homes" | "rentals" | "taxMarks"
 >;
 
 /** The year of a rental's loan, for the whole loan; none when it isn't linked. */
 export function loanYearOf(
-  { property, year, sharing, loanPaid }: ScheduleE,
+  { property, year, sharing, loanPayments: paidInYear }: ScheduleE,
   share: number,
   typed: number | undefined,
   from: LoanSources,
@@ -22,15 +24,17 @@ export function loanYearOf(
   const loan = loanOf(property, from);
   if (!loan || share <= 0) return undefined;
   const owners = { marks: from.taxMarks, property, sharing };
+  const start = loanStartOf(property, stageBefore(property, from));
+  const first = start?.toString() ?? "";
   const payments = loanPayments(from.allTransactions, from.categories);
   return loanYear({
     year,
     history: from.balances.get(loan.id) ?? [],
     rate: loan.interestRate,
     typed,
-    paid: loanPaid / share,
+    paid: spentOn(paidInYear.filter(({ date }) => date >= first)),
     paymentDays: payments.filter((txn) => ownerOf(txn, owners) !== "another").map(({ date }) => date),
-    from: property.placedInService,
+    from: start,
     until: property.outOfService,
   });
 }

@@ -104,7 +104,7 @@ function InterestRow({ homeYear, year }: RowProps) {
       onTap={() =>
         askFigure(home, year, "interest", figure, {
           title: `${home.name} · 1098 interest`,
-          note: "Box 1, the whole loan's",
+          note: forTimeAsHome("Box 1, the whole loan's", homeYear),
         })
       }
     />
@@ -166,7 +166,7 @@ function TaxRow({ homeYear, year }: RowProps) {
       onTap={() =>
         askFigure(home, year, "tax", figure, {
           title: `${home.name} · property tax`,
-          note: "What the bill came to, the whole home's",
+          note: forTimeAsHome("What the bill came to, the whole home's", homeYear),
         })
       }
     />
@@ -186,6 +186,10 @@ function Payments({ homeYear: { home, taxPayments } }: { homeYear: HomeYear }) {
     <RowNote action={{ label: `From ${plural(taxPayments.length, "payment")} in Monarch ›`, onTap: show }} />
   );
 }
+
+/** In the year in which a home is let or a rental moved into, one document tells of both. */
+const forTimeAsHome = (note: string, { changedUse }: HomeYear) =>
+  changedUse ? `${note}. Only the part for its time as a home: the rest is the rental's.` : note;
 
 /** Who offers a figure, on the button that takes it over. */
 const offeredBy: { readonly [label: string]: string } = {

@@ -22,6 +22,9 @@ const documents: { readonly [line in DocumentLine]?: string } = {
   hoa: "The association's dues for the year; they go on Other.",
 };
 
+/** What is paid for the house, whoever lives there. */
+const ofHouse: ReadonlySet<DocumentLine> = new Set(["mortgageInterest", "taxes", "insurance", "hoa"]);
+
 interface Props {
   check: RentalCheck;
   line: DocumentLine;
@@ -44,6 +47,8 @@ function LineSheet({ check, line, figure }: Props) {
       it.copyWith({ amounts: withFigure(it.amounts, line, value) }),
     );
   const isNew = suggestion && (typed === undefined || Math.abs(suggestion.amount - typed) > 0.5);
+  const part =
+    check.changedUse && ofHouse.has(line) && "Only the part for its time as a rental, not as your home.";
   const whole = share < 1 && "The whole property's figure; your share is applied.";
 
   return (
@@ -69,7 +74,7 @@ function LineSheet({ check, line, figure }: Props) {
       )}
       <OrvMoneyField
         label="From a document"
-        note={[documents[line], whole].filter(Boolean).join(" ")}
+        note={[documents[line], part, whole].filter(Boolean).join(" ")}
         required
         value={amount}
         onChange={setAmount}
