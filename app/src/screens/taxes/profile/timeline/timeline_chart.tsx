@@ -63,6 +63,9 @@ const Months = ({ year, layout: { top, bottom, monthHeight } }: { year: number; 
   </div>
 );
 
+/** Held together by a word joiner: on a line of its own, an amount without its minus would read as a gain. */
+const minusDollar = "−\u2060$";
+
 /** The dot is a part of its label's button, so that a tap on either does the same. */
 function DotLabel({
   id,
@@ -84,7 +87,7 @@ function DotLabel({
       onClick={onTap}
     >
       <b>{dot.title}</b>
-      <small>{dot.detail}</small>
+      <small>{dot.detail.replace("−$", minusDollar)}</small>
       <i data-carried={!dot.inYear || undefined} style={{ left: x - labelX, top: y - labelTop }} />
     </button>
   );
