@@ -82,7 +82,7 @@ test("a removed person's home stays in sight", async () => {
   expect(percents(undefined, "t2")).toEqual([0, null]);
 });
 
-test("a rental goes with its years, in one step of undo", async () => {
+test("a rental goes with its years and what was placed on it, in one step of undo", async () => {
   const { store, engine } = await openStore();
   const rental = (id: string) => RentalProperty.fromJson({ id, name: id, state: "NC", addedAt: at });
   const year = (propertyId: string, year: number) =>
@@ -92,8 +92,13 @@ test("a rental goes with its years, in one step of undo", async () => {
   expect(store.rentals.map(({ id }) => id)).toEqual(["A", "b"]);
   for (const saved of [year("b", 2024), year("b", 2025), year("A", 2025)])
     await store.saveRentalYear(saved, undefined);
+  for (const propertyId of ["A", "b"]) {
+    const txn = { id: `sink of ${propertyId}`, amount: -90, date: "2025-03-01" };
+    await store.markTxn(txn, () => ({ treatment: "expense", propertyId }));
+  }
   await store.deleteRental("b");
-  expect([...engine.data.keys()]).toEqual(["rental/A", "rentalyear/A~2025"]);
+  expect([...engine.data.keys()]).toEqual(["rental/A", "rentalyear/A~2025", "taxmark/sink of A"]);
   await engine.undo();
   expect(store.rentalYear("b", 2024)?.year).toBe(2024);
+  expect(store.taxMarks.get("sink of b")?.propertyId).toBe("b");
 });

@@ -65,14 +65,16 @@ export abstract class PropertyStore extends IncomeStore {
     return this.write(this.editing(CorvaneDb.rentalRoute(id), RentalProperty, change));
   }
 
-  /** Its years go with it. */
+  /** Its years go with it, and so does what was placed on it, which would otherwise be on no return. */
   deleteRental(id: string): Promise<Step> {
     return this.write(this.#deletingRental(id));
   }
 
   *#deletingRental(id: string): Iterable<DraftOp> {
     const years = this.records.all(RentalYear).filter((year) => year.propertyId === id);
+    const marks = this.records.all(TaxTxnMark).filter((mark) => mark.propertyId === id);
     yield* this.removing(
+      ...marks.map((mark) => CorvaneDb.taxMarkRoute(mark.txnId)),
       ...years.map((year) => CorvaneDb.rentalYearRoute(year.id)),
       CorvaneDb.rentalRoute(id),
     );

@@ -10,7 +10,7 @@ const hardware =
 const work = /repair|maintenance|improvement|lawn|landscap|pest|hardware/i;
 
 /** What is repaired there is no house. */
-export const ofCars = /\b(auto|car|vehicle)\b/i;
+export const ofCars = /\b(auto(motive)?|cars?|vehicles?)\b/i;
 
 /** Tells which charges look like work on a house, by their category or by who was paid. */
 export function propertyWorkIn(categories: QuestionSources["categories"]): (txn: MonarchTxn) => boolean {

@@ -23,7 +23,8 @@ function StopDialog({ rental }: { rental: RentalProperty | undefined }) {
   const [chosen, setChosen] = useState(rental ?? inService[0]);
   const [day, setDay] = useState(chosen?.outOfService);
   const [how, setHow] = useState(chosen?.endedAs);
-  const [sale, setSale] = useState({ salePrice: chosen?.salePrice, saleCosts: chosen?.saleCosts });
+  const [typedSale, setSale] = useState<Sale>();
+  const sale = typedSale ?? { salePrice: chosen?.salePrice, saleCosts: chosen?.saleCosts };
 
   return (
     <OrvEditDialog
