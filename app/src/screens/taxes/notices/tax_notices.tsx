@@ -12,7 +12,8 @@ import styles from "./tax_notices.module.css";
 /** Whose year it is, and what makes its figures differ from what one would expect. */
 export function TaxNotices({ person, year }: TaxPageProps) {
   const isGone = useListened(CorvaneStore.instance, (store) => store.isTaxpayerGone);
-  const { taxpayer, taxpayers, hasBank, firstBankYear } = person;
+  const isSyncing = useListened(MonarchService.instance.status, ({ syncing }) => syncing);
+  const { taxpayer, taxpayers, hasBank, allAccounts, firstBankYear } = person;
   const narrowed = useListened(MonarchService.instance, (monarch) => narrowedTo(monarch, taxpayers));
   const lawOf = figuresFor(year).year;
   return (
@@ -41,6 +42,15 @@ export function TaxNotices({ person, year }: TaxPageProps) {
           }}
         >
           {narrowed}, as chosen under Finances.
+        </TaxNotice>
+      )}
+      {hasBank && allAccounts.length === 0 && (
+        <TaxNotice
+          tone="warning"
+          {...(!isSyncing && { action: { label: "Sync now", onTap: () => MonarchService.instance.sync() } })}
+        >
+          {isSyncing ? "Monarch's data is still on its way." : "Nothing of Monarch's data has come yet."}{" "}
+          Until then, what only it tells is missing here.
         </TaxNotice>
       )}
       {hasBank && year < firstBankYear && (
