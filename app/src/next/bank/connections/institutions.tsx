@@ -4,6 +4,7 @@ import { groupBy, plural, rising, sorted } from "platform";
 import { useListened } from "platform/react";
 import { useState } from "react";
 import { NextStore } from "../../store/next_store.ts";
+import { labelWithin } from "../feed/account_label.ts";
 import type { FeedAccount } from "../feed/feed_account.ts";
 import { moneyIn } from "../feed/money_in.ts";
 import { SimpleFin } from "../feed/simple_fin.ts";
@@ -43,7 +44,7 @@ function Institution({ org, accounts }: { org: string; accounts: readonly FeedAc
         <ul className={styles.accounts}>
           {accounts.map((account) => (
             <li key={account.id}>
-              <span>{labelWithin(account)}</span>
+              <span>{labelWithin(account, accounts)}</span>
               {account.balanceCents !== undefined && (
                 <small>{moneyIn(account.balanceCents, account.currency)}</small>
               )}
@@ -54,7 +55,3 @@ function Institution({ org, accounts }: { org: string; accounts: readonly FeedAc
     </>
   );
 }
-
-/** Below the institution's name it need not be said again. */
-const labelWithin = (account: FeedAccount) =>
-  SimpleFin.instance.labelOf(account).replace(`${account.org} · `, "");

@@ -18,3 +18,10 @@ export function accountLabel(account: FeedAccount, all: readonly FeedAccount[]):
   if (balanceCents === undefined) return base;
   return `${base} · ${moneyIn(balanceCents, currency).replace(/\.00\b/, "")}`;
 }
+
+/** The same below the institution's name, which need not be said again. */
+export function labelWithin(account: FeedAccount, all: readonly FeedAccount[]): string {
+  const label = accountLabel(account, all);
+  const start = `${account.org} · `;
+  return account.org && label.startsWith(start) ? label.slice(start.length) : label;
+}

@@ -26,8 +26,8 @@ beforeEach(() => {
 });
 
 /** A device of somebody who is signed in to Google. */
-async function openFeed({ device = new MemoryDevice(), code = "" } = {}) {
-  device.session.become("ana@x");
+async function openFeed({ device = new MemoryDevice(), code = "", syncing = true } = {}) {
+  device.session.become("ana@x", syncing);
   const store = await device.openTab();
   if (code) await store.keys.unlockWithCode(code);
   else {
@@ -169,6 +169,19 @@ test("it asks again when the app comes back after some hours, and forgets everyt
   device.session.become("ben@x");
   await feed.check();
   expect(feed.known).toBe(true);
+});
+
+test("nothing is fetched before this device knows what others have, and it says so", async () => {
+  const { feed, device } = await openFeed({ syncing: false });
+  await feed.connect(`setup-${++setups}`);
+  expect(feed).toMatchObject({ linked: true, busy: false });
+  expect(feed.problem).toContain("waits until this device is in step with Google Drive");
+  await feed.check();
+  expect(asked("/box")).toBe(0);
+  device.session.become("ana@x");
+  await expect.poll(() => feed.accounts.length).toBeGreaterThan(0);
+  await expect.poll(() => feed.busy).toBe(false);
+  expect(feed.problem).toBeUndefined();
 });
 
 test("who leaves during the first fetches leaves no trouble behind", async () => {

@@ -127,6 +127,7 @@ export class BankFeed extends ChangeNotifier {
         token: await sealTo(readKey(key), setupToken.trim()),
         inbox: writeBase64(pair.publicKey, "base64url"),
       };
+      this.#checkedAt = undefined; // it may be linked without an answer that says so
       this.#take(await service.ask({ method: "PUT", path: "link", body }, signal));
       await this.#sync(signal).catch((error) => {
         signal.throwIfAborted();
@@ -223,7 +224,10 @@ export class BankFeed extends ChangeNotifier {
       if (!store.engine) return;
       const isReady = await hasMetOthers(store);
       signal.throwIfAborted();
-      if (!isReady) return this.#syncLater();
+      if (!isReady) {
+        this.#syncLater();
+        throw new FeedError("New bank data waits until this device is in step with Google Drive.");
+      }
       if (!(await readBoxes({ store, service, signal })))
         this.#fail(
           new FeedError("A bank feed box wouldn’t open: was it sealed before the data key changed?"),
@@ -242,6 +246,7 @@ export class BankFeed extends ChangeNotifier {
 
   #syncLater(): void {
     clearTimeout(this.#retry);
+    this.#checkedAt = undefined;
     const { keyMismatch } = this.#parts.store.keys; // which only the user can end
     if (!keyMismatch) this.#retry = setTimeout(() => this.check(), retryPause);
   }
@@ -268,6 +273,7 @@ export class BankFeed extends ChangeNotifier {
     this.#failure = undefined;
     this.#checkedAt = undefined;
     this.#isWanted = false;
+    this.isAtBridge = false;
     this.notify();
   }
 }

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { BankAccount, type HoldingKind } from "../../../models/index.ts";
-import { accountLabel } from "./account_label.ts";
+import { accountLabel, labelWithin } from "./account_label.ts";
 import { inferAccountType } from "./infer_account_type.ts";
 import { asCents } from "./merge/feed_values.ts";
 import { moneyIn } from "./money_in.ts";
@@ -62,6 +62,19 @@ test("accounts of the same name are told apart by their digits, else by their ba
   expect(
     labels(account("x", "Visa", 5000), account("y", "Visa", -1250, "eur"), account("z", "Visa")),
   ).toEqual(["Harbor · Visa · $50", "Harbor · Visa · -12.50 EUR", "Harbor · Visa"]);
+});
+
+test("below its institution an account isn't called by that again, and keeps the rest of its name", () => {
+  const updatedAt = Temporal.PlainDateTime.from("2026-01-01T00:00");
+  const labels = (org: string) => {
+    const accounts = [5000, 7000].map(
+      (balanceCents) =>
+        new BankAccount({ id: `${balanceCents}`.slice(0, 2), name: "Visa", org, balanceCents, updatedAt }),
+    );
+    return accounts.map((it) => labelWithin(it, accounts));
+  };
+  expect(labels("Harbor")).toEqual(["Visa · $50", "Visa · $70"]);
+  expect(labels("")).toEqual(["Visa · $50", "Visa · $70"]);
 });
 
 test.each([

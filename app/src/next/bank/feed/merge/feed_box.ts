@@ -36,8 +36,8 @@ function readAccount(json: unknown): FetchedAccount | undefined {
   if (!id) return undefined;
   return {
     id,
-    name: asText(account.name) ?? "Account",
-    org: asText(org.name) ?? asText(org.domain) ?? "",
+    name: asText(account.name) || "Account",
+    org: asText(org.name) || asText(org.domain) || "",
     currency: asText(account.currency),
     balanceCents: asCents(account.balance),
     balanceAt: asTimeOfSeconds(account["balance-date"]),
