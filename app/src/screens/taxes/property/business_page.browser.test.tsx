@@ -87,6 +87,19 @@ test("expenses that Monarch lacks: none, one that was withheld from the rent, an
   expect(store.rentalYear("Elm", year)?.extras).toBeUndefined();
 });
 
+test("a private charge is no rental's until that is taken back", async () => {
+  const sink = exampleTxn({ id: "sink", date: `${year}-03-01`, amount: -90, categoryId: "Repairs" });
+  fillMonarch({ categories, transactions: [sink] });
+  const { store } = await openScreen(<Business />, byRoute([rental("Elm")]));
+  await tap("1 from Monarch to look at · Expenses Monarch doesn't have");
+  await tap("Not this rental's");
+  await sees("Marked personal");
+  await tap("Undo");
+  await tap("Add to Elm");
+  await sees("Counted on Elm");
+  expect(store.taxMarks.get("sink")).toMatchObject({ treatment: "expense", propertyId: "Elm" });
+});
+
 test("the transactions of a shared business are placed one by one, the rest like it, and several at once", async () => {
   const rents = ["03", "04", "05"].map((month) => txn(`rent ${month}`, `${month}-01`, 900, "Rent", "Ana"));
   fillMonarch({ categories, transactions: [...rents, txn("Plumber", "06-01", -80, "Repairs")] });

@@ -15,6 +15,7 @@ import type { MonarchTxn } from "../../../../monarch/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { expenseOffers } from "../../../../tax/person/index.ts";
 import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
+import { showDone } from "../../../../widgets/show_done.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
 import { editExtra } from "./extra_dialog.tsx";
 import { lineOf, lineText } from "./extra_lines.ts";
@@ -108,12 +109,16 @@ function ExtrasSheet({ rental, year }: Props) {
   );
 }
 
+/** An answer takes the charge off the list, also off that of every other rental, and so can be taken back. */
 function Offer({ txn, rental }: { txn: MonarchTxn; rental: RentalProperty }) {
   const store = CorvaneStore.instance;
-  const [add] = useAction("Could not add", () =>
-    store.markTxn(txn, () => ({ treatment: "expense", propertyId: rental.id })),
+  const [add] = useAction("Could not add", async () => {
+    const step = await store.markTxn(txn, () => ({ treatment: "expense", propertyId: rental.id }));
+    showDone(`Counted on ${rental.name}`, step);
+  });
+  const [refuse] = useAction("Could not save", async () =>
+    showDone("Marked personal", await store.markTxn(txn, () => ({ treatment: "personal" }))),
   );
-  const [refuse] = useAction("Could not save", () => store.markTxn(txn, () => ({ treatment: "personal" })));
   return (
     <MonarchTxnTile
       txn={txn}
