@@ -36,16 +36,25 @@ export function rentalByAccount(
 /** How long after the end of service a bill may still be for the rental. */
 export const daysForLateBills = 60;
 
-/** The rental of a shared business to which a transaction belongs for sure: by its account, or as all others were over. */
+/** How long before the start of service something may already be for the rental. */
+const daysToGetReady = 60;
+
+/**
+ * The rental of a shared business to which a transaction belongs for sure: by its account, or as all others were over or
+ * had yet to begin. So what stands on a rental's earlier years stays there when another one joins its business.
+ */
 export function surelyOf(txn: MonarchTxn, rentals: readonly RentalProperty[]): RentalProperty | undefined {
-  return (
-    rentalByAccount(txn, rentals) ?? onlyOne(rentals.filter((rental) => txn.date <= lastBillsOf(rental)))
-  );
+  const canBeFor = (rental: RentalProperty) => {
+    const { first, last } = billedDaysOf(rental);
+    return txn.date >= first && txn.date <= last;
+  };
+  return rentalByAccount(txn, rentals) ?? onlyOne(rentals.filter(canBeFor));
 }
 
-const lastBillsOf = oncePerRecord(
-  ({ outOfService }: RentalProperty) => outOfService?.add({ days: daysForLateBills }).toString() ?? "9999",
-);
+const billedDaysOf = oncePerRecord(({ placedInService, outOfService }: RentalProperty) => ({
+  first: placedInService?.subtract({ days: daysToGetReady }).toString() ?? "",
+  last: outOfService?.add({ days: daysForLateBills }).toString() ?? "9999",
+}));
 
 /** The one rental whose house number and street the transaction names. */
 export function rentalByAddress(

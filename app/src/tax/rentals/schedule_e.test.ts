@@ -122,6 +122,18 @@ test("once a rental is over, its business goes on for the other one", () => {
   expect(form.unassigned.map(({ id }) => id)).toEqual(["anybody's"]);
 });
 
+test("a rental that joins a business leaves the other one what it had before", () => {
+  const linked = { monarchBusinessId: "b1" };
+  const joining = rental({ id: "joining", ...linked, placedInService: day("2025-07-01") });
+  const transactions = [
+    charge("05-01", "Rental Income", 900, { id: "surely this one's" }),
+    charge("05-02", "Rental Income", 900, { id: "anybody's" }),
+  ];
+  const form = scheduleE({ property: rental(linked), sharing: [joining], transactions });
+  expect(form.rents).toBe(900);
+  expect(form.unassigned.map(({ id }) => id)).toEqual(["anybody's"]);
+});
+
 test("of a shared business the account tells the rental, and what it doesn't tell is left to assign", () => {
   const property = rental({ ...linked, monarchMortgageAccountId: "m1" });
   const sharing = [rental({ id: "oak", ...linked, monarchMortgageAccountId: "m2" })];
