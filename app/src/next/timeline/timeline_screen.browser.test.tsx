@@ -44,6 +44,8 @@ test("a home comes with its mortgage and the move into it, and goes with one und
   await choose("Home", "A home I just bought");
   await sees("Pick the date");
   await type("Street", "12 Oak St");
+  await userEvent.keyboard("{Escape}");
+  await tap("Keep editing");
   await choose("State", "NC · North Carolina");
   await type("Moved on", "3/10/2018");
   await type("Price", "331,000.50");

@@ -12,6 +12,8 @@ import { type OrvEditor, useOrvEditor } from "./use_orv_editor.tsx";
 
 interface Props {
   title: string;
+  /** What is edited, where it takes long to enter: then a tap beside the editor asks before it is lost. */
+  what?: string;
   /** Of a sheet. */
   icon?: ReactNode;
   /** Runs once every field can be saved. The editor closes with what it gives, and stays open when it fails. */
@@ -30,8 +32,8 @@ interface Props {
 }
 
 /** The content of a sheet in which something is added or edited. */
-export function OrvEditSheet(props: Props) {
-  const editor = useOrvEditor();
+export function OrvEditSheet({ what, ...props }: Props) {
+  const editor = useOrvEditor(what);
   return (
     <EditorForm editor={editor} onSave={props.onSave}>
       <OrvSheetFrame
@@ -51,13 +53,8 @@ export function OrvEditSheet(props: Props) {
   );
 }
 
-interface DialogProps extends Props {
-  /** What is edited, where it takes long to type: then a tap beside the dialog asks before it is lost. */
-  what?: string;
-}
-
 /** A dialog in which something is added or edited. */
-export function OrvEditDialog({ what, ...props }: DialogProps) {
+export function OrvEditDialog({ what, ...props }: Props) {
   const editor = useOrvEditor(what);
   const { close } = useLayer();
   return (

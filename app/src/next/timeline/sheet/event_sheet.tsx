@@ -28,6 +28,7 @@ export function EventSheet({ kind, date, existing }: Props) {
   return (
     <OrvEditSheet
       title={EventKind[kind].label}
+      what="event"
       icon={<EventIcon kind={kind} />}
       missing={problemOf(fields.form)}
       onSave={save}

@@ -10,11 +10,12 @@ import { LinkLine } from "./link_line.tsx";
 export function HomeFields({ form, set, field }: EventFields) {
   const { settled } = form.values.address;
   useListened(PropertyRecords.instance, ({ version }) => version); // the link tells how its look-up is getting on
+  const record = propertyLink(settled);
   return (
     <>
       <AddressFields {...field("address")} />
-      <LinkLine status={propertyLink(settled)} />
-      {form.acquisition === "bought" && settled && PropertyRecords.complete(settled) && (
+      <LinkLine status={record} />
+      {form.acquisition === "bought" && settled && record.link === "connected" && (
         <SaleSuggestion
           address={settled}
           near={form.values.date}
