@@ -189,7 +189,7 @@ function Payments({ homeYear: { home, taxPayments } }: { homeYear: HomeYear }) {
 
 /** In the year in which a home is let or a rental moved into, one document tells of both. */
 const forTimeAsHome = (note: string, { changedUse }: HomeYear) =>
-  changedUse ? `${note}. Only the part for its time as a home: the rest is the rental's.` : note;
+  changedUse ? `${note}, but only for its time as a home: the rest is the rental's` : note;
 
 /** Who offers a figure, on the button that takes it over. */
 const offeredBy: { readonly [label: string]: string } = {
