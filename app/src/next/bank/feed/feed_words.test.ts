@@ -29,6 +29,7 @@ test.each([
   ["American Express needs you to sign in", "Bank of America", false],
   ["Capital One needs you to sign in", "Capital One", true],
   ["One of your banks needs you", "Capital One", false],
+  ["Your loan at Oak needs you to sign in", "Federal Loan Service", false],
   ["U.S. Bank needs you to sign in", "U.S. Bank", true],
   ["Chase needs you to sign in", "", false],
 ])("%j is about %j: %j", (problem, org, isIt) => {

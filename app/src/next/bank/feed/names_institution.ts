@@ -1,8 +1,7 @@
 /** Words that many names share, so that they name no one. */
 const shared = new Set(
-  "the and for bank banks first one credit union national federal savings financial trust group capital american".split(
-    " ",
-  ),
+  `the and for bank banks first one credit union national federal savings financial trust group capital american
+   card cards community company home loan loans service services state`.split(/\s+/),
 );
 
 /** A text as words in lower case, each with a blank on both sides. */

@@ -126,6 +126,12 @@ test("each day keeps the last balance that was fetched, and an older fetch chang
   expect(points).toEqual(["2026-08-29 7000", "2026-08-30 10150", "2026-08-31 9000"]);
 });
 
+test("a balance of a day to come gives way to the next one", () => {
+  fetched({ balance: "1", "balance-date": seconds("2062-09-01T08:00") });
+  fetched({ balance: "2", "balance-date": seconds("2026-09-02T07:00") });
+  expect(stored.account("a/1")).toMatchObject({ balanceCents: 200 });
+});
+
 test("many boxes give one record for each month", () => {
   const box = (day: number) =>
     readBox(

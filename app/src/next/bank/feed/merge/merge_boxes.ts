@@ -55,8 +55,10 @@ class AccountMerge {
   }
 
   take(box: FeedBox, fetched: FetchedAccount): void {
-    // A device that was away may come with a box that others have long left behind.
-    const isOld = isBefore(fetched.balanceAt, this.#account?.balanceAt);
+    // A device that was away may come with a box that others have long left behind. But a bank that has once given a
+    // day to come must not end all news of the account.
+    const latest = this.#account?.balanceAt;
+    const isOld = isBefore(fetched.balanceAt, latest) && !isBefore(this.#now, latest);
     this.#takeBalance(fetched, isOld);
     if (!isOld) this.#takeFacts(fetched);
     this.#txns.take(box, fetched);
