@@ -1,9 +1,6 @@
-import { memoLast } from "platform";
 import {
   type Acquisition,
   type EventKind,
-  Formats,
-  HoldingKind,
   type LifeEvent,
   type PropertyUse,
   value,
@@ -13,14 +10,10 @@ import { placeOf } from "../event_texts.ts";
 import type { Property } from "../life/property.ts";
 import type { Timeline } from "../life/timeline.ts";
 import type { EditedEvent } from "./edited_event.ts";
+import { among, type Choice, homesOn, loansIn, unendedIn } from "./event_choices.ts";
 import { type EventValues, newLoan } from "./event_values.ts";
 
 type Day = Temporal.PlainDate;
-
-interface Choice<T> {
-  readonly value: T;
-  readonly label: string;
-}
 
 /** What follows from the sheet's fields, together with the rest of a life. */
 export class EventForm extends value<{
@@ -42,18 +35,18 @@ export class EventForm extends value<{
   }
 
   /** The homes to choose from: those held that day, and always the one that the event is about. */
-  get homes(): readonly Choice<string>[] {
+  get homes(): readonly Choice[] {
     return homesOn(this.life, this.#on, this.edited.existing?.subjectId);
   }
 
   /** What an event that continues another one can be about. */
-  get subjects(): readonly Choice<string>[] {
+  get subjects(): readonly Choice[] {
     const { kind } = this;
     return kind === "relinquished" || kind === "converted" ? this.homes : unendedIn(this.life, kind);
   }
 
   /** Loans that still run, and the one that was chosen before. */
-  get loans(): readonly Choice<string>[] {
+  get loans(): readonly Choice[] {
     return loansIn(this.life, this.edited.existing?.loanId);
   }
 
@@ -163,42 +156,3 @@ export class EventForm extends value<{
     return catalogId ?? (unlinked ? undefined : this.findCard(institution, card));
   }
 }
-
-// The lists stay the same while others of the fields change, so that a letter doesn't draw them anew.
-
-const homesOn = memoLast((life: Timeline, day: Day, about: string | undefined) =>
-  life.properties
-    .filter(({ acquired, held }) => held.contains(day) || acquired.id === about)
-    .map(({ acquired, short }) => ({ value: acquired.id, label: short })),
-);
-
-const loansIn = memoLast((life: Timeline, chosen: string | undefined) =>
-  life.holdings
-    .filter(({ opened, closed }) => opened.holding === "loan" && (!closed || opened.id === chosen))
-    .map(({ opened, name }) => ({
-      value: opened.id,
-      label: [name, opened.institution].filter(Boolean).join(" · "),
-    })),
-);
-
-const unendedIn = memoLast((life: Timeline, kind: EventKind): readonly Choice<string>[] => {
-  switch (kind) {
-    case "stoppedJob":
-      return life.jobs.flatMap((job) => (job.stopped ? [] : { value: job.started.id, label: job.name }));
-    case "closedAccount":
-      return life.holdings.flatMap(({ opened, closed, name }) =>
-        closed ? [] : { value: opened.id, label: `${name} · ${kindLabel(opened)}` },
-      );
-    case "marriageEnded":
-      return life.marriages.flatMap(({ married, ended }) =>
-        ended ? [] : { value: married.id, label: `Married ${Formats.day(married.date)}` },
-      );
-    default:
-      return [];
-  }
-});
-
-const kindLabel = ({ holding }: LifeEvent) => HoldingKind[holding ?? "creditCard"].label;
-
-const among = <T>(choices: readonly Choice<T>[], chosen: T | undefined) =>
-  choices.find(({ value }) => value === chosen)?.value;
