@@ -9,7 +9,7 @@ import { MonarchVault } from "../app/src/monarch/cache/monarch_vault.ts";
 import { FakeMonarch } from "../app/src/monarch/testing/fake_monarch.ts";
 import { householdBank } from "../test/household/bank/household_bank.ts";
 import { cardOf } from "../test/household/records/card_records.ts";
-import { catalogProducts } from "../test/services/catalog_products.ts";
+import { catalogProducts } from "../test/stand_ins/catalog_products.ts";
 
 const cardCount = 60;
 /** Of the services; the others wait for one. */

@@ -3,8 +3,8 @@ import { MonarchAccount, MonarchCategory, MonarchService, MonarchTxn } from "../
 import { fillMonarch } from "../app/src/monarch/testing/fill_monarch.ts";
 import { householdBank } from "../test/household/bank/household_bank.ts";
 import { cardOf } from "../test/household/records/card_records.ts";
-import { rotatingCalendars } from "../test/services/catalog_calendars.ts";
-import { catalogProducts } from "../test/services/catalog_products.ts";
+import { rotatingCalendars } from "../test/stand_ins/catalog_calendars.ts";
+import { catalogProducts } from "../test/stand_ins/catalog_products.ts";
 
 /** A household with 40 cards, which has paid with them for three years: 30,000 transactions. */
 export const today = Temporal.PlainDate.from("2026-12-31");

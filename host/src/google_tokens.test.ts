@@ -1,8 +1,8 @@
 import { createHash } from "node:crypto";
 import fastify from "fastify";
 import { afterEach, beforeEach, expect, test } from "vitest";
-import { GoogleAuth } from "../../test/services/google_auth.ts";
-import { client } from "../../test/services/google_tokens.ts";
+import { GoogleAuth } from "../../test/stand_ins/google_auth.ts";
+import { client } from "../../test/stand_ins/google_tokens.ts";
 import { googleTokens } from "./google_tokens.ts";
 
 const redirect = "http://localhost/";

@@ -1,6 +1,6 @@
-import { Catalog } from "../../test/services/catalog.ts";
-import { startGoogle } from "../../test/services/google.ts";
-import { Monarch } from "../../test/services/monarch.ts";
+import { Catalog } from "../../test/stand_ins/catalog.ts";
+import { startGoogle } from "../../test/stand_ins/google.ts";
+import { Monarch } from "../../test/stand_ins/monarch.ts";
 
 /** The outside services as the workshop knows them, with the settings by which a host uses them. */
 export async function startStandIns() {

@@ -1,5 +1,5 @@
-import { rotatingCalendars } from "../services/catalog_calendars.ts";
-import { type CatalogProduct, catalogProducts } from "../services/catalog_products.ts";
+import { rotatingCalendars } from "../stand_ins/catalog_calendars.ts";
+import { type CatalogProduct, catalogProducts } from "../stand_ins/catalog_products.ts";
 
 const regions = [
   "Ohio",

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from "vitest";
-import { Catalog } from "../services/catalog.ts";
-import { startGoogle } from "../services/google.ts";
+import { Catalog } from "../stand_ins/catalog.ts";
+import { startGoogle } from "../stand_ins/google.ts";
 import { openDevice, startHost } from "./harness.ts";
 
 test("a person links their banks, and finds an account with what it holds and what went through it", async () => {

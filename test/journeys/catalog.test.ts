@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from "vitest";
-import { Catalog } from "../services/catalog.ts";
-import { productOf } from "../services/catalog_products.ts";
-import { startGoogle } from "../services/google.ts";
+import { Catalog } from "../stand_ins/catalog.ts";
+import { productOf } from "../stand_ins/catalog_products.ts";
+import { startGoogle } from "../stand_ins/google.ts";
 import { openDevice, startHost } from "./harness.ts";
 
 test("a card that comes from the catalog has new terms as soon as those are published", async () => {

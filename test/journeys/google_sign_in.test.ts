@@ -3,8 +3,8 @@ import { resolve } from "node:path";
 import type { BrowserContext, Page } from "playwright-core";
 import { build } from "vite";
 import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test } from "vitest";
-import { type Google, startGoogle } from "../services/google.ts";
-import { ana } from "../services/google_account.ts";
+import { type Google, startGoogle } from "../stand_ins/google.ts";
+import { ana } from "../stand_ins/google_account.ts";
 import { openDevice, startHost } from "./harness.ts";
 
 const app = resolve(`test-results/google-page-${process.pid}`);

@@ -1,8 +1,8 @@
 import { expect, onTestFinished, test } from "vitest";
 import { householdBank } from "../household/bank/household_bank.ts";
 import { monarchPassword, people } from "../household/cards.ts";
-import { localDay } from "../services/catalog.ts";
-import { Monarch, monarchCode } from "../services/monarch.ts";
+import { localDay } from "../stand_ins/catalog.ts";
+import { Monarch, monarchCode } from "../stand_ins/monarch.ts";
 import { openDevice, startHost } from "./harness.ts";
 
 test("a new user connects Monarch, writes down what it shows, and hears when it ends the session", async () => {

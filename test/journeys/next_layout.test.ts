@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
-import { startGoogle } from "../services/google.ts";
-import { ana } from "../services/google_account.ts";
+import { startGoogle } from "../stand_ins/google.ts";
+import { ana } from "../stand_ins/google_account.ts";
 import { openDevice, startHost } from "./harness.ts";
 
 /** What browsers report of requests that are refused, or for which the host has no service. */

@@ -1,7 +1,7 @@
 import type { BrowserContext, Page } from "playwright-core";
 import { beforeEach, expect, onTestFinished, test } from "vitest";
-import { type Google, startGoogle } from "../services/google.ts";
-import { ana } from "../services/google_account.ts";
+import { type Google, startGoogle } from "../stand_ins/google.ts";
+import { ana } from "../stand_ins/google_account.ts";
 import { openDevice, startHost } from "./harness.ts";
 
 let google: Google;

@@ -2,7 +2,7 @@ import fastify from "fastify";
 import type { HttpClient } from "platform";
 import { expect, test } from "vitest";
 import { relay } from "../../../host/src/relay.ts";
-import { listen } from "../../../test/services/listen.ts";
+import { listen } from "../../../test/stand_ins/listen.ts";
 import { RelayError, relayClient } from "./relay_client.ts";
 
 /** Asks the host's own relay, without a network in between. */

@@ -1,7 +1,7 @@
 import { type HttpClient, httpClient } from "platform";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { ana } from "../../../test/services/google_account.ts";
-import { anasToken, type DriveTrouble, GoogleDrive } from "../../../test/services/google_drive.ts";
+import { ana } from "../../../test/stand_ins/google_account.ts";
+import { anasToken, type DriveTrouble, GoogleDrive } from "../../../test/stand_ins/google_drive.ts";
 import { GDriveStorage } from "./storage/drive_storage.ts";
 import { MemoryFiles, MemoryStorage } from "./storage/memory_storage.ts";
 import { notesOf, openEngine, saveNote } from "./testing/notes.ts";

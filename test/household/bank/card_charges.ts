@@ -1,4 +1,4 @@
-import { productOf } from "../../services/catalog_products.ts";
+import { productOf } from "../../stand_ins/catalog_products.ts";
 import { cards, type HouseholdCard, openingDay } from "../cards.ts";
 import { dayOfMonth, daysBefore } from "../days.ts";
 import type { Payment } from "./payment.ts";

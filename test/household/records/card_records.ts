@@ -7,7 +7,7 @@ import {
   RewardRate,
   SignupBonus,
 } from "../../../app/src/models/index.ts";
-import { type CatalogProduct, productOf } from "../../services/catalog_products.ts";
+import { type CatalogProduct, productOf } from "../../stand_ins/catalog_products.ts";
 import { accountId } from "../bank/bank_accounts.ts";
 import { cards, type HouseholdCard, openingDay } from "../cards.ts";
 import { dayAgo, evening, monthsAgo } from "./record_days.ts";

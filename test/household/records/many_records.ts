@@ -6,7 +6,7 @@ import {
   SubscriptionKind,
   TravelAccount,
 } from "../../../app/src/models/index.ts";
-import { catalogProducts } from "../../services/catalog_products.ts";
+import { catalogProducts } from "../../stand_ins/catalog_products.ts";
 import { cardOf } from "./card_records.ts";
 import { byRoute, householdRecords, type RecordsByRoute } from "./household_records.ts";
 import { dayAgo, evening } from "./record_days.ts";

@@ -1,8 +1,8 @@
 import { type HttpClient, httpClient } from "platform";
 import { afterEach, beforeEach, expect, test } from "vitest";
-import { ana } from "../../../../test/services/google_account.ts";
-import { anasToken, GoogleDrive } from "../../../../test/services/google_drive.ts";
-import { folderType } from "../../../../test/services/google_drive_files.ts";
+import { ana } from "../../../../test/stand_ins/google_account.ts";
+import { anasToken, GoogleDrive } from "../../../../test/stand_ins/google_drive.ts";
+import { folderType } from "../../../../test/stand_ins/google_drive_files.ts";
 import { isAccessRefused } from "./drive_error.ts";
 import { GDriveStorage } from "./drive_storage.ts";
 

@@ -1,6 +1,6 @@
 import fc from "fast-check";
 import { expect } from "vitest";
-import type { DriveEntry } from "../../../../test/services/google_drive_files.ts";
+import type { DriveEntry } from "../../../../test/stand_ins/google_drive_files.ts";
 import type { MemoryFiles } from "../storage/memory_storage.ts";
 import { Computer, copyOf } from "./computer.ts";
 import { Confirmed } from "./confirmed.ts";

@@ -1,7 +1,7 @@
 import { type HttpClient, HttpError, type HttpRequest, type HttpResponse } from "platform";
 import { vi } from "vitest";
-import { type DriveEntry, DriveFiles } from "../../../../test/services/google_drive_files.ts";
-import { readQuery } from "../../../../test/services/google_drive_query.ts";
+import { type DriveEntry, DriveFiles } from "../../../../test/stand_ins/google_drive_files.ts";
+import { readQuery } from "../../../../test/stand_ins/google_drive_query.ts";
 import type { Fault } from "./flaky_storage.ts";
 
 /** An upload may also be given up on its way, and land later; a download may be answered by somebody else. */

@@ -1,6 +1,6 @@
 import { httpClient, lifecycle } from "platform";
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { Catalog } from "../../../../../test/services/catalog.ts";
+import { Catalog } from "../../../../../test/stand_ins/catalog.ts";
 import { BankMonth, LifeEvent } from "../../../models/index.ts";
 import type { NextStore } from "../../store/next_store.ts";
 import { MemoryDevice } from "../../testing/open_next_store.ts";

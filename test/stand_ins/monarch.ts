@@ -148,7 +148,7 @@ Type what Monarch shall do:
   fail KIND [TIMES]    it fails: ${Object.keys(troubles).join(", ")}
   well                 it answers everything at once again`;
 
-/** For people: node scripts/run.mjs test/services/monarch.ts */
+/** For people: node scripts/run.mjs test/stand_ins/monarch.ts */
 export default async function byHand(): Promise<void> {
   const monarch = await Monarch.start({ port: 8421 });
   const settings = Object.entries(monarch.environment).map(([name, value]) => `${name}=${value}`);

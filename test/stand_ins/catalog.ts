@@ -108,7 +108,7 @@ const help = `Type what the catalog shall do:
   refuse STATUS        it refuses the next request about banks, such as: refuse 403
 Banks are linked by any token that begins with "setup-".`;
 
-/** For people: node scripts/run.mjs test/services/catalog.ts */
+/** For people: node scripts/run.mjs test/stand_ins/catalog.ts */
 export default async function byHand(): Promise<void> {
   const catalog = await Catalog.start({ port: 8422 });
   console.log(`Start Corvane with CORVANE_CATALOG_URL=${catalog.address}\n\n${help}`);

@@ -37,7 +37,7 @@ const help = `Type what Google shall do:
                        or lostAnswer, proxyPage, emptyDownload
   well                 Drive answers at once again`;
 
-/** For people: node scripts/run.mjs test/services/google.ts */
+/** For people: node scripts/run.mjs test/stand_ins/google.ts */
 export default async function byHand(): Promise<void> {
   const { auth, drive, environment } = await startGoogle({ auth: 8418, drive: 8419 });
   const settings = Object.entries(environment).map(([name, value]) => `${name}=${value}`);
