@@ -81,6 +81,16 @@ test("a token links the banks and brings what they have; another device gets tha
   expect(asked("/status")).toBe(1);
 });
 
+test("of two tabs that look for news at once, one fetches them for both", async () => {
+  const { feed, device, code } = await openLinked();
+  const { feed: other } = await openFeed({ device, code });
+  catalog.banks.fetch();
+  catalog.banks.fetch();
+  await Promise.all([feed.refresh(), other.check()]);
+  expect(asked("/box/")).toBe(3);
+  expect(other.accounts).toHaveLength(feed.accounts.length);
+});
+
 test("a box that doesn't open is told, and left behind by the next that does", async () => {
   const { feed, store } = await openLinked();
   const before = store.lastBox;
