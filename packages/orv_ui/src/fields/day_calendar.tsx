@@ -12,6 +12,9 @@ import type { DayChoice, DayQuestion } from "./pick_day.tsx";
 const toDayjs = (day: Temporal.PlainDate) => dayjs(day.toString());
 const fromDayjs = (day: Dayjs) => new Temporal.PlainDate(day.year(), day.month() + 1, day.date());
 
+/** From the year on to its months: a day of long ago is a few taps away, not one for each month. */
+const views = ["year", "month", "day"] as const;
+
 /** The dialog in which a day is chosen. The only file that knows the calendar's own kind of day. */
 export function DayCalendar({ title, value, first, last, canClear }: DayQuestion) {
   const { close, titleId } = useLayer<DayChoice>();
@@ -24,6 +27,8 @@ export function DayCalendar({ title, value, first, last, canClear }: DayQuestion
         <h2 id={titleId}>{title}</h2>
         <DateCalendar
           autoFocus
+          views={views}
+          openTo="day"
           value={isInRange ? toDayjs(start) : null}
           referenceDate={toDayjs(start)}
           slots={{ switchViewIcon: ArrowIcon }}

@@ -86,8 +86,11 @@ test("a stored day outside the range stays, and a typed one is refused", async (
 test("a day is picked from the calendar, or cleared there", async () => {
   await press("Choose Since");
   const calendar = page.getByRole("dialog", { name: "Since" });
+  await calendar.getByRole("button", { name: "switch to year view" }).click();
+  await calendar.getByRole("radio", { name: "2003" }).click();
+  await calendar.getByRole("radio", { name: "November" }).click();
   await calendar.getByRole("gridcell", { name: "14" }).click();
-  await expect.element(field("Since")).toHaveValue("14 Jan 2000");
+  await expect.element(field("Since")).toHaveValue("14 Nov 2003");
   expect(form.changed).toBe(true);
   await expect.element(calendar).not.toBeInTheDocument();
   await press("Choose Since");
