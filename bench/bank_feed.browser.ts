@@ -1,7 +1,7 @@
 import { readBox } from "../app/src/next/bank/feed/merge/feed_box.ts";
 import type { NextStore } from "../app/src/next/store/next_store.ts";
 import { openNextStore } from "../app/src/next/testing/open_next_store.ts";
-import { measure } from "./measure.ts";
+import { measure, timeOf } from "./measure.ts";
 
 const accounts = 10;
 const inTwoYears = 3000;
@@ -35,4 +35,26 @@ measure("Records written for a fetch with one new transaction", "records", 5, as
   const before = store.engine!.totalOpCount;
   await take(store, "second", [news]);
   return store.engine!.totalOpCount - before;
+});
+
+/** What the bank feed brings for one day, by which the two years before the link come, too. */
+const boxOf = (days: number) => {
+  const posted = today - (730 - days) * day;
+  const all = Array.from({ length: accounts }, (_, i) => ({
+    id: `ACT-${i}`,
+    balance: `${days}`,
+    "balance-date": posted,
+    transactions: Array.from({ length: 4 }, (_, n) => transaction(`${i}-${days}-${n}`, posted)),
+  }));
+  return readBox(`${days}`, {}, { accounts: all });
+};
+
+measure("Taking in the first 730 fetches, 30 at a time", "ms", 5000, async () => {
+  const store = await openNextStore();
+  return timeOf(async () => {
+    for (let days = 0; days < 730; days += 30) {
+      const boxes = Array.from({ length: Math.min(30, 730 - days) }, (_, i) => boxOf(days + i));
+      await store.outsideUndo((it) => it.takeBoxes(boxes));
+    }
+  });
 });

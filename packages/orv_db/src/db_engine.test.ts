@@ -362,4 +362,16 @@ test("a log that has grown too large is followed by the next one", async () => {
   expect(logs().sort()).toEqual(["ops/a.0.jsonl", "ops/a.2.jsonl"]);
   await engine.dispose();
   expect(notesOf(await openTab())).toEqual({ x: 3 });
+  expect(textAt("snapshot.json")).toBeUndefined(); // which would cost far more than the edit
+});
+
+test("where records are large, a snapshot waits until the logs beside it have half its size", async () => {
+  const engine = await openEngine({ device: "a", storage: new MemoryStorage(disk), segmentLength: 5 });
+  for (let i = 0; i < 5; i++) await saveNote(engine, `${i}`, i, "y".repeat(10_000));
+  await snapshotOf(5);
+  for (let i = 0; i < 40; i++) await saveNote(engine, "x", i);
+  await engine.catchUp(); // comes after a snapshot that is under way
+  expect(JSON.parse(textAt("snapshot.json")!).frontier).toEqual({ a: 5 });
+  for (let i = 0; i < 5; i++) await saveNote(engine, "x", i, "y".repeat(5000));
+  await snapshotOf(50);
 });

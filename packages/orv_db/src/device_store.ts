@@ -31,6 +31,9 @@ const damagedFile = "snapshot.damaged.json";
  */
 const lastChangeFile = "last_change.json";
 
+/** So many operations may lie beside the snapshot while they are short of half its size. */
+const manyOps = 500;
+
 /** Whether a file of the store has to do with records. */
 export function isOfRecords(path: string): boolean {
   return path.startsWith(`${opsFolder}/`) || [deviceFile, snapshotFile, remoteFile].includes(path);
@@ -63,13 +66,17 @@ export class DeviceStore {
   readonly #onNews: (ops: readonly Op[]) => void;
   #marks = noMarks;
   #logs: readonly LocalLog[] = [];
+  /** How many operations have come since it was last seen whether a snapshot is due. */
   #loose = 0;
+  #snapshotSize = 0;
   #snapshotSeq = 0;
   /** How far each log is in the snapshot that a start can rely on. */
   #frontier: Frontier = new Map();
   #damaged: string | undefined;
   /** The records hold something that has come from the remote folder and could not be written. */
   #isUnwritten = false;
+  /** The last snapshot alone holds what has come from the remote folder: the one before doesn't, nor does a log. */
+  #isAlone = false;
   #reading: Promise<void> | undefined;
   /** The segment that this tab writes; its file comes with the first operation. */
   open: Segment | undefined;
@@ -144,6 +151,7 @@ export class DeviceStore {
     const paths = [remoteFile, snapshotFile, lastChangeFile, `${opsFolder}/`];
     const texts = await this.files.news(paths, (news, all) => {
       this.#logs = logsIn(all, this.open);
+      this.#snapshotSize = all.find((file) => file.path === snapshotFile)?.size ?? 0;
       const covered = this.#logs.filter(({ writer, end }) => this.replica.covers(writer, end));
       const paths = new Set(covered.map((log) => log.path));
       return news.filter((file) => !paths.has(file.path));
@@ -253,6 +261,7 @@ export class DeviceStore {
     this.#frontier = new Map(this.replica.frontier);
     this.#snapshotSeq = this.replica.seen(this.writer);
     // What was taken in is in no log, so the next change brings another snapshot, and then two have it.
+    this.#isAlone = takeIn !== undefined;
     if (takeIn) this.#loose = this.#mostLoose;
   }
 
@@ -275,7 +284,28 @@ export class DeviceStore {
   }
 
   compactSoon(): void {
-    this.compact().catch((error) => console.debug("Writing the snapshot failed: ", error));
+    this.compact().catch(notWritten);
+  }
+
+  /**
+   * Writes a snapshot if enough has come since the last one. The next edit waits for it, and it takes the longer the
+   * more records there are; a start takes longer with all that lies beside it.
+   */
+  compactWhenDue(): void {
+    this.#loose = 0;
+    this.inTurn(async () => {
+      await this.readNews();
+      if (this.#isDue) await this.#compact(unchanged);
+    }).catch(notWritten);
+  }
+
+  get #isDue(): boolean {
+    const beside = this.replica.opCount - sum(this.#frontier.values(), (last) => last);
+    if (this.#isAlone || this.#damaged !== undefined || beside >= manyOps) return true;
+    const newer = this.#logs.filter(
+      ({ writer, end }) => (this.#frontier.get(writer) ?? 0) < (end ?? this.replica.lastId(writer)),
+    );
+    return 2 * sum(newer, ({ size }) => size) >= this.#snapshotSize;
   }
 
   /** Ends all writing, at once; kept when a write that was under way has ended. */
@@ -334,12 +364,10 @@ export class DeviceStore {
 
   #add(segments: readonly ReadSegment[]): void {
     this.#takeIn(segments);
-    if (this.#loose <= this.#mostLoose) return;
-    this.#loose = 0;
-    this.compactSoon();
+    if (this.#loose > this.#mostLoose) this.compactWhenDue();
   }
 
-  /** How many operations may lie beside the snapshot: they are what a start has to read. */
+  /** How many operations may come, of whatever writer, before it is seen whether a snapshot is due. */
   get #mostLoose(): number {
     return 4 * this.segmentLength;
   }
@@ -359,3 +387,5 @@ export class DeviceStore {
     return marks.folderId !== undefined && seen >= (end ?? replica.lastId(writer));
   }
 }
+
+const notWritten = (error: unknown) => console.debug("Writing the snapshot failed: ", error);

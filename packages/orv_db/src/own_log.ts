@@ -75,10 +75,9 @@ export class OwnLog {
       this.#store.replica.records.settle(changes.map(({ op }) => op));
     }
     const last = ops.at(-1)!.id;
-    if (last - this.#segStart >= this.#store.segmentLength || this.#size >= this.#segmentSize) {
-      this.#openSegment(last);
-      this.#store.compactSoon();
-    }
+    const isLong = last - this.#segStart >= this.#store.segmentLength;
+    if (isLong || this.#size >= this.#segmentSize) this.#openSegment(last);
+    if (isLong) this.#store.compactWhenDue();
     return new Map(ops.map((op) => [op.id, op]));
   }
 

@@ -14,9 +14,9 @@ export function writeBase64(bytes: Uint8Array, alphabet: Base64Alphabet = "base6
   const native = bytes as Native;
   if (native.toBase64) return native.toBase64({ alphabet, omitPadding: isUrl });
   let binary = "";
-  const piece = 0x8000; // more arguments than this are too many for some engines
+  const piece = 0x2000; // engines slow down with more arguments than this, and a spread takes ten times as long
   for (let i = 0; i < bytes.length; i += piece) {
-    binary += String.fromCharCode(...bytes.subarray(i, i + piece));
+    binary += Reflect.apply(String.fromCharCode, undefined, bytes.subarray(i, i + piece));
   }
   const text = btoa(binary);
   return isUrl ? text.replaceAll("+", "-").replaceAll("/", "_").replace(/=+$/, "") : text;
