@@ -232,3 +232,11 @@ test("a property becomes what it isn't yet", () => {
   const stored = on("converted", "2024-05-01", { subjectId: "oak", use: "rental" });
   expect(fill(stored, {}, [...life, stored]).convertsHome).toBe(true);
 });
+
+test("a conversion keeps its use while its day is corrected, whatever else was recorded since", () => {
+  const stored = on("converted", "2024-05-01", { id: "old", subjectId: "oak", use: "secondHome" });
+  const movedOut = on("moved", "2024-03-01", { tenure: "rented", state: "TX" });
+  expect(saves(fill(stored, { date: "2024-05-02" }, [...life, movedOut, stored]))).toEqual([
+    "~ old converted 2024-05-02 subjectId=oak use=secondHome",
+  ]);
+});

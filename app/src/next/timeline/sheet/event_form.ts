@@ -73,7 +73,10 @@ export class EventForm extends value<{
   get convertOptions(): readonly PropertyUse[] {
     if (this.convertsHome) return ["rental", "secondHome"];
     const before = this.#subjectUse(this.#on.subtract({ days: 1 }));
-    return [before === "rental" ? "secondHome" : "rental", "primary"];
+    const options: PropertyUse[] = [before === "rental" ? "secondHome" : "rental", "primary"];
+    // What was recorded stays, also where a later correction has made it no change.
+    const recorded = this.edited.existing?.use;
+    return recorded && !options.includes(recorded) ? [...options, recorded] : options;
   }
 
   /** Whether it is the home lived in that becomes something else. */
