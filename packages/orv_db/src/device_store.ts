@@ -29,7 +29,8 @@ const damagedFile = "snapshot.damaged.json";
  * Written with every change of records, whoever makes it, so that it tells a tab whether it has seen all of them: an edit
  * must not be stored as if it knew a record that another tab has changed a moment ago.
  */
-const lastChangeFile = "last_change.json";
+const lastChangeFile = "last_change";
+const lastChange: FileChange = { path: lastChangeFile, touch: true };
 
 /** So many operations may lie beside the snapshot while they are short of half its size. */
 const manyOps = 500;
@@ -179,13 +180,9 @@ export class DeviceStore {
    */
   async append(segment: ReadSegment, lines: readonly string[]): Promise<boolean> {
     const log = { path: opsPathFor(segment.writer, segment.segStart), append: lines };
-    const isDone = await this.files.change([log, this.#lastChange], [lastChangeFile]);
+    const isDone = await this.files.change([log, lastChange], [lastChangeFile]);
     if (isDone) this.#add([segment]);
     return isDone;
-  }
-
-  get #lastChange(): FileChange {
-    return { path: lastChangeFile, write: JSON.stringify({ writer: this.writer }) };
   }
 
   /** Notes something about the remote folder. */
@@ -320,7 +317,7 @@ export class DeviceStore {
       const marks = note(this.marks);
       const noted = marks === this.#marks ? [] : [{ path: remoteFile, write: JSON.stringify(marks) }];
       const records = await changes();
-      const all = records.length > 0 ? [...records, this.#lastChange, ...noted] : noted;
+      const all = records.length > 0 ? [...records, lastChange, ...noted] : noted;
       if (await this.files.change(all, [snapshotFile, remoteFile])) {
         this.#marks = marks;
         return;
