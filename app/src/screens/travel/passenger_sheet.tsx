@@ -29,6 +29,7 @@ function PassengerSheet({ passenger }: { passenger: Passenger | undefined }) {
   return (
     <OrvEditSheet
       title={passenger ? "Passenger" : "Add passenger"}
+      what="passenger"
       onSave={save}
       onRemove={passenger && (() => remove(passenger))}
     >

@@ -47,6 +47,7 @@ function BenefitSheet({ card, benefit }: { card: CreditCard; benefit: CardBenefi
   return (
     <OrvEditSheet
       title={benefit ? "Benefit" : "Add benefit"}
+      what="benefit"
       onSave={() => write(withoutLeftovers(draft.record()))}
       onRemove={benefit && (() => remove(benefit))}
     >

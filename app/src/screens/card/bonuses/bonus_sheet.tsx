@@ -44,6 +44,7 @@ function BonusSheet({ card, bonus }: { card: CreditCard; bonus: SignupBonus | un
   return (
     <OrvEditSheet
       title={bonus ? "Signup bonus" : "Add signup bonus"}
+      what="bonus"
       onSave={() => write(resolved(draft.record()))}
       onRemove={bonus && (() => remove(bonus))}
     >

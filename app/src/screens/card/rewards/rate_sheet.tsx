@@ -67,6 +67,7 @@ function RateSheet({ card, rate, catalog }: Props) {
   return (
     <OrvEditSheet
       title={rate ? "Reward rate" : "Add reward rate"}
+      what="rate"
       onSave={() => write(withEnteredCap(draft.record(), rate))}
       onRemove={rate && (() => remove(rate))}
     >
