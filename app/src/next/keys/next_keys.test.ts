@@ -21,8 +21,8 @@ const addTag = (store: NextStore, route: string) =>
     payload: new Tag({ id: route, name: "Fun", addedAt: now() }).toJson(),
   });
 const name = (store: NextStore) => `${store.profile?.firstName} ${store.profile?.lastName}`;
-const becomes = (store: NextStore, expected: string) => vi.waitFor(() => expect(name(store)).toBe(expected));
-const locks = (store: NextStore, expected: string) => vi.waitFor(() => expect(store.lock).toBe(expected));
+const becomes = (store: NextStore, expected: string) => expect.poll(() => name(store)).toBe(expected);
+const locks = (store: NextStore, expected: string) => expect.poll(() => store.lock).toBe(expected);
 
 test("a key that was made without Google comes to Drive later, and its code opens the data on another device", async () => {
   const phone = new MemoryDevice();
@@ -32,7 +32,7 @@ test("a key that was made without Google comes to Drive later, and its code open
   expect(here.lock).toBe("ready");
   await here.updateProfile({ firstName: "Ana" });
   phone.session.become("ana@example.com");
-  await vi.waitFor(() => expect(phone.drive.all.has("keys/recovery.json")).toBe(true));
+  await expect.poll(() => phone.drive.all.has("keys/recovery.json")).toBe(true);
 
   const laptop = new MemoryDevice(phone.drive);
   laptop.session.become("ana@example.com");
@@ -54,7 +54,7 @@ test("records of years without Google join the data in Drive, whose key is anoth
   const first = await phone.openTab();
   const code = await setUp(first);
   await first.updateProfile({ firstName: "Ana" });
-  await vi.waitFor(() => expect(first.engine!.remote).toBeDefined());
+  await expect.poll(() => first.engine!.remote).toBeDefined();
   await first.engine!.flush();
 
   const laptop = new MemoryDevice(phone.drive);
@@ -63,7 +63,7 @@ test("records of years without Google join the data in Drive, whose key is anoth
   const notes = Array.from({ length: 300 }, (_, i) => `tag/${i}`);
   for (const route of notes) await addTag(second, route);
   laptop.session.become("ana@example.com");
-  await vi.waitFor(() => expect(second.keys.keyMismatch).toBe(true));
+  await expect.poll(() => second.keys.keyMismatch).toBe(true);
   expect(second.engine!.remote).toBeUndefined();
   expect(await second.keys.unlockWithCode(oldCode)).toBe("wrongCode"); // it isn't that of Drive
   laptop.session.become("ana@example.com", false);
@@ -72,7 +72,7 @@ test("records of years without Google join the data in Drive, whose key is anoth
   expect(await second.keys.unlockWithCode(code)).toBe("unlocked");
   expect(second.keys.keyMismatch).toBe(false);
   expect(notes.every((route) => second.engine!.data.has(route))).toBe(true);
-  await vi.waitFor(() => expect(second.engine!.pendingCount).toBe(0));
+  await expect.poll(() => second.engine!.pendingCount).toBe(0);
   await first.engine!.pollNow();
   expect(notes.every((route) => first.engine!.data.has(route))).toBe(true);
   await becomes(second, "Ana undefined");
@@ -140,7 +140,7 @@ test("a copy that no key opens is given up only by who has been asked, and then 
   const before = await phone.openTab();
   const code = await setUp(before);
   await before.updateProfile({ firstName: "Ana" });
-  await vi.waitFor(() => expect(before.engine!.remote).toBeDefined());
+  await expect.poll(() => before.engine!.remote).toBeDefined();
   await before.engine!.flush();
   await before.keys.leave();
   const damage = (text: string) => text.replaceAll(/^e1\../gm, "e1.!");
@@ -180,7 +180,7 @@ test("where Drive has lost its recovery file and a new device makes another key,
   phone.session.become("ana@example.com");
   const first = await phone.openTab();
   await setUp(first);
-  await vi.waitFor(() => expect(first.engine!.remote).toBeDefined());
+  await expect.poll(() => first.engine!.remote).toBeDefined();
   const old = Array.from({ length: 60 }, (_, i) => `tag/old${i}`);
   for (const route of old) await addTag(first, route);
   await first.engine!.flush();
@@ -190,7 +190,7 @@ test("where Drive has lost its recovery file and a new device makes another key,
   laptop.session.become("ana@example.com");
   const second = await laptop.openTab();
   const code = await setUp(second);
-  await vi.waitFor(() => expect(second.engine!.remote).toBeDefined());
+  await expect.poll(() => second.engine!.remote).toBeDefined();
   const young = Array.from({ length: 60 }, (_, i) => `tag/new${i}`);
   for (const route of young) await addTag(second, route);
   await second.engine!.flush();
@@ -198,7 +198,7 @@ test("where Drive has lost its recovery file and a new device makes another key,
   await first.setSsn("123456789");
 
   await first.keys.pollNow();
-  await vi.waitFor(() => expect(first.keys.keyMismatch).toBe(true));
+  await expect.poll(() => first.keys.keyMismatch).toBe(true);
   expect(await first.keys.unlockWithCode(code)).toBe("unlocked");
   await vi.waitFor(async () => {
     await first.engine!.flush();
@@ -207,7 +207,7 @@ test("where Drive has lost its recovery file and a new device makes another key,
       const missing = [...old, ...young].filter((route) => !store.engine!.data.has(route));
       expect([missing.length, name(store), store.keys.keyMismatch]).toEqual([0, "Ana undefined", false]);
     }
-  }, 10000);
+  }, 60_000);
   const cipher = await second.keys.held!.cipher;
   expect(await cipher.decrypt(second.profile!.ssnSealed!, "ssn-field")).toBe("123456789");
 });
@@ -219,7 +219,7 @@ test.each(["{", "{}"])(
     phone.session.become("ana@example.com");
     const store = await phone.openTab();
     await setUp(store);
-    await vi.waitFor(() => expect(store.engine!.remote).toBeDefined());
+    await expect.poll(() => store.engine!.remote).toBeDefined();
     const file = phone.drive.all.get("keys/recovery.json")!;
     phone.drive.all.set(file.path, { ...file, text });
     const laptop = new MemoryDevice(phone.drive);

@@ -15,7 +15,7 @@ async function twoDevices() {
   const holder = await phone.openTab();
   holder.keys.beginSetup();
   await holder.keys.finishSetup();
-  await vi.waitFor(() => expect(holder.engine!.remote).toBeDefined());
+  await expect.poll(() => holder.engine!.remote).toBeDefined();
   const asker = await laptop.openTab();
   expect(asker.lock).toBe("locked");
   return { holder, asker, drive: phone.drive };
