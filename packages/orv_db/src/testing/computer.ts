@@ -66,8 +66,8 @@ export class Computer {
     const { id } = await DeviceIdentity.resolve(disk, "", hold);
     const files = this.#isSealed ? new EncryptedLocalStorage(disk, glassCipher) : disk;
     const storage = new FlakyStorage(files, this.#pause, this.#confirmed.add);
-    const dropsPublishedLogs = this.#isSealed;
-    const engine = new DbEngine({ device: id, storage, registry, segmentLength: 5, dropsPublishedLogs });
+    const ofSealed = this.#isSealed ? { segmentSize: 600, dropsPublishedLogs: true } : {}; // as the app has them
+    const engine = new DbEngine({ device: id, storage, registry, segmentLength: 5, ...ofSealed });
     try {
       await engine.load();
       return { slot, engine, storage, locks };
