@@ -18,7 +18,7 @@ export default defineConfig({
         test: {
           name: "node",
           include: ["bench/*_*.ts"],
-          exclude: inTheBrowser,
+          exclude: [...inTheBrowser, "bench/fill_*.ts"], // which several benchmarks share
           setupFiles,
           globalSetup: "test/journeys/harness_build.ts",
           sequence: { groupOrder: 0 },
