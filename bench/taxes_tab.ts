@@ -59,7 +59,7 @@ for (const [where, rate] of speeds) {
       const [name, shown] =
         round % 2 === 0 ? [/^Mara/, "Lived in Raleigh, NC"] : [/^(You|Ana)/, "Brightwater"];
       const time = await timeOfTap(page, page.getByRole("button", { name }), `${tab} button b`, shown);
-      await page.getByRole("dialog").waitFor({ state: "detached" });
+      await page.locator("[role=dialog]").waitFor({ state: "detached" });
       return time;
     });
   });

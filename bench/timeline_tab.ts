@@ -26,7 +26,7 @@ for (const [where, rate] of speeds) {
     const page = await openTimeline();
     await slowDown(page, rate);
     return medianOf(15, async (round) => {
-      await page.getByRole("dialog").waitFor({ state: "detached" }); // the last one is on its way out
+      await page.locator("[role=dialog]").waitFor({ state: "detached" }); // the last one is on its way out
       const name = await openNewest(page);
       await name.fill(`Round ${round}`);
       return (await timeOfTap(page, "Save", rows, `Opened Round ${round}`)) - quiet;
