@@ -73,7 +73,8 @@ function timeUntilDrawn({ selector, text }: { selector: string; text: string }):
           port2.postMessage("drawn");
         });
       });
-      observer.observe(document, { subtree: true, childList: true, attributes: true });
+      const changes = { childList: true, attributes: true, characterData: true };
+      observer.observe(document, { subtree: true, ...changes });
     };
     addEventListener("click", onClick, { once: true, capture: true });
   });
