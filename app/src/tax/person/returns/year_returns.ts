@@ -20,8 +20,6 @@ import { stateInputsOf } from "./state_inputs.ts";
 export interface FederalYear {
   readonly federal: FederalReturn;
   readonly retirement: RetirementYear;
-  /** The income by which IRA contributions are limited: that of a return without their deduction. */
-  readonly iraIncome: number;
 }
 
 /**
@@ -38,7 +36,7 @@ export const federalYear = ofWholeYear((person, year): FederalYear => {
   const ofConversions = sumMoney(before.accounts, ({ taxableConversions }) => taxableConversions);
   const retirement = retirementYear(person, year, { yearBefore, income: first.agi, ofConversions });
   const federal = retirement.totals.iraDeduction === 0 ? first : returnWith(retirement);
-  return { federal, retirement, iraIncome: first.agi };
+  return { federal, retirement };
 });
 
 function factsOf(person: TaxPerson, year: number): Omit<FederalFacts, "retirement"> {
