@@ -2,6 +2,7 @@ import { useRefresh } from "orv_ui";
 import type { ReactNode } from "react";
 import { CorvaneProfileAction } from "./corvane_profile_action.tsx";
 import styles from "./tab_page.module.css";
+import { TitleBar } from "./title_bar.tsx";
 
 interface Props {
   title: string;
@@ -21,12 +22,11 @@ export function TabPage({ title, actions, floating, fills = false, onRefresh, ch
   const refresh = useRefresh(onRefresh);
   return (
     <div className={styles.page}>
-      <header className={styles.bar}>
-        <h1>{title}</h1>
+      <TitleBar title={title}>
         {refresh?.button}
         {actions}
         <CorvaneProfileAction />
-      </header>
+      </TitleBar>
       {refresh?.mark}
       {/* The Tab key comes to it before a long list. */}
       {floating && <div className={styles.floating}>{floating}</div>}

@@ -1,0 +1,20 @@
+import CardIcon from "@mui/icons-material/CreditCardRounded";
+import { OrvAboutDialog } from "orv_ui";
+import type { ReactNode } from "react";
+import { appName, release } from "../release.ts";
+import { CorvaneSession } from "../session.ts";
+
+/** What is running, and for whom; below it the `extras` of the layout that is shown. */
+export function showAbout(extras: ReactNode): Promise<void> {
+  const { account } = CorvaneSession.instance;
+  return OrvAboutDialog.show({
+    icon: <CardIcon />,
+    appName,
+    version: release.version,
+    releasedText: release.formattedReleasedAt,
+    displayName: account?.displayName,
+    email: account?.email,
+    photoUrl: account?.photoUrl,
+    extras,
+  });
+}
