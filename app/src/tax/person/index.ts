@@ -14,7 +14,6 @@ export {
   type SentW2,
   type W2Checks,
   w2Checks,
-  wageFacts,
 } from "./income/w2_checks.ts";
 export { wordForUse } from "./life/home_lanes.ts";
 export { placeOf } from "./life/lived_lane.ts";
@@ -39,7 +38,7 @@ export type { DocumentFigure, LineSuggestion } from "./property/line_suggestion.
 export { chargesToSort, type LooseBusiness, looseBusinesses } from "./property/loose_businesses.ts";
 export { propertySales, type SaleOfYear, soldProperties } from "./property/property_sales.ts";
 export { type RentalCheck, rentalChecks } from "./property/rental_checks.ts";
-export { rentalForm, rentalForms } from "./property/rental_forms.ts";
+export { rentalForms } from "./property/rental_forms.ts";
 export { duesNote, insuranceNote } from "./property/rental_notes.ts";
 export { type Placed, type SharedBusiness, sharedBusiness } from "./property/shared_business.ts";
 export { propertyKey, unsortedProperties } from "./property/unsorted_properties.ts";

@@ -21,7 +21,7 @@ export interface ConnectionSummary {
 const clock = (part: number) => `${part}`.padStart(2, "0");
 
 /** 5 Mar 2026, 08:15 */
-export const momentText = (time: Time | undefined): string =>
+const momentText = (time: Time | undefined): string =>
   time ? `${Formats.day(time)}, ${clock(time.hour)}:${clock(time.minute)}` : "—";
 
 const dayText = (time: Time | undefined) => (time ? Formats.day(time) : "—");

@@ -34,7 +34,7 @@ export function catalogLinkFor(catalogId: string | undefined): LinkStatus {
   return entry ? status("connected", entry.displayTitle) : status("problem", "no longer listed");
 }
 
-export function accountLink({ source, externalId }: LifeEvent): LinkStatus {
+function accountLink({ source, externalId }: LifeEvent): LinkStatus {
   const feed = SimpleFin.instance;
   const account = feed.account(externalId);
   const status = (link: Link, message: string): LinkStatus => ({ link, message, via: "feed" });

@@ -52,7 +52,7 @@ const wageRecords = [
 ] as const;
 
 /** What tells a W-2's wages before a move: the same for the returns and for whoever shows it. */
-export const wageFacts = ofYear(
+const wageFacts = ofYear(
   wageRecords,
   (from, year): WageFacts => ({
     addresses: from.addresses,

@@ -20,7 +20,7 @@ export const rentalForms = ofYear(rentalSources, (from, year): readonly Schedule
 );
 
 /** Schedule E of one rental, also for a year in which it wasn't in service. What is typed for one leaves the others. */
-export const rentalForm = (property: RentalProperty, year: number, from: RentalSources): ScheduleE =>
+const rentalForm = (property: RentalProperty, year: number, from: RentalSources): ScheduleE =>
   formOf(property)(year)(
     from.rentalYears.get(rentalYearId(property.id, year)),
     from.taxMarks,

@@ -39,7 +39,7 @@ export function loanYearOf(
   });
 }
 
-export const loanOf = (
+const loanOf = (
   { monarchMortgageAccountId: id }: ScheduleE["property"],
   { allAccounts }: Pick<TaxPerson, "allAccounts">,
 ): MonarchAccount | undefined => (id ? allAccounts.find((account) => account.id === id) : undefined);

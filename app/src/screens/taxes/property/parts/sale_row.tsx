@@ -44,7 +44,7 @@ function outcomeOf({ gain, businessLoss, excluded }: PropertySale): string {
   return excluded > 0 ? "taxed after the exclusion" : "gain taxed";
 }
 
-export function explanationOf(sale: PropertySale): string {
+function explanationOf(sale: PropertySale): string {
   const { realized, basis, gain, unrecaptured1250, excluded, note, businessLoss, longTerm } = sale;
   const isLoss = gain < 0;
   const result = `${isLoss ? "a loss" : "a gain"} of ${wholeDollars(Math.abs(gain))}`;
