@@ -18,7 +18,13 @@ export {
 export { wordForUse } from "./life/home_lanes.ts";
 export { placeOf } from "./life/lived_lane.ts";
 export { netOf, percentOf, signedMoney } from "./life/rental_lanes.ts";
-export type { LifeEvent, Timeline, TimelineDot, TimelineLane, TimelineLink } from "./life/timeline.ts";
+export type {
+  TimelineDot,
+  TimelineEvent,
+  TimelineLane,
+  TimelineLink,
+  YearTimeline,
+} from "./life/timeline.ts";
 export { timelineOf } from "./life/timeline_of.ts";
 export { ofWholeYear, ofYear } from "./of_year.ts";
 export { openQuestions } from "./open_questions.ts";

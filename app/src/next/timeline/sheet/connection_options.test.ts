@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import type { FeedAccount } from "../../bank/feed/feed_account.ts";
 import { Timeline } from "../life/timeline.ts";
 import { lifeEvent as on } from "../testing/life_event.ts";
-import { connectionOf, storedConnection } from "./connection.ts";
+import { connectionOf, storedConnection } from "./connection_choice.ts";
 import { connectionOptions } from "./connection_options.ts";
 
 const feed = {

@@ -1,17 +1,17 @@
 import type { FeedAccount } from "../../bank/feed/feed_account.ts";
 import type { Timeline } from "../life/timeline.ts";
-import { type Connection, externalIdOf, feedConnection } from "./connection.ts";
+import { type ConnectionChoice, externalIdOf, feedConnection } from "./connection_choice.ts";
 
 interface ConnectionOption {
-  readonly value: Connection;
+  readonly value: ConnectionChoice;
   readonly label: string;
   readonly account?: FeedAccount;
 }
 
 interface Question {
-  readonly value: Connection;
+  readonly value: ConnectionChoice;
   /** The choice of the sheet's other such field. */
-  readonly alsoTaken: Connection;
+  readonly alsoTaken: ConnectionChoice;
   /** Without the event that is edited, whose own account stays on offer. */
   readonly life: Timeline;
   readonly feed: {

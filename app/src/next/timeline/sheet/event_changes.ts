@@ -1,7 +1,7 @@
 import { roundHalfAway } from "platform";
 import { LifeEvent } from "../../../models/index.ts";
 import type { EventChanges, SavedEvent } from "../timeline_store.ts";
-import { storedConnection } from "./connection.ts";
+import { storedConnection } from "./connection_choice.ts";
 import type { EventForm } from "./event_form.ts";
 import { newLoan } from "./event_values.ts";
 

@@ -9,7 +9,7 @@ import type {
 } from "../../../models/index.ts";
 import { TypedAddress } from "../../../widgets/address/typed_address.ts";
 import type { Timeline } from "../life/timeline.ts";
-import { type Connection, connectionOf } from "./connection.ts";
+import { type ConnectionChoice, connectionOf } from "./connection_choice.ts";
 import type { EditedEvent } from "./edited_event.ts";
 
 type Day = Temporal.PlainDate;
@@ -48,7 +48,7 @@ export interface EventValues {
   readonly loan: Id | typeof newLoan | undefined;
   readonly loanName: string;
   readonly loanInstitution: string;
-  readonly loanConnection: Connection;
+  readonly loanConnection: ConnectionChoice;
 
   /** What is sold, converted, stopped, closed or ended. */
   readonly subject: Id | undefined;
@@ -61,7 +61,7 @@ export interface EventValues {
   readonly institution: string;
   readonly holding: HoldingKind;
   readonly type: AccountType | undefined;
-  readonly connection: Connection;
+  readonly connection: ConnectionChoice;
   readonly catalogId: string | undefined;
   /** The user wants no link to the catalog, whatever the names say. */
   readonly unlinked: boolean;

@@ -4,7 +4,7 @@ import type { ScheduleE } from "../../rentals/schedule_e.ts";
 type Day = Temporal.PlainDate;
 
 /** The record behind a dot, and which of its days the dot stands for. */
-export type LifeEvent =
+export type TimelineEvent =
   | { readonly kind: "move"; readonly address: TaxAddress; readonly carried: boolean }
   | { readonly kind: "home" | "homeEnd" | "homeSold"; readonly home: PersonalHome }
   | { readonly kind: "rental"; readonly rental: RentalProperty; readonly form: ScheduleE | undefined }
@@ -19,7 +19,7 @@ export interface TimelineDot {
   readonly day: Day | undefined;
   readonly title: string;
   readonly detail: string;
-  readonly event: LifeEvent;
+  readonly event: TimelineEvent;
 }
 
 export type LaneKind = "lived" | "home" | "rental" | "job" | "retired";
@@ -43,7 +43,7 @@ export interface TimelineLink {
   readonly to: string;
 }
 
-export interface Timeline {
+export interface YearTimeline {
   readonly lanes: readonly TimelineLane[];
   readonly links: readonly TimelineLink[];
 }

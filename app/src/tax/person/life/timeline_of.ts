@@ -12,15 +12,15 @@ import {
   homeKey,
   livedKey,
   rentalKey,
-  type Timeline,
   type TimelineLane,
   type TimelineLink,
+  type YearTimeline,
 } from "./timeline.ts";
 
 /** A person's year as it is drawn: where they lived and worked, what they owned, and what became of it. */
 export const timelineOf = ofYear(
   ["addresses", "homes", "profile", "workplaces", "w2s", "payStubs", "taxYears", "hasBank", ...rentalSources],
-  (from, year): Timeline => {
+  (from, year): YearTimeline => {
     const { homes, rentals, hasBank } = from;
     const forms = hasBank ? rentalForms(from, year) : [];
     return {

@@ -4,7 +4,7 @@ import { useListened } from "platform/react";
 import { useCallback, useMemo } from "react";
 import { CardCatalog } from "../../../../catalog/index.ts";
 import { catalogLinkFor } from "../../../bank/links/link_status.ts";
-import { externalIdOf } from "../connection.ts";
+import { externalIdOf } from "../connection_choice.ts";
 import type { EventFields } from "../use_event_fields.ts";
 import styles from "./card_fields.module.css";
 import { InstitutionField } from "./institution_field.tsx";

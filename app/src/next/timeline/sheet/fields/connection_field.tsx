@@ -6,17 +6,17 @@ import { useEffect } from "react";
 import type { FeedAccount } from "../../../bank/feed/feed_account.ts";
 import { SimpleFin } from "../../../bank/feed/simple_fin.ts";
 import { HealthDot } from "../../../bank/links/health_dot.tsx";
-import { type Connection, externalIdOf } from "../connection.ts";
+import { type ConnectionChoice, externalIdOf } from "../connection_choice.ts";
 import { connectionOptions } from "../connection_options.ts";
 import type { EventForm } from "../event_form.ts";
 import styles from "./connection_field.module.css";
 
 interface Props {
   form: EventForm;
-  value: Connection;
-  onChange: (value: Connection) => void;
+  value: ConnectionChoice;
+  onChange: (value: ConnectionChoice) => void;
   /** The choice of the sheet's other such field. */
-  alsoTaken: Connection;
+  alsoTaken: ConnectionChoice;
   /** After `onChange`, when an account of the bank feed was picked. */
   onAccount: (account: FeedAccount) => void;
 }
@@ -31,7 +31,7 @@ export function ConnectionField({ form, value, onChange, alsoTaken, onAccount }:
   useEffect(() => void SimpleFin.instance.check(), []);
 
   const options = connectionOptions({ value, alsoTaken, life: form.life, feed });
-  const choose = (choice: Connection) => {
+  const choose = (choice: ConnectionChoice) => {
     if (choice === bridge) return feed.openBridge();
     onChange(choice);
     const account = feed.account(externalIdOf(choice));

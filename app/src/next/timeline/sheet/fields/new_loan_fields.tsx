@@ -1,5 +1,5 @@
 import { OrvSection, OrvTextField } from "orv_ui";
-import { externalIdOf } from "../connection.ts";
+import { externalIdOf } from "../connection_choice.ts";
 import type { EventFields } from "../use_event_fields.ts";
 import { ConnectionField } from "./connection_field.tsx";
 import { InstitutionField } from "./institution_field.tsx";

@@ -4,7 +4,7 @@ import { useCallback } from "react";
 import { AccountType, accountTypesOf, HoldingKind } from "../../../../models/index.ts";
 import type { FeedAccount } from "../../../bank/feed/feed_account.ts";
 import { inferAccountType } from "../../../bank/feed/infer_account_type.ts";
-import { externalIdOf } from "../connection.ts";
+import { externalIdOf } from "../connection_choice.ts";
 import { CardFields } from "../fields/card_fields.tsx";
 import { ConnectionField } from "../fields/connection_field.tsx";
 import { EventDayField } from "../fields/event_day_field.tsx";

@@ -7,7 +7,7 @@ import {
 } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import type { Step } from "../../../../services/store/step.ts";
-import { type LifeEvent, netOf, percentOf, placeOf, signedMoney } from "../../../../tax/person/index.ts";
+import { netOf, percentOf, placeOf, signedMoney, type TimelineEvent } from "../../../../tax/person/index.ts";
 import { editHomeEnd } from "../../property/editors/end_home.tsx";
 import { stopRenting } from "../../property/editors/end_rental.tsx";
 import { editHome } from "../../property/editors/home_editor.tsx";
@@ -28,7 +28,7 @@ export interface EventDetails {
 }
 
 /** Undefined for an event that has no details but an editor, which it opens at once. */
-export function detailsOf(event: LifeEvent, year: number): EventDetails | (() => Promise<unknown>) {
+export function detailsOf(event: TimelineEvent, year: number): EventDetails | (() => Promise<unknown>) {
   const store = CorvaneStore.instance;
   switch (event.kind) {
     case "move": {
@@ -109,7 +109,7 @@ function endOfHome(home: PersonalHome): EventDetails {
 }
 
 function rentalDetails(
-  { rental, form }: Extract<LifeEvent, { readonly kind: "rental" }>,
+  { rental, form }: Extract<TimelineEvent, { readonly kind: "rental" }>,
   year: number,
 ): EventDetails {
   const { placedInService, state, name, id } = rental;

@@ -2,13 +2,13 @@ import DeleteIcon from "@mui/icons-material/DeleteOutlined";
 import EditIcon from "@mui/icons-material/EditOutlined";
 import Button from "@mui/material/Button";
 import { confirmLoss, OrvSheetFrame, showOrvSheet, useAction, useLayer } from "orv_ui";
-import type { LifeEvent } from "../../../../tax/person/index.ts";
+import type { TimelineEvent } from "../../../../tax/person/index.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { detailsOf, type EventDetails } from "./event_details.ts";
 import styles from "./event_sheet.module.css";
 
 /** Shows what is known of an event, or the editor where that says it all. */
-export async function showEvent(event: LifeEvent, year: number, color: string): Promise<void> {
+export async function showEvent(event: TimelineEvent, year: number, color: string): Promise<void> {
   const details = detailsOf(event, year);
   if (typeof details === "function") await details();
   else {

@@ -1,7 +1,7 @@
 import { watchSizes } from "orv_ui";
 import { shortMonthNames } from "platform";
 import { type CSSProperties, useLayoutEffect, useRef, useState } from "react";
-import type { Timeline, TimelineDot, TimelineLane } from "../../../../tax/person/index.ts";
+import type { TimelineDot, TimelineLane, YearTimeline } from "../../../../tax/person/index.ts";
 import { laneColor } from "./lane_colors.ts";
 import styles from "./timeline_chart.module.css";
 import {
@@ -15,7 +15,7 @@ import { TimelineLines } from "./timeline_lines.tsx";
 
 interface Props {
   year: number;
-  timeline: Timeline;
+  timeline: YearTimeline;
   onTap: (dot: TimelineDot, lane: TimelineLane) => void;
 }
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { Timeline, TimelineLane } from "../../../../tax/person/index.ts";
+import type { TimelineLane, YearTimeline } from "../../../../tax/person/index.ts";
 import { timelineLayout } from "./timeline_layout.ts";
 
 const day = (text: string | undefined) => (text ? Temporal.PlainDate.from(text) : undefined);
@@ -19,7 +19,7 @@ const lane = (key: string, days: readonly (string | undefined)[], end?: string):
     event,
   })),
 });
-const layout = (lanes: TimelineLane[], links: Timeline["links"] = []) =>
+const layout = (lanes: TimelineLane[], links: YearTimeline["links"] = []) =>
   timelineLayout({ lanes, links }, 2025);
 
 test("what was carried into the year stands above it, the latest last", () => {

@@ -1,5 +1,5 @@
 import { rising, sorted, sum } from "platform";
-import type { Timeline, TimelineDot, TimelineLane } from "../../../../tax/person/index.ts";
+import type { TimelineDot, TimelineLane, YearTimeline } from "../../../../tax/person/index.ts";
 
 /** A dot with its place, and that of the label beside it. */
 export interface PlacedDot {
@@ -65,7 +65,7 @@ const belowYear = 44;
 
 /** Where everything of a year stands, which runs from the top down. Labels never overlap, however high they are. */
 export function timelineLayout(
-  { lanes, links }: Timeline,
+  { lanes, links }: YearTimeline,
   year: number,
   texts: LabelTexts = { scale: 1, heights: new Map() },
 ): TimelineLayout {
