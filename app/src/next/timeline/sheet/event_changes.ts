@@ -20,7 +20,8 @@ export function changesOf(form: EventForm, fresh: () => Identity): EventChanges 
     const move = moveInto(form, form.subject, undefined, fresh);
     return { saved: [move], deleted: existing ? [existing] : [] };
   }
-  return { saved: [edit(form, existing, ownValues(form), fresh)], deleted: [] };
+  const values = { kind, date: form.values.date!, ...ownValues(form) };
+  return { saved: [edit(existing, values, fresh)], deleted: [] };
 }
 
 /** A home that is bought or inherited, with its mortgage and the move into it where the form has them. */
@@ -28,7 +29,7 @@ function acquisitionChanges(form: EventForm, fresh: () => Identity): EventChange
   const { values } = form;
   const { existing, mortgage, moveIn } = form.edited;
   const newMortgage = mortgageOf(form, fresh);
-  const home = edit(form, existing, acquisitionValues(form, newMortgage?.event), fresh);
+  const home = edit(existing, acquisitionValues(form, newMortgage?.event), fresh);
   const isHome = values.use === "primary";
   // What was recorded with the purchase happened on its day, whichever that turns out to be.
   const followsDay = mortgage && mortgage.id === form.loan && !mortgage.date.equals(values.date!);
@@ -47,7 +48,7 @@ function acquisitionChanges(form: EventForm, fresh: () => Identity): EventChange
 function moveWithHome(form: EventForm, fresh: () => Identity): EventChanges {
   const mortgage = mortgageOf(form, fresh);
   const { use: _, ...home } = acquisitionValues(form, mortgage?.event); // the move says that it is lived in
-  const acquired = new LifeEvent({ ...fresh(), kind: "acquired", date: form.values.date!, ...home });
+  const acquired = new LifeEvent({ ...fresh(), ...home });
   return {
     saved: [
       ...(mortgage ? [mortgage] : []),
@@ -63,17 +64,18 @@ const moveInto = (
   home: string | undefined,
   shown: LifeEvent | undefined,
   fresh: () => Identity,
-): SavedEvent => ({
-  event: new LifeEvent({
-    ...identityOf(shown, fresh),
-    kind: "moved",
-    date: form.values.date!,
-    tenure: "owned",
-    subjectId: home,
-    leftUse: leftUseOf(form),
-  }),
-  shown,
-});
+): SavedEvent =>
+  edit(
+    shown,
+    {
+      kind: "moved",
+      date: form.values.date!,
+      tenure: "owned",
+      leftUse: leftUseOf(form),
+      ...ownedPlace(home),
+    },
+    fresh,
+  );
 
 function mortgageOf(form: EventForm, fresh: () => Identity): SavedEvent | undefined {
   const { date, loan, loanName, loanInstitution, loanConnection } = form.values;
@@ -90,19 +92,17 @@ function mortgageOf(form: EventForm, fresh: () => Identity): SavedEvent | undefi
   return { event, shown: undefined };
 }
 
-function edit(
-  { kind, values }: EventForm,
+/** What the sheet has no field for stays as it was stored. */
+const edit = (
   shown: LifeEvent | undefined,
-  own: Partial<Values>,
+  values: Omit<Values, keyof Identity>,
   fresh: () => Identity,
-): SavedEvent {
-  return { event: new LifeEvent({ ...identityOf(shown, fresh), kind, date: values.date!, ...own }), shown };
-}
+): SavedEvent => ({
+  event: shown ? shown.copyWith(values) : new LifeEvent({ ...fresh(), ...values }),
+  shown,
+});
 
-const identityOf = (shown: LifeEvent | undefined, fresh: () => Identity): Identity =>
-  shown ? { id: shown.id, addedAt: shown.addedAt } : fresh();
-
-/** What an event has besides its kind and day. Whatever its kind doesn't use is left out. */
+/** What an event has besides its kind and day. What another choice has made meaningless is cleared by name. */
 function ownValues(form: EventForm): Partial<Values> {
   const { values, subject } = form;
   switch (form.kind) {
@@ -124,19 +124,30 @@ function ownValues(form: EventForm): Partial<Values> {
 }
 
 function placeValues({ values, asksCity, ownedHome }: EventForm): Partial<Values> {
-  if (values.tenure === "owned") return { subjectId: ownedHome };
-  return { state: values.state, city: asksCity ? filled(values.city) : undefined };
+  if (values.tenure === "owned") return ownedPlace(ownedHome);
+  return {
+    state: values.state,
+    city: asksCity ? filled(values.city) : undefined,
+    subjectId: undefined,
+  };
 }
+
+const ownedPlace = (home: string | undefined): Partial<Values> => ({
+  subjectId: home,
+  state: undefined,
+  city: undefined,
+});
 
 function accountValues({ values, matchedCatalogId }: EventForm): Partial<Values> {
   const { holding, type, card, connection } = values;
+  const isCard = holding === "creditCard";
   return {
     name: filled(values.name),
     institution: filled(values.institution),
     holding,
-    ...(holding === "creditCard"
-      ? { cardName: filled(card), catalogId: matchedCatalogId }
-      : { accountType: type }),
+    cardName: isCard ? filled(card) : undefined,
+    catalogId: isCard ? matchedCatalogId : undefined,
+    accountType: isCard ? undefined : type,
     ...storedConnection(connection),
   };
 }
@@ -144,7 +155,9 @@ function accountValues({ values, matchedCatalogId }: EventForm): Partial<Values>
 const acquisitionValues = (
   { values, loan, acquisition }: EventForm,
   newMortgage: LifeEvent | undefined,
-): Partial<Values> => ({
+): Omit<Values, keyof Identity> => ({
+  kind: "acquired",
+  date: values.date!,
   address: values.address.line,
   state: values.address.state,
   acquisition,

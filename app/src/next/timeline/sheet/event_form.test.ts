@@ -172,6 +172,12 @@ test.each<[string, EventKind | LifeEvent, Typed, string[]]>([
     ["~ card openedAccount 2019-01-01 name=Rainy days holding=bank accountType=savings"],
   ],
   [
+    "a rented home that was owned after all, with what the sheet has no field for",
+    on("moved", "2022-06-01", { id: "old", tenure: "rented", state: "NY", city: "Albany", name: "Kept" }),
+    { tenure: "owned", homeMode: "owned", ownedHome: "elm" },
+    ["~ old moved 2022-06-01 subjectId=elm tenure=owned name=Kept"],
+  ],
+  [
     "the end of an account",
     "closedAccount",
     { date: "2024-05-01", subject: "card" },
