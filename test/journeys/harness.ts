@@ -3,6 +3,7 @@ import { once } from "node:events";
 import { type Browser, type BrowserContext, chromium, type Page } from "playwright-core";
 import { afterAll, expect, inject, onTestFinished } from "vitest";
 import { chromiumPath } from "../../scripts/chromium.mjs";
+import { limits } from "../limits.ts";
 
 /**
  * Starts the real host on a free port, until the test ends; gives its address.
@@ -50,7 +51,7 @@ export async function openDevice(
 ): Promise<BrowserContext> {
   browser ??= chromium.launch({ executablePath: chromiumPath() });
   const device = await (await browser).newContext({ ...sizes[size], baseURL: host, locale: "en-US" });
-  device.setDefaultTimeout(300_000); // only ends what hangs: a busy machine takes its time
+  device.setDefaultTimeout(limits.wait);
   const errors: string[] = [];
   device.on("console", (message) => {
     if (message.type() === "error") errors.push(`${message.text()} ${message.location().url}`);

@@ -20,11 +20,9 @@ const addEvent = () => page.getByRole("button", { name: "Add event" }).click();
 
 /** Where the mouse is from the first sample to the last, as a share. */
 async function chart() {
-  const surface = await vi.waitFor(() => {
-    const found = document.querySelector<HTMLElement>("[class*=touch]");
-    if (!found) throw new Error("The chart isn't drawn yet");
-    return found;
-  }, 60_000);
+  const find = () => document.querySelector<HTMLElement>("[class*=touch]");
+  await expect.poll(find).not.toBeNull();
+  const surface = find()!;
   return {
     hover: (share: number) =>
       userEvent.hover(surface, { position: { x: 40 + (surface.clientWidth - 41) * share, y: 100 } }),
