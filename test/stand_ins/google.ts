@@ -34,7 +34,7 @@ const help = `Type what Google shall do:
   withdraw EMAIL       the user takes the app's access back
   slow MILLISECONDS    Drive waits before each answer
   fail REASON [TIMES]  Drive refuses: ${Object.keys(DriveRefusal).join(", ")};
-                       or lostAnswer, proxyPage, emptyDownload
+                       or lostAnswer, proxyPage, emptyDownload, blocked
   well                 Drive answers at once again`;
 
 /** For people: node scripts/run.mjs test/stand_ins/google.ts */

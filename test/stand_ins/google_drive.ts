@@ -25,6 +25,8 @@ const onTheWay = {
   /** A download is answered by a company's proxy in Drive's place. */
   proxyPage: "<html>Please sign in to this network</html>",
   emptyDownload: "",
+  /** The request never reaches Drive, and whoever holds it back answers in JSON, too. */
+  blocked: '{"status":"blocked"}',
 } as const;
 
 export type DriveTrouble = DriveRefusal | keyof typeof onTheWay;
@@ -64,7 +66,7 @@ export class GoogleDrive {
       if (!drive.#spoiled.has(request)) return payload;
       const answer = drive.#spoiled.get(request);
       if (answer === undefined) reply.raw.destroy();
-      reply.removeHeader("content-length");
+      reply.code(200).removeHeader("content-length");
       return answer;
     });
     server.setErrorHandler((error, _, reply) => {
@@ -107,6 +109,7 @@ export class GoogleDrive {
       trouble.times--;
       if (!isOnTheWay(trouble.kind)) throw new DriveRefused(trouble.kind);
       this.#spoiled.set(request, onTheWay[trouble.kind]);
+      if (trouble.kind === "blocked") throw new DriveRefused("internalError");
     }
     return { account: holder.account, files: this.filesOf(holder.account) };
   }

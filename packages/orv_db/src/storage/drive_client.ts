@@ -84,15 +84,14 @@ export class DriveClient {
     const metadata = { name, mimeType: folderType, parents: parent === undefined ? undefined : [parent] };
     const headers = { "Content-Type": "application/json; charset=UTF-8" };
     const body = JSON.stringify(metadata);
-    const created = await this.#request({ method: "POST", url: "/drive/v3/files", headers, body });
-    return (parsed(created) as DriveEntry).id;
+    return entryIn(await this.#request({ method: "POST", url: "/drive/v3/files", headers, body })).id;
   }
 
   /** The file as it is now, while a search may be late; undefined when it is gone or in the trash. */
   async entryOf(id: string): Promise<DriveEntry | undefined> {
     const url = `/drive/v3/files/${encodeURIComponent(id)}?fields=id,name,size,trashed`;
     try {
-      const entry = parsed(await this.#request({ method: "GET", url })) as DriveEntry;
+      const entry = entryIn(await this.#request({ method: "GET", url }));
       return entry.trashed ? undefined : entry;
     } catch (error) {
       if (error instanceof HttpError && error.status === 404) return undefined;
@@ -101,16 +100,17 @@ export class DriveClient {
   }
 
   createFile(name: string, folder: string, text: string): Promise<DriveEntry> {
-    return this.#upload({ method: "POST", ...upload("", { name, parents: [folder] }, text) });
+    return this.#upload("POST", "", { name, parents: [folder] }, text);
   }
 
   replaceContent(file: string, text: string): Promise<DriveEntry> {
-    return this.#upload({ method: "PATCH", ...upload(`/${encodeURIComponent(file)}`, {}, text) });
+    return this.#upload("PATCH", `/${encodeURIComponent(file)}`, {}, text);
   }
 
-  /** Drive also takes what goes into the trash, where nobody looks for it. */
-  async #upload(request: HttpRequest): Promise<DriveEntry> {
-    const entry = parsed(await this.#request(request)) as DriveEntry;
+  /** It counts only when Drive has all of it. Drive also takes what goes into the trash, where nobody looks for it. */
+  async #upload(method: "POST" | "PATCH", path: string, metadata: object, text: string): Promise<DriveEntry> {
+    const entry = entryIn(await this.#request({ method, ...upload(path, metadata, text) }));
+    if (entry.size !== `${new TextEncoder().encode(text).length}`) throw answeredByAnother();
     if (entry.trashed)
       throw new HttpError("The app's folder in Google Drive is in the trash.", { status: 404 });
     return entry;
@@ -131,7 +131,7 @@ export class DriveClient {
     if (!entry || isWhole(first, entry)) return entry && first.body;
     const second = await get();
     if (isWhole(second, entry)) return second.body;
-    throw new HttpError("Something between this device and Google Drive answers in its place.");
+    throw answeredByAnother();
   }
 
   async delete(file: string): Promise<void> {
@@ -151,7 +151,11 @@ export class DriveClient {
   async #search(clauses: readonly string[], parameters: { readonly [name: string]: string }): Promise<Page> {
     const q = [...clauses, "trashed = false"].join(" and ");
     const query = new URLSearchParams({ q, spaces: "drive", ...parameters });
-    return parsed(await this.#request({ method: "GET", url: `/drive/v3/files?${query}` })) as Page;
+    const page = parsed(
+      await this.#request({ method: "GET", url: `/drive/v3/files?${query}` }),
+    ) as Page | null;
+    if (!page || (!Array.isArray(page.files) && Object.keys(page).length > 0)) throw answeredByAnother();
+    return page;
   }
 
   async #request(request: HttpRequest): Promise<string> {
@@ -182,6 +186,16 @@ function upload(path: string, metadata: object, text: string): Omit<HttpRequest,
     body: `${part("application/json", JSON.stringify(metadata))}${part("text/plain", text)}--${boundary}--`,
     timeout: 30_000 + Math.ceil(text.length / 20), // a slow connection carries some 20 kB a second
   };
+}
+
+/** It has no status: nobody knows whether the request has reached Drive, too. */
+const answeredByAnother = () =>
+  new HttpError("Something between this device and Google Drive answers in its place.");
+
+function entryIn(body: string): DriveEntry {
+  const entry = parsed(body) as Partial<DriveEntry> | null;
+  if (typeof entry?.id !== "string") throw answeredByAnother();
+  return entry as DriveEntry;
 }
 
 function parsed(body: string): unknown {

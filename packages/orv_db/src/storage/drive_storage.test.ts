@@ -138,6 +138,22 @@ test.each(["proxyPage", "emptyDownload"] as const)("a %s is never taken for the 
   await expect(storage.readFile("ops/a")).rejects.toThrow("Something between this device and Google Drive");
 });
 
+test("what is answered by somebody else is no folder, no file and no upload", async () => {
+  const storage = await open();
+  await storage.writeFile("receipts/a", "é");
+  for (const method of ["GET", "POST"]) {
+    drive.fail("blocked", 1, method);
+    await expect(open("another store")).rejects.toThrow("answers in its place");
+    drive.fail("blocked", 1, method);
+    await expect(storage.writeFile("receipts/b", "ü")).rejects.toThrow("answers in its place");
+  }
+  drive.fail("blocked", 1, "PATCH");
+  await expect(storage.writeFile("receipts/a", "ü")).rejects.toThrow("answers in its place");
+  expect(textAt("corvane.db/receipts/a")).toBe("é");
+  await storage.writeFile("receipts/b", "ü");
+  expect(textAt("corvane.db/receipts/b")).toBe("ü");
+});
+
 test.each(["/", "/a", "ops/", "../a", "ops/./a", "ops//a"])("the path %j is refused", async (path) => {
   const storage = await open();
   drive.requests.length = 0;

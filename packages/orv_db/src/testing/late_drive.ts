@@ -4,7 +4,7 @@ import { type DriveEntry, DriveFiles } from "../../../../test/stand_ins/google_d
 import { readQuery } from "../../../../test/stand_ins/google_drive_query.ts";
 import type { Fault } from "./flaky_storage.ts";
 
-/** An upload may also be given up on its way, and land later; a download may be answered by somebody else. */
+/** An upload may also be given up on its way, and land later; somebody else may answer in Drive's place. */
 type DriveFault = Fault | "late" | "otherAnswer";
 
 /**
@@ -37,6 +37,7 @@ export class LateDrive {
       this.#underway.push(request);
       throw new HttpError("given up");
     }
+    if (fault === "otherAnswer" && request.body !== undefined) return answer(200, { status: "blocked" });
     const response = this.#answer(request);
     await this.#pause();
     if (fault === "otherAnswer") return answered(200, this.#happens(2) ? "" : "<html>Welcome!</html>");
@@ -99,13 +100,16 @@ export class LateDrive {
 }
 
 function canHappenTo({ method, url, body }: HttpRequest, fault: DriveFault | undefined): boolean {
-  if (fault === "otherAnswer") return url.includes("alt=media");
+  if (fault === "otherAnswer") return url.includes("alt=media") || url.includes("/upload/");
   if (fault !== "late") return true;
   return url.includes("/upload/") && (method === "PATCH" || body?.includes(".jsonl") === true);
 }
 
 /** The entry as Drive describes it. */
-const resource = ({ content, ...entry }: DriveEntry) => ({ ...entry, size: content && `${content.length}` });
+const resource = ({ content, ...entry }: DriveEntry) => ({
+  ...entry,
+  size: content === undefined ? content : `${Buffer.byteLength(content)}`,
+});
 
 const answer = (status: number, body: object = {}) => answered(status, JSON.stringify(body));
 
