@@ -112,6 +112,12 @@ test.each([
     [0, 500, 1000],
     1200,
   ],
+  [
+    "pages shorter than asked for",
+    [page(rows(100), 250), page(rows(100, 100), 250), page(rows(50, 200), 250)],
+    [0, 100, 200],
+    250,
+  ],
   ["no total", [page(rows(500)), page(rows(500, 500)), page([])], [0, 500, 1000], 1000],
   ["rows that come meanwhile", [page(rows(500), 501), page(rows(2, 499), 502)], [0, 500], 501],
   ["the same page for ever", [page(rows(500))], [0, 500], 500],
@@ -131,6 +137,14 @@ test.each([
   expect(asked().map(({ variables }) => variables.offset)).toEqual(offsets);
   expect(progress).toHaveLength(offsets.length);
   expect(progress.at(-1)![0]).toBe(count);
+});
+
+test.each([
+  ["fewer rows than announced", [page(rows(100), 1200), page([], 1200)]],
+  ["the same page for ever", [page(rows(500), 1200)]],
+])("fails, given %s", async (_, answers) => {
+  const { api } = open(...answers);
+  await expect(api.transactions(access, "2026-03-01", "2026-03-31")).rejects.toThrow("all transactions");
 });
 
 test("skips what recurs without a stream", async () => {

@@ -1,4 +1,5 @@
 import type { MonarchTxn } from "../models/index.ts";
+import { MonarchError } from "./monarch_error.ts";
 
 export const pageSize = 500;
 
@@ -10,25 +11,27 @@ export interface TransactionPage {
 
 /**
  * The rows of all pages, each once: when some come while the pages are read, others are sent twice. When some
- * go, those behind them move up and past the next page; then all pages are read again.
+ * go, those behind them move up and past the next page; then all pages are read again. A page may be shorter than it
+ * was asked for. Fails when there are fewer than Monarch says: what is missing would count as deleted.
  */
 export async function readPages(
   read: (offset: number) => Promise<TransactionPage>,
   onProgress: (fetched: number, total: number) => void,
 ): Promise<readonly MonarchTxn[]> {
-  for (let attempt = 1; ; attempt++) {
+  for (let attempt = 1; attempt <= 3; attempt++) {
     const found = new Map<string, MonarchTxn>();
     const totals: number[] = [];
-    for (let offset = 0; ; offset += pageSize) {
+    for (let offset = 0, isAll = false; !isAll; ) {
       const { rows, total } = await read(offset);
       const before = found.size;
       for (const txn of rows) found.set(txn.id, txn);
       if (total !== undefined) totals.push(total);
       onProgress(found.size, total ?? found.size);
-      const isAll = total !== undefined && offset + pageSize >= total;
-      if (isAll || rows.length < pageSize || found.size === before) break;
+      offset += rows.length;
+      isAll = found.size === before || (total !== undefined && offset >= total);
     }
-    const someWent = totals.length > 0 && totals.at(-1)! < totals[0]!;
-    if (!someWent || attempt === 3) return [...found.values()];
+    const [first = 0, last = first] = [totals[0], totals.at(-1)];
+    if (last >= first && found.size >= first) return [...found.values()];
   }
+  throw new MonarchError("Monarch didn't send all transactions. Try again later.");
 }
