@@ -339,6 +339,31 @@ test("a number that no device can have written costs only its line, and stops no
   expect(notesOf(engine)).toEqual({ 1: 1, x: 1 });
 });
 
+test.each([
+  ["the last one that counts", 2 ** 40],
+  ["one above it", 2 ** 40 + 1],
+  ["the last one of all", 2 ** 41],
+])(
+  "after a line whose Lamport number is %s, edits of its record hold on every device",
+  async (_, lamport) => {
+    const storage = new MemoryStorage(disk);
+    const line = { id: 1, device: "b", lamport, route: "note/x", type: "overwrite", session: "" };
+    const payload = { __dartModelType: "Note", value: 0, by: "" };
+    await storage.appendLines("ops/b.0.jsonl", [
+      JSON.stringify({ ...line, timestamp: "2026-01-01T00:00", payload }),
+    ]);
+    const engine = await openTab();
+    const other = new MemoryStorage();
+    await saveNote(engine, "x", 1);
+    for (const path of logs()) await other.writeFile(path, textAt(path)!);
+    expect(notesOf(await openTab("0", new FlakyStorage(other)))).toEqual({ x: 1 });
+    await burst(engine, 500); // which brings a snapshot
+    await saveNote(engine, "x", 2);
+    await engine.dispose();
+    expect(notesOf(await openTab())).toMatchObject({ x: 2 });
+  },
+);
+
 test("a device whose snapshot has such a number already is well again", async () => {
   const engine = await openTab();
   await burst(engine, 500);

@@ -1,6 +1,5 @@
 import { HttpError } from "platform";
 import type { DeviceStore, Note } from "./device_store.ts";
-import { isNumbered } from "./model/op.ts";
 import type { RemoteFolder } from "./remote_folder.ts";
 import { RemoteSnapshotInfo, snapshotsFolder } from "./remote_snapshot_info.ts";
 import { type Frontier, readSnapshot, type Snapshot, writeSnapshot } from "./snapshot.ts";
@@ -108,7 +107,7 @@ export class PublishedSnapshots {
   /** The number of the newest snapshot that this device knows: the Lamport number when it was made. */
   get #newest(): number {
     const numbers = this.#store.marks.snapshots.map((name) => RemoteSnapshotInfo.parse(name)?.lamport ?? 0);
-    return Math.max(0, ...numbers.filter(isNumbered));
+    return Math.max(0, ...numbers.filter((number) => this.#store.replica.follows(number)));
   }
 
   async #write(): Promise<RemoteSnapshotInfo> {

@@ -1,5 +1,5 @@
 import type { ModelRegistry } from "./model/model_registry.ts";
-import { lastNumber, type Op } from "./model/op.ts";
+import { lastLamport, lastNumber, type Op } from "./model/op.ts";
 import { Records } from "./records.ts";
 import { opsPathFor, type Segment } from "./segment.ts";
 import type { Snapshot } from "./snapshot.ts";
@@ -11,6 +11,9 @@ export interface ReadSegment extends Segment {
   /** How far those go that were left out, as later ones have replaced what they did. */
   readonly leftOut?: Pick<Op, "id" | "lamport">;
 }
+
+/** How far beyond what is known an operation may be. */
+const room = 2 ** 32;
 
 /**
  * What this tab knows of all writers: the records, and how far each log has been taken in. Whatever is
@@ -59,8 +62,13 @@ export class Replica {
 
   /** The Lamport number for whatever comes next. */
   tick(): number {
-    this.lamport = Math.min(this.lamport + 1, lastNumber);
+    this.lamport = Math.min(this.lamport + 1, lastLamport);
     return this.lamport;
+  }
+
+  /** Whether a Lamport number can be one that somebody has got to. */
+  follows(lamport: number): boolean {
+    return lamport <= lastNumber || lamport < this.lamport + room;
   }
 
   seen(writer: string): number {
@@ -85,6 +93,12 @@ export class Replica {
 
   /** Takes in what was read, and answers with what was new. */
   addSegments(segments: readonly ReadSegment[]): Op[] {
+    // A log may go on from what is in another one.
+    for (const { ops, leftOut } of segments) {
+      if (leftOut) this.lamport = Math.max(this.lamport, leftOut.lamport);
+      for (const { lamport } of ops)
+        if (lamport > this.lamport && lamport <= lastNumber) this.lamport = lamport;
+    }
     const fresh = segments.flatMap((segment) => this.#pass(segment));
     this.records.add(fresh);
     return fresh;
@@ -111,14 +125,15 @@ export class Replica {
     const ids = new Set<number>();
     const fresh = ops.filter(({ id }) => id > seen && !ids.has(id) && ids.add(id));
     let last = Math.max(seen, leftOut.id);
-    this.lamport = Math.max(this.lamport, leftOut.lamport);
     this.#untold = Math.max(this.#untold, leftOut.lamport);
-    for (const { id, lamport } of fresh) {
+    const sound = fresh.filter(({ id, lamport }) => {
       if (id > last) last = id;
-      if (lamport > this.lamport) this.lamport = lamport;
-    }
+      const follows = this.follows(lamport);
+      if (follows && lamport > this.lamport) this.lamport = lamport;
+      return follows;
+    });
     if (last > seen) this.#advance(writer, segStart, last);
-    return fresh;
+    return sound;
   }
 
   #advance(writer: string, segStart: number, last: number): void {

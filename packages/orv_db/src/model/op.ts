@@ -45,11 +45,16 @@ export function compareStamps(a: Stamp, b: Stamp): number {
   return a.id - b.id;
 }
 
-/**
- * No household gets as far in its lifetime, so a greater number is damage. Taken in, it would leave no number for the
- * next operation.
- */
+/** No household gets as far in its lifetime, so a greater number is damage. */
 export const lastNumber = 2 ** 40;
+
+/**
+ * One damaged line may bring everybody's Lamport numbers up to the last one. So there are as many again for what comes
+ * after it; `Replica.follows` tells them from damage.
+ */
+export const lastLamport = 2 * lastNumber;
+
+export const isLamport = (value: unknown) => Number.isSafeInteger(value) && Number(value) <= lastLamport;
 
 export const isNumbered = (value: unknown) => Number.isSafeInteger(value) && Number(value) <= lastNumber;
 
@@ -84,7 +89,7 @@ function isOp(op: Partial<Op> | null): op is Op {
     typeof op.device === "string" &&
     typeof op.session === "string" &&
     isNumbered(op.id) &&
-    isNumbered(op.lamport) &&
+    isLamport(op.lamport) &&
     typeof op.type === "string" &&
     Object.hasOwn(OpType, op.type) &&
     typeof op.timestamp === "string" &&
