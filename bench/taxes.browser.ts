@@ -149,6 +149,8 @@ measure("All tax figures of 3 years, with 5 rentals and 30,000 transactions", "m
         marks: new Map(),
         rentals,
         transactions: bank,
+        payStubs: [],
+        w2s: [],
         today,
       });
       if (questions.length === 0) throw new Error("No questions");

@@ -4,7 +4,7 @@ import type { TaxPerson } from "./tax_person.ts";
 
 test("a figure is worked out anew only when something that it reads has changed", () => {
   let runs = 0;
-  const earliest = ofYear(["firstBankYear", "transactions"], ({ firstBankYear }, year) => {
+  const earliest = ofYear(({ firstBankYear }, year) => {
     runs += 1;
     return Math.max(firstBankYear, year);
   });

@@ -4,21 +4,18 @@ import { jobs } from "./income/jobs.ts";
 import { ofYear } from "./of_year.ts";
 import type { TaxPerson } from "./tax_person.ts";
 
-const asked = ofYear(
-  [
-    "addresses",
-    "categories",
-    "payStubs",
-    "rentals",
-    "taxMarks",
-    "taxYears",
-    "today",
-    "transactions",
-    "w2s",
-    "workplaces",
-  ],
-  (from, year): readonly TaxQuestion[] =>
-    taxQuestions({ ...from, marks: from.taxMarks, stubs: from.payStubs, jobs: jobs(from, year) }),
+const asked = ofYear((from, year): readonly TaxQuestion[] =>
+  taxQuestions({
+    addresses: from.addresses,
+    categories: from.categories,
+    marks: from.taxMarks,
+    rentals: from.rentals,
+    transactions: from.transactions,
+    jobs: jobs(from, year),
+    payStubs: from.payStubs,
+    w2s: from.w2s,
+    today: from.today,
+  }),
 );
 
 /** What the bank data suggests by now and the records of a person don't tell. */

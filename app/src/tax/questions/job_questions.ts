@@ -25,9 +25,9 @@ export function withholdingQuestions({
 
 /** For each job that runs across a move of last year or of this one. */
 export function paystubQuestions(sources: QuestionSources): readonly PaystubQuestion[] {
-  const { today, stubs = [], w2s = [] } = sources;
+  const { today } = sources;
   return [today.year - 1, today.year]
-    .flatMap((year) => paystubsMissing({ ...sources, stubs, w2s, year }))
+    .flatMap((year) => paystubsMissing({ ...sources, year }))
     .filter(({ move }) => !isAfter(move, today))
     .map((missing) => ({
       kind: "paystub",

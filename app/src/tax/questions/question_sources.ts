@@ -12,7 +12,7 @@ export interface QuestionSources {
   readonly rentals: readonly RentalProperty[];
   readonly transactions: readonly MonarchTxn[];
   readonly jobs: readonly Job[];
-  readonly stubs?: readonly PayStub[];
-  readonly w2s?: readonly W2[];
+  readonly payStubs: readonly PayStub[];
+  readonly w2s: readonly W2[];
   readonly today: Temporal.PlainDate;
 }

@@ -14,6 +14,8 @@ const asked = (sources: Partial<QuestionSources>) =>
     rentals: [],
     transactions: [],
     jobs: [],
+    payStubs: [],
+    w2s: [],
     today: day("2025-12-01"),
     ...sources,
   });
@@ -88,8 +90,8 @@ test("the last paystub before a move is asked for once the day has come, for a y
     addresses: [inNc, livedIn("SC", "2025-07-01")],
     jobs: alone([workedFor(" Acme", "SC", "2020-01-01")]),
   };
-  const paystubs = (today: string, stubs = [paystub("Best", "2025-06-27", 1)]) =>
-    keysOf({ ...sources, stubs, today: day(today) }).filter((key) => key.startsWith("tax:paystub"));
+  const paystubs = (today: string, payStubs = [paystub("Best", "2025-06-27", 1)]) =>
+    keysOf({ ...sources, payStubs, today: day(today) }).filter((key) => key.startsWith("tax:paystub"));
   expect(paystubs("2025-06-30")).toEqual([]);
   expect(paystubs("2025-07-01")).toEqual(["tax:paystub:acme:2025-07-01"]);
   expect(paystubs("2026-12-31")).toEqual(["tax:paystub:acme:2025-07-01"]);

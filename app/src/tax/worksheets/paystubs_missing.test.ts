@@ -25,9 +25,9 @@ test("a paystub is missing once for each employer and move, and not from jobs th
     workedFor("Acme", "SC", "2025-07-01"),
   ]);
   const addresses = [livedIn("NC", "2019-01-01"), livedIn("SC", "2025-07-01")];
-  const year = { addresses, jobs, stubs: [], w2s: [], year: 2025 };
+  const year = { addresses, jobs, payStubs: [], w2s: [], year: 2025 };
   expect(paystubsMissing(year)).toEqual([{ employer: "Acme", move: day("2025-07-01"), state: "SC" }]);
-  expect(paystubsMissing({ ...year, stubs: [paystub("Acme", "2025-06-27", 48_000)] })).toEqual([]);
+  expect(paystubsMissing({ ...year, payStubs: [paystub("Acme", "2025-06-27", 48_000)] })).toEqual([]);
   const states = [new W2State({ state: "NC", wages: 48_000 }), new W2State({ state: "SC", wages: 52_000 })];
   expect(paystubsMissing({ ...year, w2s: [exampleW2({ wages: 100_000, states })] })).toEqual([]);
 });

@@ -17,11 +17,11 @@ export interface MissingPaystub {
 export function paystubsMissing(from: {
   readonly addresses: readonly TaxAddress[];
   readonly jobs: readonly Job[];
-  readonly stubs: readonly PayStub[];
+  readonly payStubs: readonly PayStub[];
   readonly w2s: readonly W2[];
   readonly year: number;
 }): readonly MissingPaystub[] {
-  const { addresses, jobs, stubs: payStubs, w2s, year } = from;
+  const { addresses, jobs, payStubs, w2s, year } = from;
   const employers = new Map(jobsIn(year, jobs).map(({ employer }) => [employerKey(employer), employer]));
 
   function isMissing(key: string, employer: string, move: Temporal.PlainDate): boolean {

@@ -2,7 +2,7 @@ import { now, today } from "platform";
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { byRoute } from "../../../../../test/household/records/household_records.ts";
-import { RentalProperty, TaxAddress } from "../../../models/index.ts";
+import { RentalProperty, TaxAddress, Workplace } from "../../../models/index.ts";
 import { exampleAccount, exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
 import { fillMonarch } from "../../../monarch/testing/fill_monarch.ts";
 import { sees, tap } from "../../testing/as_user.ts";
@@ -83,4 +83,16 @@ test("a business becomes a rental's, or a new rental with its accounts", async (
     { monarchBusinessId: "b1", monarchPropertyAccountId: "house", monarchMortgageAccountId: "loan" },
   ]);
   await expect.element(tile("Pine LLC")).not.toBeInTheDocument();
+});
+
+test("an answer given elsewhere, such as in another tab, brings the question that follows from it", async () => {
+  fillMonarch({ accounts: [exampleAccount()] });
+  const job = (id: string, state: string, from: string) =>
+    new Workplace({ id, employer: id, state, from: Temporal.PlainDate.from(from), addedAt: now() });
+  const jobs = [job("Acme", "SC", "2015-01-01"), job("Best", "NC", "2020-01-01")];
+  const { store } = await openScreen(<HomeScreen />, byRoute([home, ...jobs]));
+  await sees("All caught up");
+  const isJoint = { filingStatus: "joint" } as const;
+  await store.editTaxYear(today.value.year, (year) => year.copyWith(isJoint)); // so one of two still works at Acme
+  await sees("Check your paystub's state withholding");
 });

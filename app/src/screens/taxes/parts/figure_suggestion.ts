@@ -6,10 +6,7 @@ import { ofYear, paymentSuggestions, ssaYear, type TaxPerson } from "../../../ta
 const withoutMedicare = "medical:medicare";
 
 /** What medical care cost, as far as it can be deducted: without what a health savings account has paid. */
-const medicalPaid = ofYear(
-  ["allAccounts", "allTransactions", "categories", "transactions"],
-  (from, year): number => new MonarchExpenses(from).paidIn(year),
-);
+const medicalPaid = ofYear((from, year): number => new MonarchExpenses(from).paidIn(year));
 
 /** What the bank data says about an amount that is typed. It counts only once the user has taken it. */
 export function figureSuggestion(person: TaxPerson, year: number, input: FederalInput): number | undefined {

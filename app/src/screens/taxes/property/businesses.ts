@@ -1,19 +1,22 @@
 import { businessIdOf, type MonarchAccount } from "../../../monarch/index.ts";
 import type { TaxPerson } from "../../../tax/person/index.ts";
 
-type Bank = Pick<TaxPerson, "allAccounts" | "businesses">;
-
 /** The house that a Monarch business holds. */
-export const propertyAccount = (bank: Bank, businessId: string) => accountOf(bank, businessId, "real_estate");
+export const propertyAccount = (bank: TaxPerson, businessId: string) =>
+  accountOf(bank, businessId, "real_estate");
 
 /** The loan that a Monarch business pays. */
-export const mortgageAccount = (bank: Bank, businessId: string) => accountOf(bank, businessId, "loan");
+export const mortgageAccount = (bank: TaxPerson, businessId: string) => accountOf(bank, businessId, "loan");
 
-const accountOf = ({ allAccounts }: Bank, businessId: string, type: string): MonarchAccount | undefined =>
+const accountOf = (
+  { allAccounts }: TaxPerson,
+  businessId: string,
+  type: string,
+): MonarchAccount | undefined =>
   allAccounts.find((account) => account.businessId === businessIdOf(businessId) && account.type === type);
 
 /** The names of the businesses by their ids. */
-export function businessesOf({ allAccounts, businesses }: Bank): ReadonlyMap<string, string> {
+export function businessesOf({ allAccounts, businesses }: TaxPerson): ReadonlyMap<string, string> {
   const ofAccounts = allAccounts.flatMap(({ businessId, businessName = "Business" }) =>
     businessId === undefined ? [] : [[businessId, businessName] as const],
   );
@@ -23,7 +26,7 @@ export function businessesOf({ allAccounts, businesses }: Bank): ReadonlyMap<str
 
 /** The loan whose name shares most words with a property's, and at least two. */
 export function mortgageFor(
-  { allAccounts }: Pick<Bank, "allAccounts">,
+  { allAccounts }: Pick<TaxPerson, "allAccounts">,
   property: string,
 ): MonarchAccount | undefined {
   const words = tellingWords(property);

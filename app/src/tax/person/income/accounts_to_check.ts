@@ -16,25 +16,22 @@ export interface AccountsToCheck {
   readonly dismissed: readonly MonarchAccount[];
 }
 
-export const accountsToCheck = ofYear(
-  ["accounts", "allAccounts", "transactions", "categories", "balances", "dismissals"],
-  (from, year): AccountsToCheck => {
-    const { accounts, balances: history, transactions } = from;
-    const incomes = incomeByAccount(from, year);
-    const withIncome = new Set(incomes.map(({ id }) => id));
-    const savings = savingsWithoutInterest({ accounts, history, transactions, withIncome, year });
-    const quiet = savings.filter((account) => !isTaxFree(account));
-    const brokerages = brokerageYears(from, year).map(({ account }) => account);
-    const isAsked = ({ id }: MonarchAccount) => !isDismissed(from, id);
-    const others = [...quiet, ...brokerages].filter(
-      (account) => isAsked(account) && !withIncome.has(account.id),
-    );
-    const idsOf = (list: readonly MonarchAccount[]) => new Set(list.filter(isAsked).map(({ id }) => id));
-    return {
-      entries: [...incomes, ...others.map((account) => ({ id: account.id, account }))],
-      quiet: idsOf(quiet),
-      brokerages: idsOf(brokerages),
-      dismissed: [...brokerages, ...quiet].filter((account) => !isAsked(account)),
-    };
-  },
-);
+export const accountsToCheck = ofYear((from, year): AccountsToCheck => {
+  const { accounts, balances: history, transactions } = from;
+  const incomes = incomeByAccount(from, year);
+  const withIncome = new Set(incomes.map(({ id }) => id));
+  const savings = savingsWithoutInterest({ accounts, history, transactions, withIncome, year });
+  const quiet = savings.filter((account) => !isTaxFree(account));
+  const brokerages = brokerageYears(from, year).map(({ account }) => account);
+  const isAsked = ({ id }: MonarchAccount) => !isDismissed(from, id);
+  const others = [...quiet, ...brokerages].filter(
+    (account) => isAsked(account) && !withIncome.has(account.id),
+  );
+  const idsOf = (list: readonly MonarchAccount[]) => new Set(list.filter(isAsked).map(({ id }) => id));
+  return {
+    entries: [...incomes, ...others.map((account) => ({ id: account.id, account }))],
+    quiet: idsOf(quiet),
+    brokerages: idsOf(brokerages),
+    dismissed: [...brokerages, ...quiet].filter((account) => !isAsked(account)),
+  };
+});

@@ -6,7 +6,7 @@ import type { TaxPerson } from "../tax_person.ts";
 import { jobs } from "./jobs.ts";
 
 /** The year's W-2s, and one made of the last paystub for each employer that has sent none yet. */
-export const effectiveW2s = ofYear(["w2s", "payStubs"], (from, year): readonly W2[] => {
+export const effectiveW2s = ofYear((from, year): readonly W2[] => {
   const sent = from.w2s.filter((w2) => w2.year === year);
   const senders = new Set(sent.map(({ employer }) => employerKey(employer)));
   const missing = [...lastPayStubs(from, year)].filter(([employer]) => !senders.has(employer));
@@ -14,7 +14,7 @@ export const effectiveW2s = ofYear(["w2s", "payStubs"], (from, year): readonly W
 });
 
 /** The last paystub of the year from each employer, by `employerKey`. */
-export const lastPayStubs = ofYear(["payStubs"], ({ payStubs }, year): ReadonlyMap<string, PayStub> => {
+export const lastPayStubs = ofYear(({ payStubs }, year): ReadonlyMap<string, PayStub> => {
   const oldestFirst = payStubs.filter((stub) => stub.year === year).reverse();
   return new Map(oldestFirst.map((stub) => [employerKey(stub.employer), stub]));
 });
@@ -36,15 +36,11 @@ function w2Of(stub: PayStub): W2 {
 
 /** Whether a year without a W-2 lacks one: not when it is one of retirement, without a job. */
 export const expectsW2 = ofYear(
-  ["workplaces", "w2s", "payStubs", "taxYears", "profile"],
   (from, year): boolean => !retiredBefore(from, year) || jobsIn(year, jobs(from, year)).length > 0,
 );
 
 /** The first day retired, when that was before the year. */
-export function retiredBefore(
-  { profile }: Pick<TaxPerson, "profile">,
-  year: number,
-): Temporal.PlainDate | undefined {
+export function retiredBefore({ profile }: TaxPerson, year: number): Temporal.PlainDate | undefined {
   const day = profile?.retiredOn;
   return day && day.year < year ? day : undefined;
 }

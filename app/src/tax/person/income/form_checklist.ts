@@ -22,20 +22,7 @@ export interface FormChecklist {
   readonly dismissed: readonly MonarchAccount[];
 }
 
-const sources = [
-  "accounts",
-  "allAccounts",
-  "transactions",
-  "categories",
-  "balances",
-  "dismissals",
-  "profile",
-  "taxYears",
-  "saleLots",
-] as const;
-type Sources = Pick<TaxPerson, (typeof sources)[number]>;
-
-export const formChecklist = ofYear(sources, (from, year): FormChecklist => {
+export const formChecklist = ofYear((from, year): FormChecklist => {
   const groups = groupsOf(from, year);
   const counts = groups.flatMap(({ senders }) => senders).map(countOf);
   return {
@@ -46,7 +33,7 @@ export const formChecklist = ofYear(sources, (from, year): FormChecklist => {
   };
 });
 
-function groupsOf(from: Sources, year: number): readonly FormGroup[] {
+function groupsOf(from: TaxPerson, year: number): readonly FormGroup[] {
   const asked = accountsToCheck(from, year);
   const forms = new Map(incomeForms(from, year).map((form) => [form.id, form]));
   const check = (kind: SenderCheck["kind"], id: string, name: string, accounts: readonly MonarchAccount[]) =>
@@ -77,7 +64,7 @@ function groupsOf(from: Sources, year: number): readonly FormGroup[] {
 }
 
 /** What was typed counts also where the bank data has nothing, or no longer, and so has to stay in sight. */
-function typedOnly(from: Sources, forms: readonly IncomeForm[], shown: readonly Partial<AccountEntry>[]) {
+function typedOnly(from: TaxPerson, forms: readonly IncomeForm[], shown: readonly Partial<AccountEntry>[]) {
   const senders = new Set(shown.map(({ id, account }) => (account ? senderOf(from, account) : id)));
   const ids = forms
     .filter(({ id, typed }) => Object.keys(typed).length > 0 && !senders.has(id) && !isDismissed(from, id))

@@ -29,7 +29,6 @@ export interface CutFacts {
 }
 
 export const cutFacts = ofYear(
-  ["addresses", "taxYears"],
   ({ addresses, taxYears }, year): CutFacts => ({
     year,
     moves: movesIn(year, addresses),

@@ -15,13 +15,12 @@ export interface AccountIncome {
 export const amountOf = ({ amount }: { readonly amount: number }) => amount;
 
 /** Interest and dividends that are taxed, by account: the largest first. */
-export const incomeByAccount = ofYear(["transactions", "categories", "allAccounts"], (from, year) =>
+export const incomeByAccount = ofYear((from, year) =>
   incomesOf(from, year).filter(({ account }) => !account || !isTaxFree(account)),
 );
 
 /** Whether some accounts had interest or dividends that no 1099 tells of, such as those of an HSA. */
 export const hasTaxFreeIncome = ofYear(
-  ["transactions", "categories", "allAccounts"],
   (from, year): boolean =>
     sumMoney(
       incomesOf(from, year).filter(({ account }) => account && isTaxFree(account)),
@@ -29,7 +28,7 @@ export const hasTaxFreeIncome = ofYear(
     ) > 0,
 );
 
-const incomesOf = ofYear(["transactions", "categories", "allAccounts"], (from, year) => {
+const incomesOf = ofYear((from, year) => {
   const accounts = new Map(from.allAccounts.map((account) => [account.id, account]));
   const kindOf = (txn: MonarchTxn) => {
     const { name, groupType } = from.categories.get(txn.categoryId ?? "") ?? {};

@@ -21,44 +21,41 @@ export interface IncomeForm {
 }
 
 /** All that the year's return counts of interest, dividends and sales at brokers. */
-export const incomeForms = ofYear(
-  ["accounts", "allAccounts", "transactions", "categories", "profile", "taxYears", "saleLots", "dismissals"],
-  (from, year): readonly IncomeForm[] => {
-    const taxYear = from.taxYears.get(year);
-    const typed = taxYear ? typedForms(taxYear) : new Map<string, TypedBoxes>();
-    const incomes = incomeByAccount(from, year).map((income) => ({
-      ...income,
-      sender: income.account ? senderOf(from, income.account) : income.id,
+export const incomeForms = ofYear((from, year): readonly IncomeForm[] => {
+  const taxYear = from.taxYears.get(year);
+  const typed = taxYear ? typedForms(taxYear) : new Map<string, TypedBoxes>();
+  const incomes = incomeByAccount(from, year).map((income) => ({
+    ...income,
+    sender: income.account ? senderOf(from, income.account) : income.id,
+  }));
+  const brokerages = brokerageYears(from, year)
+    .filter(({ account }) => !isDismissed(from, account.id))
+    .map(({ account, sales }) => ({
+      sender: senderOf(from, account),
+      sales,
+      gains: gainsOf(sales, from.saleLots),
     }));
-    const brokerages = brokerageYears(from, year)
-      .filter(({ account }) => !isDismissed(from, account.id))
-      .map(({ account, sales }) => ({
-        sender: senderOf(from, account),
-        sales,
-        gains: gainsOf(sales, from.saleLots),
-      }));
 
-    const senders = [...incomes, ...brokerages].map(({ sender }) => sender);
-    const ids = new Set([...senders, ...[...typed.keys()].filter((id) => isSender(from, id))]);
-    return [...ids].map((id) => {
-      const paid = incomes.filter(({ sender }) => sender === id);
-      const sold = brokerages.filter(({ sender }) => sender === id);
-      const gains = sold.flatMap((it) => it.gains ?? []);
-      return {
-        id,
-        typed: typed.get(id) ?? {},
-        interest: paid.flatMap(({ interest }) => interest),
-        dividends: paid.flatMap(({ dividends }) => dividends),
-        sales: sold.flatMap(({ sales }) => sales),
-        gains: gains.length > 0 ? bothGains(gains) : undefined,
-      };
-    });
-  },
-);
+  const senders = [...incomes, ...brokerages].map(({ sender }) => sender);
+  const ids = new Set([...senders, ...[...typed.keys()].filter((id) => isSender(from, id))]);
+  return [...ids].map((id) => {
+    const paid = incomes.filter(({ sender }) => sender === id);
+    const sold = brokerages.filter(({ sender }) => sender === id);
+    const gains = sold.flatMap((it) => it.gains ?? []);
+    return {
+      id,
+      typed: typed.get(id) ?? {},
+      interest: paid.flatMap(({ interest }) => interest),
+      dividends: paid.flatMap(({ dividends }) => dividends),
+      sales: sold.flatMap(({ sales }) => sales),
+      gains: gains.length > 0 ? bothGains(gains) : undefined,
+    };
+  });
+});
 
 /** Under which key it is kept that an account isn't in use: then nothing is asked about it. */
 export const dismissalKey = (accountId: string) => `tax:account:${accountId}`;
-export const isDismissed = ({ dismissals }: Pick<TaxPerson, "dismissals">, accountId: string) =>
+export const isDismissed = ({ dismissals }: TaxPerson, accountId: string) =>
   dismissals.has(dismissalKey(accountId));
 
 /** A typed box counts in place of what the bank saw, also when it is 0. */

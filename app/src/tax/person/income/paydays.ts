@@ -5,20 +5,20 @@ import type { DatedAmount } from "../../dated_amount.ts";
 import { ofYear } from "../of_year.ts";
 
 /** The paychecks that the bank saw. */
-export const paydays = ofYear(["transactions", "categories"], (from, year): readonly DatedAmount[] =>
+export const paydays = ofYear((from, year): readonly DatedAmount[] =>
   payIn(from, year)
     .filter(({ amount }) => amount > 0)
     .map(({ amount, date }) => ({ amount, date })),
 );
 
 /** What the year's paychecks came to, less what went back. */
-export const takeHome = ofYear(["transactions", "categories"], (from, year): number => {
+export const takeHome = ofYear((from, year): number => {
   const isIncome = ({ categoryId = "" }: MonarchTxn) =>
     from.categories.get(categoryId)?.groupType === "income";
   return sumMoney(payIn(from, year).filter(isIncome), ({ amount }) => amount);
 });
 
-const payIn = ofYear(["transactions", "categories"], ({ transactions, categories }, year) => {
+const payIn = ofYear(({ transactions, categories }, year) => {
   const pay = payCategories(categories);
   return TxnIndex.of(transactions)
     .ofYear(year)

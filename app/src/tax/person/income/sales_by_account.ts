@@ -20,7 +20,6 @@ export interface BrokerageYear {
 
 /** The brokerage accounts that were in use in the year, also those that were dismissed. */
 export const brokerageYears = ofYear(
-  ["accounts", "transactions", "categories"],
   ({ accounts, transactions, categories }, year): readonly BrokerageYear[] => {
     const index = TxnIndex.of(transactions);
     const isOfYear = ({ date }: MonarchTxn) => date.startsWith(`${year}-`);

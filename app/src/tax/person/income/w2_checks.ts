@@ -41,19 +41,8 @@ export interface W2Checks {
   readonly wages: number;
 }
 
-const wageRecords = [
-  "addresses",
-  "workplaces",
-  "w2s",
-  "payStubs",
-  "taxYears",
-  "transactions",
-  "categories",
-] as const;
-
 /** What tells a W-2's wages before a move: the same for the returns and for whoever shows it. */
 const wageFacts = ofYear(
-  wageRecords,
   (from, year): WageFacts => ({
     addresses: from.addresses,
     jobs: jobs(from, year),
@@ -63,7 +52,7 @@ const wageFacts = ofYear(
   }),
 );
 
-export const w2Checks = ofYear(wageRecords, (from, year): W2Checks => {
+export const w2Checks = ofYear((from, year): W2Checks => {
   const facts = wageFacts(from, year);
   const stubs = lastPayStubs(from, year);
   const w2s = from.w2s.filter((w2) => w2.year === year);
@@ -87,7 +76,7 @@ export const w2Checks = ofYear(wageRecords, (from, year): W2Checks => {
     missingStubs: paystubsMissing({
       addresses: from.addresses,
       jobs: facts.jobs,
-      stubs: from.payStubs,
+      payStubs: from.payStubs,
       w2s,
       year,
     }),

@@ -15,7 +15,10 @@ test("the last paystub stands in for a W-2 that hasn't come", () => {
   });
   const payStubs = [paystub("Acme", "2026-01-09", 2000), stub, paystub("best", "2025-06-30", 30_000)];
   const w2s = [exampleW2({ employer: "ACME", wages: 80_000 })];
-  const found = effectiveW2s({ w2s, payStubs: [...payStubs, paystub("acme", "2025-05-30", 1)] }, 2025);
+  const found = effectiveW2s(
+    examplePerson({ w2s, payStubs: [...payStubs, paystub("acme", "2025-05-30", 1)] }),
+    2025,
+  );
   expect(found.map(({ id, employer, wages }) => [id, employer, wages])).toEqual([
     ["w2", "ACME", 80_000],
     [`paystub:${stub.id}`, "Best ", 45_000],
@@ -54,10 +57,11 @@ test("paychecks are what came in under their categories; what went back lowers t
     pay("2025-06-15", "Gifts", 50),
     pay("2026-01-15", "Paychecks", 2000),
   ];
-  expect(paydays({ transactions, categories }, 2025)).toEqual([
+  const person = examplePerson({ transactions, categories });
+  expect(paydays(person, 2025)).toEqual([
     { date: "2025-01-15", amount: 2000.1 },
     { date: "2025-03-15", amount: 2000.2 },
     { date: "2025-05-15", amount: 30 },
   ]);
-  expect(takeHome({ transactions, categories }, 2025)).toBe(3500.3);
+  expect(takeHome(person, 2025)).toBe(3500.3);
 });

@@ -4,10 +4,8 @@ import { isAfter } from "../../days.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { livedKey, type TimelineDot, type TimelineLane } from "./timeline.ts";
 
-type Sources = Pick<TaxPerson, "addresses" | "homes" | "rentals">;
-
 /** Where one lived, and then the main homes that were sold. */
-export function livedLane(from: Sources, year: number): readonly TimelineLane[] {
+export function livedLane(from: TaxPerson, year: number): readonly TimelineLane[] {
   const moves = sorted(
     from.addresses,
     rising((move) => move.from.toString()),
@@ -31,7 +29,7 @@ const carriedDot = (address: TaxAddress): TimelineDot => ({
   event: { kind: "move", address, carried: true },
 });
 
-function moveDot(address: TaxAddress, sources: Sources): TimelineDot {
+function moveDot(address: TaxAddress, sources: TaxPerson): TimelineDot {
   const { from } = address;
   const own = ownPlace(from, sources);
   return {
@@ -44,7 +42,7 @@ function moveDot(address: TaxAddress, sources: Sources): TimelineDot {
 }
 
 /** What one already had and moved into on the day. The last day as a rental is that day or the one before. */
-function ownPlace(day: Temporal.PlainDate, { rentals, homes }: Sources) {
+function ownPlace(day: Temporal.PlainDate, { rentals, homes }: TaxPerson) {
   const isLast = (last: Temporal.PlainDate) => last.equals(day) || last.equals(day.subtract({ days: 1 }));
   const rental = rentals.find(
     ({ endedAs, outOfService }) => endedAs === "movedIn" && outOfService && isLast(outOfService),

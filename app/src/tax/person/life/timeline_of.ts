@@ -2,7 +2,7 @@ import { Formats, type PersonalHome, type RentalProperty } from "../../../models
 import { isAfter } from "../../days.ts";
 import { jobs } from "../income/jobs.ts";
 import { ofYear } from "../of_year.ts";
-import { rentalForms, rentalSources } from "../property/rental_forms.ts";
+import { rentalForms } from "../property/rental_forms.ts";
 import { homeLanes } from "./home_lanes.ts";
 import { jobLanes } from "./job_lanes.ts";
 import { livedLane } from "./lived_lane.ts";
@@ -18,26 +18,23 @@ import {
 } from "./timeline.ts";
 
 /** A person's year as it is drawn: where they lived and worked, what they owned, and what became of it. */
-export const timelineOf = ofYear(
-  ["addresses", "homes", "profile", "workplaces", "w2s", "payStubs", "taxYears", "hasBank", ...rentalSources],
-  (from, year): YearTimeline => {
-    const { homes, rentals, hasBank } = from;
-    const forms = hasBank ? rentalForms(from, year) : [];
-    return {
-      lanes: [
-        ...livedLane(from, year),
-        ...homeLanes(homes, year),
-        ...rentalLanes({ homes, rentals, forms }, year),
-        ...jobLanes(jobs(from, year), year),
-        ...retiredLane(from.profile?.retiredOn, year),
-      ],
-      links: [
-        ...rentals.flatMap((rental) => linksOfRental(rental, homes, year)),
-        ...homes.flatMap((home) => linksOfHome(home, year)),
-      ],
-    };
-  },
-);
+export const timelineOf = ofYear((from, year): YearTimeline => {
+  const { homes, rentals, hasBank } = from;
+  const forms = hasBank ? rentalForms(from, year) : [];
+  return {
+    lanes: [
+      ...livedLane(from, year),
+      ...homeLanes(homes, year),
+      ...rentalLanes({ homes, rentals, forms }, year),
+      ...jobLanes(jobs(from, year), year),
+      ...retiredLane(from.profile?.retiredOn, year),
+    ],
+    links: [
+      ...rentals.flatMap((rental) => linksOfRental(rental, homes, year)),
+      ...homes.flatMap((home) => linksOfHome(home, year)),
+    ],
+  };
+});
 
 function retiredLane(on: Temporal.PlainDate | undefined, year: number): readonly TimelineLane[] {
   if (!on || on.year > year) return [];

@@ -12,10 +12,8 @@ export interface CountyBill {
 }
 
 /** The county's record of an address, as far as it is on the device. */
-export const countyRecordOf = (
-  address: string | undefined,
-  { countyRecords }: Pick<TaxPerson, "countyRecords">,
-) => (address === undefined ? undefined : countyRecords.get(PropertyRecords.normalize(address)));
+export const countyRecordOf = (address: string | undefined, { countyRecords }: TaxPerson) =>
+  address === undefined ? undefined : countyRecords.get(PropertyRecords.normalize(address));
 
 /** Where a county's bill for a year comes from, in a word or two. */
 export function countyLabel(bill: CountyBill, year: number): string {

@@ -6,25 +6,22 @@ import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
 
 /** What was spent privately in a year and looks like work on a house, the newest first. */
-const privateWork = ofYear(
-  ["allTransactions", "categories"],
-  ({ allTransactions, categories }, year): readonly MonarchTxn[] => {
-    const isWork = propertyWorkIn(categories);
-    const spent = TxnIndex.of(allTransactions)
-      .ofYear(year)
-      .filter((txn) => txn.amount <= -20 && !txn.hidden && txn.businessId === undefined && isWork(txn));
-    return sorted(
-      spent,
-      falling(({ date }) => date),
-    );
-  },
-);
+const privateWork = ofYear(({ allTransactions, categories }, year): readonly MonarchTxn[] => {
+  const isWork = propertyWorkIn(categories);
+  const spent = TxnIndex.of(allTransactions)
+    .ofYear(year)
+    .filter((txn) => txn.amount <= -20 && !txn.hidden && txn.businessId === undefined && isWork(txn));
+  return sorted(
+    spent,
+    falling(({ date }) => date),
+  );
+});
 
 /** Charges that may have been for a rental, as nobody has said otherwise, the newest first. */
 export function expenseOffers(
   { placedInService, outOfService }: RentalProperty,
   year: number,
-  person: Pick<TaxPerson, "allTransactions" | "categories" | "taxMarks">,
+  person: TaxPerson,
 ): readonly MonarchTxn[] {
   const first = placedInService?.toString() ?? "";
   const last = outOfService?.toString() ?? "9999";

@@ -54,20 +54,8 @@ export const homeKey = (homeId: string, field: "interest" | "tax") => `home.${ho
 export const shareOf = ({ ownershipPercent = 100 }: { readonly ownershipPercent?: number }) =>
   ownershipPercent / 100;
 
-const sources = [
-  "homes",
-  "rentals",
-  "taxYears",
-  "payments",
-  "categories",
-  "allAccounts",
-  "balances",
-  "countyRecords",
-] as const;
-type Sources = Pick<TaxPerson, (typeof sources)[number]>;
-
 /** The homes that were owned in the year. */
-export const homeYears = ofYear(sources, (from, year): readonly HomeYear[] => {
+export const homeYears = ofYear((from, year): readonly HomeYear[] => {
   const homes = from.homes.filter((home) => {
     const start = startOf(home);
     return (!start || start.year <= year) && (!home.until || home.until.year >= year);
@@ -83,7 +71,7 @@ export const homeYears = ofYear(sources, (from, year): readonly HomeYear[] => {
   }));
 });
 
-function interestOf(home: PersonalHome, year: number, from: Sources, hasPayments: boolean) {
+function interestOf(home: PersonalHome, year: number, from: TaxPerson, hasPayments: boolean) {
   const loan = from.allAccounts.find(({ id }) => id === home.monarchMortgageAccountId);
   const interestTyped = from.taxYears.get(year)?.amount(homeKey(home.id, "interest"));
   const rate = loan?.interestRate ?? home.mortgageRate;
@@ -124,7 +112,7 @@ function whyNoEstimate({ name }: MonarchAccount, rate = 0, balances: number, yea
   return `The balance history does not reach into ${year}`;
 }
 
-function taxOf(home: PersonalHome, year: number, from: Sources, hasPayments: boolean) {
+function taxOf(home: PersonalHome, year: number, from: TaxPerson, hasPayments: boolean) {
   const typedIn = (of: number) => from.taxYears.get(of)?.amount(homeKey(home.id, "tax"));
   const bill = countyRecordOf(home.address, from)?.billFor(year);
   return {
@@ -148,17 +136,15 @@ const mortgagePayments = memoLast(
 );
 
 /** What looks like a local property tax, paid in the year. */
-const propertyTaxPayments = ofYear(
-  ["payments", "categories"],
-  ({ payments, categories }, year): readonly MonarchTxn[] =>
-    TxnIndex.of(payments)
-      .ofYear(year)
-      .filter(
-        (txn) =>
-          txn.amount < 0 &&
-          isPrivate(txn) &&
-          looksLikePropertyTax(txn.text, categories.get(txn.categoryId ?? "")?.name),
-      ),
+const propertyTaxPayments = ofYear(({ payments, categories }, year): readonly MonarchTxn[] =>
+  TxnIndex.of(payments)
+    .ofYear(year)
+    .filter(
+      (txn) =>
+        txn.amount < 0 &&
+        isPrivate(txn) &&
+        looksLikePropertyTax(txn.text, categories.get(txn.categoryId ?? "")?.name),
+    ),
 );
 
 const isPrivate = ({ hidden, businessId }: MonarchTxn) => !hidden && businessId === undefined;
@@ -181,7 +167,7 @@ function forOwnedPart(amount: number, home: PersonalHome, year: number): number 
 
 const onlyOne = <T>(items: readonly T[]) => (items.length === 1 ? items[0] : undefined);
 
-export const homeTotals = ofYear(sources, (from, year): HomeTotals => {
+export const homeTotals = ofYear((from, year): HomeTotals => {
   const homes = homeYears(from, year);
   const interests = homes.map(({ home, interestTyped, interestEstimate }) => ({
     id: home.id,

@@ -7,13 +7,10 @@ type Day = Temporal.PlainDate;
 type Stage = PersonalHome | RentalProperty;
 
 /** A house and what it was before, the latest first: each time as a home or as a rental is a record of its own. */
-export function stagesOf(
-  house: Stage,
-  { homes, rentals }: Pick<TaxPerson, "homes" | "rentals">,
-): readonly Stage[] {
+export function stagesOf(house: Stage, person: TaxPerson): readonly Stage[] {
   const stages: Stage[] = [house];
   for (let stage: Stage | undefined = house; stage; ) {
-    const before: Stage | undefined = stageBefore(stage, { homes, rentals });
+    const before: Stage | undefined = stageBefore(stage, person);
     stage = before && !stages.includes(before) ? before : undefined;
     if (stage) stages.push(stage);
   }
@@ -21,17 +18,14 @@ export function stagesOf(
 }
 
 /** The home that a rental was before, or the rental that a home was. */
-export function stageBefore(
-  stage: Stage,
-  { homes, rentals }: Pick<TaxPerson, "homes" | "rentals">,
-): Stage | undefined {
+export function stageBefore(stage: Stage, { homes, rentals }: TaxPerson): Stage | undefined {
   return stage instanceof PersonalHome
     ? rentals.find(({ id }) => id === stage.fromRentalId)
     : homes.find(({ toRentalId }) => toRentalId === stage.id);
 }
 
 /** Whether the house of a rental was one at an earlier time, too. */
-export const wasLetBefore = (rental: RentalProperty, person: Pick<TaxPerson, "homes" | "rentals">) =>
+export const wasLetBefore = (rental: RentalProperty, person: TaxPerson) =>
   stagesOf(rental, person).some((stage) => stage !== rental && stage instanceof RentalProperty);
 
 /** The first day of a stage, as far as it is known. */

@@ -13,7 +13,6 @@ export interface LooseBusiness {
 
 /** In the order in which the year's transactions name them. */
 export const looseBusinesses = ofYear(
-  ["transactions", "categories", "taxMarks", "rentals"],
   ({ transactions, categories, taxMarks, rentals }, year): readonly LooseBusiness[] => {
     const linked = new Set(rentals.map(({ monarchBusinessId: key }) => key && businessIdOf(key)));
     const loose = TxnIndex.of(transactions)
@@ -39,11 +38,12 @@ export const looseBusinesses = ofYear(
 
 /** How many charges of the year Home still asks about: for a rental, or for nobody? */
 export const chargesToSort = ofYear(
-  ["transactions", "categories", "taxMarks", "rentals", "dismissals"],
   ({ transactions, categories, taxMarks, rentals, dismissals }, year): number => {
     const questions = taxQuestions({
       addresses: [],
       jobs: [],
+      payStubs: [],
+      w2s: [],
       categories,
       marks: taxMarks,
       rentals,

@@ -6,11 +6,8 @@ import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
 
 /** What the figures of rentals are worked out from. */
-export const rentalSources = ["rentals", "rentalYears", "taxMarks", "allTransactions", "categories"] as const;
-export type RentalSources = Pick<TaxPerson, (typeof rentalSources)[number]>;
-
 /** Schedule E of each rental that was in service in the year; one without dates is in every year. */
-export const rentalForms = ofYear(rentalSources, (from, year): readonly ScheduleE[] =>
+export const rentalForms = ofYear((from, year): readonly ScheduleE[] =>
   from.rentals
     .filter(({ placedInService, outOfService }) => {
       const begun = placedInService === undefined || placedInService.year <= year;
@@ -20,7 +17,7 @@ export const rentalForms = ofYear(rentalSources, (from, year): readonly Schedule
 );
 
 /** Schedule E of one rental, also for a year in which it wasn't in service. What is typed for one leaves the others. */
-const rentalForm = (property: RentalProperty, year: number, from: RentalSources): ScheduleE =>
+const rentalForm = (property: RentalProperty, year: number, from: TaxPerson): ScheduleE =>
   formOf(property)(year)(
     from.rentalYears.get(rentalYearId(property.id, year)),
     from.taxMarks,
@@ -34,9 +31,9 @@ const formOf = oncePerRecord((property: RentalProperty) =>
     memoLast(
       (
         rentalYear: RentalYear | undefined,
-        marks: RentalSources["taxMarks"],
-        transactions: RentalSources["allTransactions"],
-        categories: RentalSources["categories"],
+        marks: TaxPerson["taxMarks"],
+        transactions: TaxPerson["allTransactions"],
+        categories: TaxPerson["categories"],
         ...sharing: readonly RentalProperty[]
       ) => ScheduleE.compute({ property, year, rentalYear, marks, transactions, categories, sharing }),
     ),

@@ -9,10 +9,7 @@ import type { TaxPerson } from "../tax_person.ts";
 import { loanStartOf, stageBefore } from "./house_stages.ts";
 import { loanYear } from "./loan_year.ts";
 
-export type LoanSources = Pick<
-  TaxPerson,
-  "allAccounts" | "allTransactions" | "balances" | "categories" | "homes" | "rentals" | "taxMarks"
->;
+export type LoanSources = TaxPerson;
 
 /** The year of a rental's loan, for the whole loan; none when it isn't linked. */
 export function loanYearOf(
@@ -41,7 +38,7 @@ export function loanYearOf(
 
 const loanOf = (
   { monarchMortgageAccountId: id }: ScheduleE["property"],
-  { allAccounts }: Pick<TaxPerson, "allAccounts">,
+  { allAccounts }: TaxPerson,
 ): MonarchAccount | undefined => (id ? allAccounts.find((account) => account.id === id) : undefined);
 
 /** All that was paid to any lender, in any year. */

@@ -19,10 +19,8 @@ export interface SharedBusiness {
   readonly guesses: ReadonlyMap<string, RentalProperty>;
 }
 
-type Sources = Pick<TaxPerson, "allTransactions" | "categories" | "rentals" | "taxMarks">;
-
 /** With the rental first that is asked about. */
-export function sharedBusiness(rental: RentalProperty, year: number, person: Sources): SharedBusiness {
+export function sharedBusiness(rental: RentalProperty, year: number, person: TaxPerson): SharedBusiness {
   const { allTransactions, categories, taxMarks } = person;
   const id = businessIdOf(rental.monarchBusinessId ?? "");
   const rentals = [rental, ...rentalsSharing(rental, person.rentals)];

@@ -5,12 +5,7 @@ import type { TaxPerson } from "../tax_person.ts";
 export const propertyKey = ({ id }: MonarchAccount) => `tax:property:${id}`;
 
 /** The properties in Monarch that no home and no rental is linked to: those to ask about, and those dismissed. */
-export function unsortedProperties({
-  accounts,
-  homes,
-  rentals,
-  dismissals,
-}: Pick<TaxPerson, "accounts" | "homes" | "rentals" | "dismissals">) {
+export function unsortedProperties({ accounts, homes, rentals, dismissals }: TaxPerson) {
   const claimed = new Set([...homes, ...rentals].map((property) => property.monarchPropertyAccountId));
   const unsorted = accounts.filter(
     ({ id, type, businessId }) => type === "real_estate" && businessId === undefined && !claimed.has(id),

@@ -29,10 +29,8 @@ export interface AccountYear extends RetirementAccount {
   readonly moved: readonly Movement[];
 }
 
-type From = Pick<TaxPerson, "balances" | "profile" | "retirementAccounts" | "taxYears">;
-
 export function accountYear(
-  from: From,
+  from: TaxPerson,
   year: number,
   of: RetirementAccount,
   moved: readonly Movement[],
@@ -80,7 +78,7 @@ function shareOf(part: readonly Movement[], whole: readonly Movement[]) {
 }
 
 /** The withdrawals that were made too young; none while the birthday isn't known. */
-function earlyOnes(gone: readonly Movement[], { profile }: From, rules: RetirementRules) {
+function earlyOnes(gone: readonly Movement[], { profile }: TaxPerson, rules: RetirementRules) {
   const firstLate = profile?.birthDate?.add({ months: rules.earlyWithdrawalBeforeAge * 12 }).toString();
   if (firstLate === undefined) return [];
   return gone.filter(({ txn, flow }) => flow === "distribution" && txn.date < firstLate);

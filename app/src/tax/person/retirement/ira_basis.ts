@@ -22,10 +22,8 @@ export interface IraBasis {
   readonly end: number;
 }
 
-type From = Pick<TaxPerson, "taxYears" | "balances" | "retirementAccounts" | "firstBankYear">;
-
 export function iraBasis(
-  person: From,
+  person: TaxPerson,
   year: number,
   saver: Saver,
   { nondeductible, nondeductibleLater }: IraContributions,
@@ -55,11 +53,7 @@ export const leaves = ({ txn, flow }: Movement) =>
 export const untaxedOf = (movement: Movement, share: number) => roundHalfAway(sizeOf(movement) * share, 2);
 
 /** What an account held as a year ended, by the latest balance that there is of it. */
-export function yearEndBalance(
-  { balances }: Pick<TaxPerson, "balances">,
-  accountId: string,
-  year: number,
-): number | undefined {
+export function yearEndBalance({ balances }: TaxPerson, accountId: string, year: number): number | undefined {
   const lastDay = `${year}-12-31`;
   const latest = balances.get(accountId)?.findLast(({ date }) => date <= lastDay);
   return latest && Math.abs(latest.balance);
@@ -74,7 +68,7 @@ export const basisKeys = ({ id, isFirst }: Pick<Saver, "id" | "isFirst">): reado
 type CarriedBasis = Pick<IraBasis, "carried" | "isTyped" | "isMissing">;
 
 function carriedBasis(
-  person: From,
+  person: TaxPerson,
   year: number,
   saver: Saver,
   saversBefore: () => readonly SaverYear[],
@@ -101,7 +95,7 @@ function leftBefore({ id, iras }: Saver, saversBefore: readonly SaverYear[]): Ca
 }
 
 /** What was said of the accounts holds for the end of one year alone. */
-function givenBasis({ taxYears, retirementAccounts }: From, year: number, saver: Saver): CarriedBasis {
+function givenBasis({ taxYears, retirementAccounts }: TaxPerson, year: number, saver: Saver): CarriedBasis {
   const infos = saver.iras.flatMap(({ account }) => retirementAccounts.get(account.id) ?? []);
   const given = infos.filter(wasAsked);
   const current = given.filter((info) => info.yearOfBasis === year - 1);

@@ -26,8 +26,6 @@ export interface IraContributions {
   readonly rothExcess: number;
 }
 
-type From = Pick<TaxPerson, "profile" | "taxYears" | "w2s">;
-
 export interface LimitingIncome {
   /** Without one, nothing is deducted and nothing too much. */
   readonly income: number | undefined;
@@ -36,7 +34,7 @@ export interface LimitingIncome {
 }
 
 export function iraContributions(
-  person: From,
+  person: TaxPerson,
   year: number,
   saver: Saver,
   limiting: LimitingIncome,
@@ -75,7 +73,7 @@ export function iraContributions(
 
 /** What nobody owns of a couple's is held against the limits as if each had put in half of it. */
 function heldAgainstLimits(
-  { profile, taxYears, w2s }: From,
+  { profile, taxYears, w2s }: TaxPerson,
   year: number,
   { isCouple, people }: Saver,
   put: { readonly traditional: number; readonly roth: number },

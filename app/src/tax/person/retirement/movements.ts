@@ -21,19 +21,8 @@ export interface Movement {
   readonly isDoubted: boolean;
 }
 
-type From = Pick<
-  TaxPerson,
-  | "accounts"
-  | "transactions"
-  | "categories"
-  | "retirementAccounts"
-  | "retirementMarks"
-  | "profile"
-  | "taxYears"
->;
-
 /** Everything that moved, of all years, in the order of the transactions. */
-export function movements(from: From): readonly Movement[] {
+export function movements(from: TaxPerson): readonly Movement[] {
   const { transactions, categories, retirementMarks } = from;
   const guesses = guessesOf(retirementAccounts(from), transactions, categories, retirementMarks);
   const isCouple = lastStatus(from.taxYears, Number.POSITIVE_INFINITY) === "joint";
@@ -45,8 +34,8 @@ const guessesOf = memoLast(guessMovements);
 const settledMovements = memoLast(
   (
     guesses: readonly GuessedMovement[],
-    marks: From["retirementMarks"],
-    profile: From["profile"],
+    marks: TaxPerson["retirementMarks"],
+    profile: TaxPerson["profile"],
     isCouple: boolean,
   ): readonly Movement[] => {
     const limitOf = iraLimitOf(profile, isCouple);

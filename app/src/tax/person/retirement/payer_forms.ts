@@ -2,7 +2,7 @@ import { sumMoney } from "platform";
 import type { TaxYear } from "../../../models/index.ts";
 import { ofYear } from "../of_year.ts";
 import { formKey, isBailey } from "./form_keys.ts";
-import { pensionRecords, pensionYears } from "./pensions.ts";
+import { pensionYears } from "./pensions.ts";
 
 /** What a payer's 1099-R says, or will say, of the year. */
 export interface PayerForm {
@@ -14,7 +14,7 @@ export interface PayerForm {
 }
 
 /** Those of the pensions that the bank saw, and of the payers that were added by hand. */
-export const payerForms = ofYear(pensionRecords, (from, year): readonly PayerForm[] => {
+export const payerForms = ofYear((from, year): readonly PayerForm[] => {
   const taxYear = from.taxYears.get(year);
   const pensions = pensionYears(from, year).map((pension) => ({
     taxable: pension.taxable ?? pension.gross ?? pension.estimatedGross,
@@ -47,7 +47,7 @@ export const payersOf = (taxYear: TaxYear | undefined) =>
     .map(([id, name]) => ({ id, name: String(name) }));
 
 /** The government pensions that North Carolina leaves untaxed. */
-export const baileyPensions = ofYear(pensionRecords, (from, year): number =>
+export const baileyPensions = ofYear((from, year): number =>
   sumMoney(
     payerForms(from, year).filter(({ exempt }) => exempt),
     ({ taxable }) => taxable,

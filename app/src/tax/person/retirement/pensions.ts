@@ -3,10 +3,7 @@ import { ofYear } from "../of_year.ts";
 import { formKey, isBailey, planOf } from "./form_keys.ts";
 import { retirementAccounts } from "./retirement_accounts.ts";
 
-const bankRecords = ["payments", "accounts", "categories", "retirementAccounts"] as const;
-export const pensionRecords = [...bankRecords, "taxYears"] as const;
-
-const deposits = ofYear(bankRecords, (from, year): readonly PensionDeposits[] =>
+const deposits = ofYear((from, year): readonly PensionDeposits[] =>
   pensionsIn({
     transactions: from.payments,
     year,
@@ -16,7 +13,7 @@ const deposits = ofYear(bankRecords, (from, year): readonly PensionDeposits[] =>
 );
 
 /** The pensions that reached the bank, by payer, without those that the user says are none. */
-export const pensionYears = ofYear(pensionRecords, (from, year): readonly PensionYear[] => {
+export const pensionYears = ofYear((from, year): readonly PensionYear[] => {
   const taxYear = from.taxYears.get(year);
   const leftOut = taxYear?.leftOutSet;
   return deposits(from, year)

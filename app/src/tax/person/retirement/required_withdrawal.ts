@@ -4,11 +4,9 @@ import type { TaxPerson } from "../tax_person.ts";
 import { yearEndBalance } from "./ira_basis.ts";
 import { isInherited, type RetirementAccount } from "./retirement_accounts.ts";
 
-type From = Pick<TaxPerson, "balances" | "profile" | "retirementAccounts">;
-
 /** What has to be taken out of an account in a year, as its custodian says, else as it was worked out. */
 export function requiredWithdrawal(
-  from: From,
+  from: TaxPerson,
   year: number,
   of: RetirementAccount,
   custodians: number | undefined,
@@ -18,7 +16,11 @@ export function requiredWithdrawal(
   return { amount: custodians, emptyBy: worked?.emptyBy, how: "Your custodian's figure" };
 }
 
-function workedOut(from: From, year: number, { account, kind }: RetirementAccount): RmdFigure | undefined {
+function workedOut(
+  from: TaxPerson,
+  year: number,
+  { account, kind }: RetirementAccount,
+): RmdFigure | undefined {
   const birthDate = from.profile?.birthDate;
   const balance = yearEndBalance(from, account.id, year - 1);
   if (!birthDate || balance === undefined || kind === "rothIra" || kind === "rothPlan") return undefined;

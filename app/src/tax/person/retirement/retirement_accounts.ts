@@ -11,9 +11,8 @@ export interface RetirementAccount {
   readonly isGuess: boolean;
 }
 
-export const retirementAccounts = (
-  from: Pick<TaxPerson, "accounts" | "retirementAccounts">,
-): readonly RetirementAccount[] => accountsOf(from.accounts, from.retirementAccounts);
+export const retirementAccounts = (from: TaxPerson): readonly RetirementAccount[] =>
+  accountsOf(from.accounts, from.retirementAccounts);
 
 const accountsOf = memoLast(
   (accounts: readonly MonarchAccount[], infos: ReadonlyMap<string, RetirementAccountInfo>) =>

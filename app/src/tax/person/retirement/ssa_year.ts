@@ -32,7 +32,7 @@ export const ssaBoxKey = (box: SsaBox) => `ssa.${box}`;
 /** Says in a year's `leftOut` that a payment is somebody else's. */
 export const notMyBenefitKey = (txnId: string) => `ssa:${txnId}`;
 
-const payments = ofYear(["payments"], (from, year) =>
+const payments = ofYear((from, year) =>
   newestFirst(
     TxnIndex.of(from.payments)
       .ofYear(year)
@@ -40,7 +40,7 @@ const payments = ofYear(["payments"], (from, year) =>
   ),
 );
 
-export const ssaYear = ofYear(["payments", "profile", "taxYears"], (from, year): SsaYear => {
+export const ssaYear = ofYear((from, year): SsaYear => {
   const taxYear = from.taxYears.get(year);
   const birthDate = from.profile?.birthDate;
   const all = payments(from, year);
@@ -92,7 +92,7 @@ export interface SsaTotals {
 }
 
 /** None without benefits. */
-export const ssaTotals = ofYear(["payments", "profile", "taxYears"], (from, year): SsaTotals | undefined => {
+export const ssaTotals = ofYear((from, year): SsaTotals | undefined => {
   const { form, typed, typedNet } = ssaYear(from, year);
   const net = typedNet ?? form.net;
   // An empty box on a form that came says that nothing was withheld.

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { TaxPaymentMark } from "../../../models/index.ts";
+import { examplePerson } from "../../testing/example_person.ts";
 import { officePayments, paymentSuggestions } from "./office_payments.ts";
 
 const payment = (id: string, merchant: string, amount: number) => ({
@@ -20,11 +21,8 @@ const payments = [
 ] as never;
 const mark = (txnId: string, kind: "estimated" | "priorYear" | "notTax") =>
   [txnId, new TaxPaymentMark({ txnId, kind, addedAt: Temporal.PlainDateTime.from("2026-02-01") })] as const;
-const from = (...marks: (readonly [string, TaxPaymentMark])[]) => ({
-  allTransactions: payments,
-  payments,
-  paymentMarks: new Map(marks),
-});
+const from = (...marks: (readonly [string, TaxPaymentMark])[]) =>
+  examplePerson({ allTransactions: payments, payments, paymentMarks: new Map(marks) });
 
 test("a state's estimate of January counts for the year before, and is deducted when it was paid", () => {
   const unasked = { dcEstimated: 0, scEstimated: 0 };

@@ -39,10 +39,8 @@ const paymentsOf = memoLast((all: readonly MonarchTxn[], theirs: readonly Monarc
   );
 });
 
-const sources = ["allTransactions", "payments", "paymentMarks"] as const;
-
 /** The payments that have, or had before the user's answer, to do with the year's returns. */
-export const officePayments = ofYear(sources, (from, year): readonly OfficePayment[] =>
+export const officePayments = ofYear((from, year): readonly OfficePayment[] =>
   paymentsOf(from.allTransactions, from.payments)
     .map((payment) => {
       const mark = from.paymentMarks.get(payment.txn.id);
@@ -58,7 +56,7 @@ export const officePayments = ofYear(sources, (from, year): readonly OfficePayme
  * What the payments come to in the boxes that ask for them. A state's estimate that is paid in January counts there
  * for the year before, and is deducted in the year of the payment.
  */
-export const paymentSuggestions = ofYear(sources, (from, year): { readonly [M in FederalInput]?: number } => {
+export const paymentSuggestions = ofYear((from, year): { readonly [M in FederalInput]?: number } => {
   const payments = officePayments(from, year);
   const total = (counts: (payment: OfficePayment) => boolean) =>
     sumMoney(payments.filter(counts), ({ txn }) => -txn.amount);
