@@ -1,8 +1,8 @@
 import type { ComponentType } from "react";
-import { InvestmentPage } from "./income/investment_page.tsx";
+import { BusinessPage } from "./business/business_page.tsx";
+import { InvestmentPage } from "./investment/investment_page.tsx";
 import { PersonalPage } from "./personal/personal_page.tsx";
 import { ProfilePage } from "./profile/profile_page.tsx";
-import { BusinessPage } from "./property/business_page.tsx";
 import { RetirementPage } from "./retirement/retirement_page.tsx";
 import type { TaxPageProps } from "./tax_page_props.ts";
 

@@ -132,7 +132,7 @@ function WithholdingTile({ question: { key, split, year } }: Asks<WithholdingQue
 
 function PaystubTile({ question: { key, employer, move, state } }: Asks<PaystubQuestion>) {
   const add = async () => {
-    const { editPayStub } = await import("../../taxes/income/edit_pay_stub.tsx");
+    const { editPayStub } = await import("../../taxes/profile/w2s/edit_pay_stub.tsx");
     return editPayStub({ employer, before: move });
   };
   return (

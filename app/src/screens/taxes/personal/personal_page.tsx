@@ -1,7 +1,7 @@
 import { OrvTwoColumns } from "orv_ui";
 import { FigureCard } from "../parts/figure_card.tsx";
-import { HomesBlock } from "../property/homes/homes_block.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
+import { HomesBlock } from "./homes/homes_block.tsx";
 
 /** Homes, and what a person deducts besides. */
 export const PersonalPage = (props: TaxPageProps) => (

@@ -1,6 +1,6 @@
 import { Formats, HomeEnd, HomeUse, type PersonalHome } from "../../../models/index.ts";
 import { isAfter } from "../../days.ts";
-import { dayIn, homeKey, type TimelineDot, type TimelineLane } from "./timeline.ts";
+import { dayIn, homeLaneKey, type TimelineDot, type TimelineLane } from "./timeline.ts";
 
 type Day = Temporal.PlainDate;
 
@@ -21,7 +21,7 @@ export const homeLanes = (homes: readonly PersonalHome[], year: number): readonl
     });
     if (!span) return [];
     const dots = [startDot(home, span, year), ...endDots(home, span, year)];
-    return [{ key: homeKey(home), kind: "home", index, dots, end: dayIn(year, span.until) } as const];
+    return [{ key: homeLaneKey(home), kind: "home", index, dots, end: dayIn(year, span.until) } as const];
   });
 
 /** Before a home became the main one, and after it was left; one that was moved back into only in between. */

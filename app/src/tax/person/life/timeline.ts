@@ -49,7 +49,7 @@ export interface YearTimeline {
 }
 
 export const livedKey = "lived";
-export const homeKey = ({ id }: { readonly id: string }) => `home:${id}`;
+export const homeLaneKey = ({ id }: { readonly id: string }) => `home:${id}`;
 export const rentalKey = ({ id }: { readonly id: string }) => `rental:${id}`;
 
 /** The day where it lies within the year. */

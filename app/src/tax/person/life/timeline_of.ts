@@ -9,7 +9,7 @@ import { livedLane } from "./lived_lane.ts";
 import { rentalLanes } from "./rental_lanes.ts";
 import {
   dayIn,
-  homeKey,
+  homeLaneKey,
   livedKey,
   rentalKey,
   type TimelineLane,
@@ -57,12 +57,12 @@ function linksOfRental(
   if (rental.endedAs === "movedIn") return [{ day, from, to: livedKey }];
   return homes
     .filter(({ fromRentalId }) => fromRentalId === rental.id)
-    .map((home) => ({ day, from, to: homeKey(home) }));
+    .map((home) => ({ day, from, to: homeLaneKey(home) }));
 }
 
 function linksOfHome(home: PersonalHome, year: number): readonly TimelineLink[] {
   const { use, mainFrom, mainUntil, until, endedAs, toRentalId } = home;
-  const own = homeKey(home);
+  const own = homeLaneKey(home);
   const wasLeft = mainUntil && !(mainFrom && isAfter(mainFrom, mainUntil));
   const links = [
     { day: mainUntil, from: livedKey, to: own },

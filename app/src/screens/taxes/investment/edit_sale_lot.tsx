@@ -5,8 +5,8 @@ import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { isLongTerm, wholeDollars } from "../../../tax/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import { useDraft } from "../../../widgets/use_draft.ts";
+import styles from "../parts/dialog_texts.module.css";
 import { timelineDays } from "../profile/life/timeline_days.ts";
-import styles from "./income_dialogs.module.css";
 
 interface Props {
   /** The transaction that sold. */

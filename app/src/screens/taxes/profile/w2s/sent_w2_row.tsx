@@ -1,9 +1,9 @@
-import type { W2 } from "../../../models/index.ts";
-import { wholeDollars } from "../../../tax/index.ts";
-import type { SentW2 } from "../../../tax/person/index.ts";
-import { CheckRow } from "../parts/check_row.tsx";
-import { checkFigure } from "../parts/figure_check.ts";
-import { CutLine } from "./cut_line.tsx";
+import type { W2 } from "../../../../models/index.ts";
+import { wholeDollars } from "../../../../tax/index.ts";
+import type { SentW2 } from "../../../../tax/person/index.ts";
+import { CheckRow } from "../../parts/check_row.tsx";
+import { CutLine } from "../../parts/cut_line.tsx";
+import { checkFigure } from "../../parts/figure_check.ts";
 import { editW2 } from "./edit_w2.tsx";
 
 interface Props extends SentW2 {

@@ -8,11 +8,11 @@ import { wholeDollars } from "../../../../tax/index.ts";
 import { CorvanePill } from "../../../../widgets/corvane_pill.tsx";
 import { FormsButton } from "../../parts/forms_button.tsx";
 import { TaxCard } from "../../parts/tax_card.tsx";
-import { showRentalEditor } from "../editors/rental_editor.tsx";
-import { CountyTag } from "../parts/county_tag.tsx";
-import { shareText } from "../parts/share_text.ts";
-import { useCountyRecord } from "../parts/use_county_record.ts";
-import { whyNoBill } from "../parts/why_no_bill.ts";
+import { showRentalEditor } from "../../property/editors/rental_editor.tsx";
+import { CountyTag } from "../../property/parts/county_tag.tsx";
+import { shareText } from "../../property/parts/share_text.ts";
+import { useCountyRecord } from "../../property/parts/use_county_record.ts";
+import { whyNoBill } from "../../property/parts/why_no_bill.ts";
 import { type RentalFacts, rentalRows } from "./rental_rows.tsx";
 
 const colors = ["#60A5FA", "#A78BFA", "#38BDF8", "#C084FC", "#818CF8", "#93C5FD"];

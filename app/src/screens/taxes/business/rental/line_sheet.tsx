@@ -4,8 +4,8 @@ import { Formats, ScheduleELine, withFigure } from "../../../../models/index.ts"
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import type { DocumentFigure, RentalCheck } from "../../../../tax/person/index.ts";
 import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
-import { shareText } from "../parts/share_text.ts";
-import { SuggestionBox } from "../parts/suggestion_box.tsx";
+import { shareText } from "../../property/parts/share_text.ts";
+import { SuggestionBox } from "../../property/parts/suggestion_box.tsx";
 import styles from "./line_sheet.module.css";
 
 /** The dues of the owners' association are a part of line 19 that is typed by itself. */

@@ -12,10 +12,10 @@ import {
   salesResultOf,
 } from "../../../tax/person/index.ts";
 import { CheckRow } from "../parts/check_row.tsx";
+import { CutLine } from "../parts/cut_line.tsx";
 import { FormRow } from "../parts/form_row.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { askBoxes } from "./ask_boxes.ts";
-import { CutLine } from "./cut_line.tsx";
 import { showSales } from "./sales_sheet.tsx";
 import { saveNone } from "./save_none.ts";
 

@@ -1,6 +1,6 @@
-import { Formats, moveKey, type W2 } from "../../../models/index.ts";
-import { jobAcross, movesIn, wageCurve, wagesBeforeMove, wholeDollars } from "../../../tax/index.ts";
-import { jobs, paydays, type TaxPerson } from "../../../tax/person/index.ts";
+import { Formats, moveKey, type W2 } from "../../../../models/index.ts";
+import { jobAcross, movesIn, wageCurve, wagesBeforeMove, wholeDollars } from "../../../../tax/index.ts";
+import { jobs, paydays, type TaxPerson } from "../../../../tax/person/index.ts";
 
 /** What a W-2 is asked about a move that happened while its job went on. */
 export interface MoveAcross {

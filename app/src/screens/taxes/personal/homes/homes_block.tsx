@@ -9,10 +9,10 @@ import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { homeYears, propertyKey, type TaxPerson, unsortedProperties } from "../../../../tax/person/index.ts";
 import { LeftOutNotes } from "../../parts/left_out_notes.tsx";
 import { TaxCard } from "../../parts/tax_card.tsx";
+import { editHome } from "../../property/editors/home_editor.tsx";
+import { showRentalEditor } from "../../property/editors/rental_editor.tsx";
 import type { TaxPageProps } from "../../tax_page_props.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
-import { editHome } from "../editors/home_editor.tsx";
-import { showRentalEditor } from "../editors/rental_editor.tsx";
 import { HomeCard } from "./home_card.tsx";
 import styles from "./homes_block.module.css";
 

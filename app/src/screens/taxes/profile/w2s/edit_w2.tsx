@@ -1,15 +1,15 @@
 import { OrvEditDialog, OrvMoneyField, OrvSwitchField, OrvTextField, openDialog } from "orv_ui";
 import { now } from "platform";
 import { type ComponentProps, memo, useState } from "react";
-import { CardId, type Figures, figure, W2, W2State, withFigure } from "../../../models/index.ts";
-import { CorvaneStore } from "../../../services/corvane_store.ts";
-import { jobsIn } from "../../../tax/index.ts";
-import { jobs, shownPerson } from "../../../tax/person/index.ts";
-import { showDone } from "../../../widgets/show_done.ts";
-import { type DraftOf, useDraft } from "../../../widgets/use_draft.ts";
-import { partProblem } from "../parts/part_problem.ts";
+import { CardId, type Figures, figure, W2, W2State, withFigure } from "../../../../models/index.ts";
+import { CorvaneStore } from "../../../../services/corvane_store.ts";
+import { jobsIn } from "../../../../tax/index.ts";
+import { jobs, shownPerson } from "../../../../tax/person/index.ts";
+import { showDone } from "../../../../widgets/show_done.ts";
+import { type DraftOf, useDraft } from "../../../../widgets/use_draft.ts";
+import { partProblem } from "../../parts/part_problem.ts";
 import { movesAcross } from "./moves_across.ts";
-import { isFilled, type StateLine, StateLines } from "./state_lines.tsx";
+import { isFilled, StateWages, type StateWagesLine } from "./state_wages.tsx";
 
 interface Props {
   readonly year: number;
@@ -40,7 +40,7 @@ function W2Dialog({ year, w2, employer }: Props) {
         addedAt: now(),
       },
   );
-  const [lines, setLines] = useState<readonly StateLine[]>(
+  const [lines, setLines] = useState<readonly StateWagesLine[]>(
     () => w2?.states ?? [{ state: person.addresses[0]?.state ?? "" }],
   );
   const [box12, setBox12] = useState<Figures>(() => w2?.box12 ?? {});
@@ -89,7 +89,7 @@ function W2Dialog({ year, w2, employer }: Props) {
           onChange={(amount) => draft.set({ wagesBeforeMove: withFigure(wagesBeforeMove, key, amount) })}
         />
       ))}
-      <StateLines title="State lines · boxes 15–17" hasWages lines={lines} onChange={setLines} />
+      <StateWages title="State lines · boxes 15–17" hasWages lines={lines} onChange={setLines} />
     </OrvEditDialog>
   );
 }

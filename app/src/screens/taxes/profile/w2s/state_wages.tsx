@@ -2,11 +2,11 @@ import AddIcon from "@mui/icons-material/Add";
 import Button from "@mui/material/Button";
 import { OrvFieldRow, OrvMoneyField, OrvSection } from "orv_ui";
 import { memo } from "react";
-import { StateField } from "../../../widgets/address/state_field.tsx";
-import styles from "./state_lines.module.css";
+import { StateField } from "../../../../widgets/address/state_field.tsx";
+import styles from "./state_wages.module.css";
 
 /** What a W-2 or a paystub says of one state, while it is typed. */
-export interface StateLine {
+export interface StateWagesLine {
   readonly state: string;
   readonly wages?: number | undefined;
   readonly withheld?: number | undefined;
@@ -14,18 +14,18 @@ export interface StateLine {
 
 interface Props {
   title: string;
-  lines: readonly StateLine[];
-  onChange: (lines: readonly StateLine[]) => void;
+  lines: readonly StateWagesLine[];
+  onChange: (lines: readonly StateWagesLine[]) => void;
   /** A paystub has none by state. */
   hasWages?: boolean;
 }
 
 /** One line for each state. A line without an amount isn't saved, which is how one is removed. */
-export const StateLines = memo(function StateLines({ title, lines, onChange, hasWages = false }: Props) {
+export const StateWages = memo(function StateWages({ title, lines, onChange, hasWages = false }: Props) {
   return (
     <OrvSection title={title}>
       {lines.map((line, i) => {
-        const set = (changes: Partial<StateLine>) => onChange(lines.with(i, { ...line, ...changes }));
+        const set = (changes: Partial<StateWagesLine>) => onChange(lines.with(i, { ...line, ...changes }));
         return (
           // biome-ignore lint/suspicious/noArrayIndexKey: lines are only ever added at the end
           <OrvFieldRow key={i} columns={hasWages ? "78px 1fr 1fr" : "78px 1fr"}>
@@ -57,4 +57,5 @@ export const StateLines = memo(function StateLines({ title, lines, onChange, has
   );
 });
 
-export const isFilled = ({ wages, withheld }: StateLine) => wages !== undefined || withheld !== undefined;
+export const isFilled = ({ wages, withheld }: StateWagesLine) =>
+  wages !== undefined || withheld !== undefined;

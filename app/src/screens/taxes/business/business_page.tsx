@@ -5,7 +5,7 @@ import { FigureCard } from "../parts/figure_card.tsx";
 import { LeftOutNotes } from "../parts/left_out_notes.tsx";
 import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
-import { businessSummary } from "./business/business_summary.tsx";
+import { businessSummary } from "./business_summary.tsx";
 import { RentalCard } from "./rental/rental_card.tsx";
 
 /** The rentals, each with its Schedule E, and what there is to say of all of them. */

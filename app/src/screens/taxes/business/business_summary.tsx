@@ -2,9 +2,9 @@ import QuestionIcon from "@mui/icons-material/HelpOutlined";
 import BusinessIcon from "@mui/icons-material/WorkOutlined";
 import { OrvRow } from "orv_ui";
 import { plural } from "platform";
-import { type PassiveLimit, wholeDollars } from "../../../../tax/index.ts";
-import { chargesToSort, federalYear, looseBusinesses, rentalForms } from "../../../../tax/person/index.ts";
-import type { TaxPageProps } from "../../tax_page_props.ts";
+import { type PassiveLimit, wholeDollars } from "../../../tax/index.ts";
+import { chargesToSort, federalYear, looseBusinesses, rentalForms } from "../../../tax/person/index.ts";
+import type { TaxPageProps } from "../tax_page_props.ts";
 
 /** What there is to say of all rentals together: how much of a loss counts, and what is left to sort. */
 export function businessSummary({ person, year }: TaxPageProps) {

@@ -13,10 +13,10 @@ import { type SharedBusiness, sharedBusiness } from "../../../../tax/person/inde
 import { MonarchBadge } from "../../../../widgets/monarch/monarch_badge.tsx";
 import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
 import { txnAmount, txnName } from "../../../../widgets/monarch/transactions/txn_words.ts";
+import { businessesOf } from "../../property/businesses.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
-import { onNoRental, onRental } from "../answers.ts";
-import { businessesOf } from "../businesses.ts";
 import styles from "./assign_sheet.module.css";
+import { onNoRental, onRental } from "./place_charge.ts";
 
 /** Lets the user say which rental each transaction of a shared business is for. */
 export const showAssign = (rental: RentalProperty, year: number) =>

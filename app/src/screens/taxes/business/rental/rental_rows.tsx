@@ -12,11 +12,11 @@ import {
   type SaleOfYear,
 } from "../../../../tax/person/index.ts";
 import { CheckRow } from "../../parts/check_row.tsx";
-import { stopRenting } from "../editors/end_rental.tsx";
-import { showRentalEditor } from "../editors/rental_editor.tsx";
-import { DocumentRow } from "../parts/document_row.tsx";
-import { NoteMarks } from "../parts/note_marks.tsx";
-import { SaleRow } from "../parts/sale_row.tsx";
+import { stopRenting } from "../../property/editors/end_rental.tsx";
+import { showRentalEditor } from "../../property/editors/rental_editor.tsx";
+import { DocumentRow } from "../../property/parts/document_row.tsx";
+import { NoteMarks } from "../../property/parts/note_marks.tsx";
+import { SaleRow } from "../../property/parts/sale_row.tsx";
 import { showAfterService } from "./after_service_sheet.tsx";
 import { askBusinessUse } from "./ask_business_use.tsx";
 import { askDays } from "./ask_days.tsx";

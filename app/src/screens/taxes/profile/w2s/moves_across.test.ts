@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
-import { W2State } from "../../../models/index.ts";
-import { exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
-import { examplePerson } from "../../../tax/testing/example_person.ts";
-import { exampleW2 } from "../../../tax/testing/federal_example.ts";
-import { livedIn, paystub, workedFor } from "../../../tax/testing/life_example.ts";
+import { W2State } from "../../../../models/index.ts";
+import { exampleCategory, exampleTxn } from "../../../../monarch/testing/examples.ts";
+import { examplePerson } from "../../../../tax/testing/example_person.ts";
+import { exampleW2 } from "../../../../tax/testing/federal_example.ts";
+import { livedIn, paystub, workedFor } from "../../../../tax/testing/life_example.ts";
 import { movesAcross } from "./moves_across.ts";
 
 const pay = (date: string, amount: number) => exampleTxn({ id: date, date, amount, categoryId: "pay" });

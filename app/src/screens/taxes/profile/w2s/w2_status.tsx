@@ -2,10 +2,10 @@ import RetiredIcon from "@mui/icons-material/BeachAccessOutlined";
 import JobIcon from "@mui/icons-material/WorkOutlined";
 import Button from "@mui/material/Button";
 import { OrvRow } from "orv_ui";
-import { Formats } from "../../../models/index.ts";
-import { pensionYears, retiredBefore, ssaTotals } from "../../../tax/person/index.ts";
-import { markRetired } from "../profile/life/mark_retired.tsx";
-import type { TaxPageProps } from "../tax_page_props.ts";
+import { Formats } from "../../../../models/index.ts";
+import { pensionYears, retiredBefore, ssaTotals } from "../../../../tax/person/index.ts";
+import type { TaxPageProps } from "../../tax_page_props.ts";
+import { markRetired } from "../life/mark_retired.tsx";
 
 /** Why a year has no job: its owner has retired, or hasn't said so yet, or hasn't entered one. */
 export function W2Status({ person, year }: TaxPageProps) {

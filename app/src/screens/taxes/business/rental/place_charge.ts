@@ -1,5 +1,5 @@
-import type { TaxTxnMark } from "../../../models/index.ts";
-import type { TxnAnswer } from "../../../services/store/property_store.ts";
+import type { TaxTxnMark } from "../../../../models/index.ts";
+import type { TxnAnswer } from "../../../../services/store/property_store.ts";
 
 /** Gives a transaction to a rental. Whether it was an expense or an improvement stays as it was answered, or open. */
 export const onRental =

@@ -25,15 +25,15 @@ import { FormsButton } from "../../parts/forms_button.tsx";
 import { RowNote } from "../../parts/row_note.tsx";
 import { saveAmounts } from "../../parts/save_amounts.ts";
 import { TaxCard } from "../../parts/tax_card.tsx";
+import { editHomeEnd } from "../../property/editors/end_home.tsx";
+import { editHome } from "../../property/editors/home_editor.tsx";
+import { DocumentRow } from "../../property/parts/document_row.tsx";
+import { NoteMarks } from "../../property/parts/note_marks.tsx";
+import { SaleRow } from "../../property/parts/sale_row.tsx";
+import { shareText } from "../../property/parts/share_text.ts";
+import { useCountyRecord } from "../../property/parts/use_county_record.ts";
+import { whyNoBill } from "../../property/parts/why_no_bill.ts";
 import type { TaxPageProps } from "../../tax_page_props.ts";
-import { editHomeEnd } from "../editors/end_home.tsx";
-import { editHome } from "../editors/home_editor.tsx";
-import { DocumentRow } from "../parts/document_row.tsx";
-import { NoteMarks } from "../parts/note_marks.tsx";
-import { SaleRow } from "../parts/sale_row.tsx";
-import { shareText } from "../parts/share_text.ts";
-import { useCountyRecord } from "../parts/use_county_record.ts";
-import { whyNoBill } from "../parts/why_no_bill.ts";
 
 interface Props extends TaxPageProps {
   homeYear: HomeYear;
