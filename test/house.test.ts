@@ -97,3 +97,13 @@ test.each([...Object.keys(mayImport), "app"])("%s names in its package.json what
     .filter((name) => !named.includes(name));
   expect([...new Set(missing)]).toEqual([]);
 });
+
+test("every package runs on the oldest Node that Corvane promises", () => {
+  const { packages } = JSON.parse(readFileSync("package-lock.json", "utf8"));
+  /** The major version that the lowest of "^20.19.0 || >=22.12.0" begins with. */
+  const oldest = (range = "0") =>
+    Math.min(...range.split("||").map((part) => Number(/\d+/.exec(part)?.[0] ?? 0)));
+  const promised = oldest(packages[""].engines.node);
+  const tooNew = Object.keys(packages).filter((path) => oldest(packages[path].engines?.node) > promised);
+  expect(tooNew).toEqual([]); // an older version can stand among the "overrides" of package.json
+});
