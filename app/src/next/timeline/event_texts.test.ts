@@ -4,6 +4,7 @@ import { describe, money } from "./event_texts.ts";
 import { Timeline } from "./life/timeline.ts";
 import { lifeEvent as on } from "./testing/life_event.ts";
 
+const day = (text: string) => Temporal.PlainDate.from(text);
 const address = "12 Oak St, Raleigh, NC 27601";
 const bought = on("acquired", "2019-08-02", {
   id: "oak",
@@ -36,12 +37,22 @@ test.each<[string, LifeEvent, LifeEvent[]]>([
   ],
   ["Bought 12 Oak St | 2 Aug 2019 · $331,000 · Rental", bought, []],
   ["Inherited SC | 15 Mar 2021 · Second home", elm, []],
+  [
+    "Bought 12 Oak St | 2 Aug 2019 · $331,000 · Oak mortgage",
+    bought.copyWith({ use: undefined }),
+    [moveIn.copyWith({ date: day("2019-08-16") }), loan.copyWith({ name: "Oak mortgage" })],
+  ],
   ["Moved into 12 Oak St | 2 Aug 2019 · Owned", moveIn, [bought]],
   ["Moved into a home you own | 2 Aug 2019 · Owned", moveIn, []],
   [
     "Moved to Columbia, SC | 1 May 2022 · Renting · 12 Oak St became a rental",
     on("moved", "2022-05-01", { tenure: "rented", city: "Columbia", state: "SC", leftUse: "rental" }),
     [bought, moveIn],
+  ],
+  [
+    "Moved to TX | 1 May 2022 · Renting · 12 Oak St became a rental",
+    on("moved", "2022-05-01", { tenure: "rented", state: "TX" }),
+    [bought, moveIn, on("converted", "2022-05-01", { subjectId: "oak", use: "rental" })],
   ],
   [
     "Moved to TX | 1 May 2022 · Renting",

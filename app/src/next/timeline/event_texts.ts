@@ -44,15 +44,17 @@ function titleAndExtras(event: LifeEvent, timeline: Timeline): [title: string, e
       const mortgage = timeline.holding(event.loanId);
       return [
         `${acquiredTitle(event, timeline, "a property")}${moveIn ? " and moved in" : ""}`,
-        [price, PropertyUse[firstUse(event, timeline)].label, mortgage && `Mortgage: ${mortgage.name}`],
+        [price, firstUse(event, timeline), mortgage && mortgageText(mortgage.name)],
       ];
     }
     case "relinquished":
       return [`${Disposal[event.disposal ?? "sold"].label} ${home ?? "a property"}`, [price]];
     case "converted": {
-      const wasHome = timeline.property(subjectId)?.usedOn(event.date.subtract({ days: 1 })) === "primary";
+      const property = timeline.property(subjectId);
+      const wasHome = property?.usedOn(event.date.subtract({ days: 1 })) === "primary";
+      const use = event.use ? (property?.usedOn(event.date) ?? event.use) : "rental";
       return [
-        `${home ?? "A property"} became a ${wordsOfUse(event.use ?? "rental")}`,
+        `${home ?? "A property"} became a ${wordsOfUse(use)}`,
         [wasHome ? "You no longer live there" : undefined],
       ];
     }
@@ -82,14 +84,22 @@ export function acquiredTitle(event: LifeEvent, timeline: Timeline, unnamed: str
   return `${label} ${timeline.property(event.id)?.short ?? unnamed}`;
 }
 
-const firstUse = (event: LifeEvent, timeline: Timeline) =>
-  timeline.property(event.id)?.usedOn(event.date) ?? event.use ?? "secondHome";
+/** "Mortgage: Truist", or the name alone where it says so. */
+export const mortgageText = (name: string): string => (/mortgage/i.test(name) ? name : `Mortgage: ${name}`);
 
-/** What became of the owned home that a move leaves, unless something else was recorded of it. */
+/** Nothing for the time until somebody moves in, of which they have said nothing. */
+function firstUse(event: LifeEvent, timeline: Timeline): string | undefined {
+  const [first, second] = timeline.property(event.id)?.uses ?? [];
+  if (!event.use && first?.use === "secondHome" && second?.use === "primary") return undefined;
+  return PropertyUse[first?.use ?? event.use ?? "secondHome"].label;
+}
+
+/** What the owned home that a move leaves was at the end of that day. */
 function leftLine(move: LifeEvent, timeline: Timeline): string | undefined {
   const stay = timeline.stayOn(move.date.subtract({ days: 1 }));
   if (stay?.move.tenure !== "owned" || stay.endedBy) return undefined;
   const home = timeline.property(stay.move.subjectId);
   if (!home?.held.contains(move.date) || home.acquired.id === move.subjectId) return undefined;
-  return `${home.short} became a ${wordsOfUse(move.leftUse ?? "secondHome")}`;
+  const use = home.usedOn(move.date);
+  return use && use !== "primary" ? `${home.short} became a ${wordsOfUse(use)}` : undefined;
 }

@@ -2,7 +2,7 @@ import { pickOption } from "orv_ui";
 import { Formats, type LifeEvent } from "../../models/index.ts";
 import { showAccount } from "../bank/account/account_screen.tsx";
 import { EventIcon } from "./event_looks.tsx";
-import { acquiredTitle, describe } from "./event_texts.ts";
+import { acquiredTitle, describe, mortgageText } from "./event_texts.ts";
 import type { Timeline } from "./life/timeline.ts";
 import { editEvent } from "./sheet/edit_event.tsx";
 
@@ -40,6 +40,6 @@ function partsOf(event: LifeEvent, timeline: Timeline): LifeEvent[] {
 function partTitle(event: LifeEvent, timeline: Timeline): string {
   if (event.kind === "acquired") return acquiredTitle(event, timeline, "the home");
   if (event.kind === "moved") return "Moved in";
-  if (event.kind === "openedAccount") return `Mortgage: ${event.accountName ?? "a loan"}`;
+  if (event.kind === "openedAccount") return mortgageText(event.accountName ?? "a loan");
   return describe(event, timeline).title;
 }

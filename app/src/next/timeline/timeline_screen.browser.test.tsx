@@ -42,7 +42,7 @@ test("a home comes with its mortgage and the move into it, and goes with one und
   await tap("Moved");
   await tap("Owned");
   await choose("Home", "A home I just bought");
-  await sees("Pick the date");
+  await sees("Pick the home");
   await type("Street", "12 Oak St");
   await userEvent.keyboard("{Escape}");
   await tap("Keep editing");
@@ -50,12 +50,12 @@ test("a home comes with its mortgage and the move into it, and goes with one und
   await type("Moved on", "3/10/2018");
   await type("Price", "331,000.50");
   await choose("Mortgage", "New mortgage");
-  await expect.element(page.getByLabelText("Name", { exact: true })).toHaveValue("12 Oak St");
+  await expect.element(page.getByLabelText("Name", { exact: true })).toHaveValue("12 Oak St mortgage");
   await tap("Save");
 
   await sees("Living at 12 Oak St");
   await expect.poll(titles).toEqual(["Bought 12 Oak St and moved in"]);
-  await sees("10 Mar 2018 · $331,000.50 · Primary residence · Mortgage: 12 Oak St");
+  await sees("10 Mar 2018 · $331,000.50 · Primary residence · 12 Oak St mortgage");
   await tap("Bought 12 Oak St and moved in");
   await sees("This point holds 3 events");
   await userEvent.keyboard("{Escape}");

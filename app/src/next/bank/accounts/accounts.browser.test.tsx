@@ -66,7 +66,7 @@ const groups = () =>
     .flatMap((it) => it.dataset.group ?? []);
 
 test("a group adds up what is open, in dollars, and keeps how it was arranged", async () => {
-  await sees("3 open · 1 closed");
+  await sees("3 open, 1 in another currency · 1 closed");
   await sees("$1,499.90");
   await sees("1,000.00 EUR");
   await seesNo("Old Savings");

@@ -1,5 +1,8 @@
 import { expect, test } from "vitest";
+import type { AccountGroup } from "../../../models/index.ts";
 import { dropPlace } from "./drag.ts";
+import type { GroupItem } from "./group_items.ts";
+import { countLine, totalOf } from "./group_summary.ts";
 import { monogramOf } from "./monogram.ts";
 
 test.each([
@@ -12,6 +15,19 @@ test.each([
   [undefined, ""],
 ])("%j has the monogram %j", (name, monogram) => {
   expect(monogramOf(name)).toBe(monogram);
+});
+
+const item = (cents?: number, values: Partial<GroupItem> = {}) =>
+  ({ cents, hasEnded: false, ...values }) as GroupItem;
+
+test.each<[AccountGroup, GroupItem[], string, string | undefined]>([
+  ["loan", [item(-100_10), item(-50_00), item(), item()], "4 open, 2 without a balance", "-$150.10"],
+  ["loan", [item(), item()], "2 open", undefined],
+  ["bank", [item(5), item(7, { currency: "EUR" })], "2 open, 1 in another currency", "$0.05"],
+  ["bank", [item(9, { hasEnded: true })], "None open · 1 closed", undefined],
+  ["realEstate", [item(9), item()], "2 open", undefined],
+])("a total of the group %s says what it leaves out", (group, items, line, total) => {
+  expect([countLine(group, items), totalOf(group, items)]).toEqual([line, total]);
 });
 
 test.each([

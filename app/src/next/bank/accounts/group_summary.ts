@@ -1,3 +1,4 @@
+import { sum } from "platform";
 import type { AccountGroup } from "../../../models/index.ts";
 import { isDollars, moneyIn } from "../feed/money_in.ts";
 import type { GroupItem } from "./group_items.ts";
@@ -5,22 +6,36 @@ import type { GroupItem } from "./group_items.ts";
 /** What a group's items that are over are called: "2 sold". */
 export const endedWord = (group: AccountGroup): string => (group === "realEstate" ? "sold" : "closed");
 
-/** "3 open · 1 closed" */
+const isOpen = ({ hasEnded }: GroupItem) => !hasEnded;
+
+/** The open accounts whose balances add up, in dollars. What houses cost adds up to nothing that somebody has. */
+const countedOf = (group: AccountGroup, items: readonly GroupItem[]): readonly GroupItem[] =>
+  group === "realEstate"
+    ? []
+    : items.filter((item) => isOpen(item) && item.cents !== undefined && isDollars(item.currency));
+
+/** "3 open, 1 without a balance · 1 closed": where there is a total, it says what that leaves out. */
 export function countLine(group: AccountGroup, items: readonly GroupItem[]): string {
-  const ended = items.filter(({ hasEnded }) => hasEnded).length;
-  const open = items.length - ended;
-  const texts = [open === 0 ? "None open" : `${open} open`, ended > 0 && `${ended} ${endedWord(group)}`];
+  const open = items.filter(isOpen);
+  const ended = items.length - open.length;
+  const counted = countedOf(group, items).length;
+  const unknown = open.filter(({ cents }) => cents === undefined).length;
+  const foreign = open.length - unknown - counted;
+  const opened = [
+    open.length === 0 ? "None open" : `${open.length} open`,
+    counted > 0 && unknown > 0 && `${unknown} without a balance`,
+    counted > 0 && foreign > 0 && `${foreign} in another currency`,
+  ];
+  const texts = [opened.filter(Boolean).join(", "), ended > 0 && `${ended} ${endedWord(group)}`];
   return texts.filter(Boolean).join(" · ");
 }
 
-/** What the open accounts hold or owe, in dollars. What houses cost adds up to nothing that somebody has. */
+/** What the open accounts hold or owe. */
 export function totalOf(group: AccountGroup, items: readonly GroupItem[]): string | undefined {
-  const counted = items.flatMap(({ cents, currency, hasEnded }) =>
-    cents === undefined || hasEnded || !isDollars(currency) ? [] : cents,
-  );
-  if (group === "realEstate" || counted.length === 0) return undefined;
+  const counted = countedOf(group, items);
+  if (counted.length === 0) return undefined;
   return moneyIn(
-    counted.reduce((total, cents) => total + cents, 0),
+    sum(counted, ({ cents }) => cents!),
     undefined,
   );
 }

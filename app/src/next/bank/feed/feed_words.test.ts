@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { BankAccount, type HoldingKind } from "../../../models/index.ts";
 import { accountLabel, labelWithin } from "./account_label.ts";
-import { inferAccountType } from "./infer_account_type.ts";
+import { inferAccountType, inferHoldingKind } from "./infer_account_type.ts";
 import { asCents } from "./merge/feed_values.ts";
 import { moneyIn } from "./money_in.ts";
 import { namesInstitution } from "./names_institution.ts";
@@ -48,6 +48,18 @@ test.each<[string, HoldingKind, string | undefined]>([
   ["Everyday Checking", "creditCard", undefined],
 ])("%j as %j is %j", (name, kind, type) => {
   expect(inferAccountType(name, kind)).toBe(type);
+});
+
+test.each<[string, number, HoldingKind]>([
+  ["Joint Checking", 100, "bank"],
+  ["Acme 401(k)", 100, "retirement"],
+  ["Home Loan", -100, "loan"],
+  ["Joint Brokerage", 100, "brokerage"],
+  ["Student Visa", -100, "creditCard"],
+  ["Beacon Cash", -100, "creditCard"],
+  ["Everyday", 100, "bank"],
+])("%j with %j cents is a %s account", (name, balanceCents, kind) => {
+  expect(inferHoldingKind({ id: "x", org: "Harbor", name, balanceCents } as BankAccount)).toBe(kind);
 });
 
 test("accounts of the same name are told apart by their digits, else by their balance", () => {

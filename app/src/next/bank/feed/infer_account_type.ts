@@ -1,4 +1,5 @@
-import { type AccountType, accountTypesOf, type HoldingKind } from "../../../models/index.ts";
+import { AccountType, accountTypesOf, type HoldingKind } from "../../../models/index.ts";
+import type { FeedAccount } from "./feed_account.ts";
 import { asWords } from "./names_institution.ts";
 
 /** What names of accounts say, in the order in which it is looked for. A blank ends a word. */
@@ -40,9 +41,32 @@ const spelled: readonly (readonly [part: string, type: AccountType])[] = [
   ["personal loan", "personal"],
 ];
 
+/** Words that say what kind of account it is, whatever type the others speak of: "Student Visa". */
+const kindSpelled: readonly (readonly [part: string, kind: HoldingKind])[] = [
+  [" card ", "creditCard"],
+  [" visa ", "creditCard"],
+  ["mastercard", "creditCard"],
+  [" loan ", "loan"],
+  ["retirement", "retirement"],
+];
+
+function found<T>(table: readonly (readonly [part: string, what: T])[], name: string): T | undefined {
+  const words = asWords(name);
+  return table.find(([part]) => words.includes(part))?.[1];
+}
+
 /** The type that an account's name speaks of, if that goes with what kind of account it is. */
 export function inferAccountType(name: string, kind: HoldingKind): AccountType | undefined {
-  const words = asWords(name);
-  const type = spelled.find(([part]) => words.includes(part))?.[1];
+  const type = found(spelled, name);
   return type && accountTypesOf(kind).includes(type) ? type : undefined;
+}
+
+/** What kind of account it is by its name. One that says nothing is a credit card, unless there is money in it. */
+export function inferHoldingKind({ name, balanceCents = 0 }: FeedAccount): HoldingKind {
+  const type = found(spelled, name);
+  return (
+    found(kindSpelled, name) ??
+    (type && AccountType[type].kinds[0]) ??
+    (balanceCents > 0 ? "bank" : "creditCard")
+  );
 }

@@ -27,12 +27,12 @@ export function changesOf(form: EventForm, fresh: () => Identity): EventChanges 
 /** A home that is bought or inherited, with its mortgage and the move into it where the form has them. */
 function acquisitionChanges(form: EventForm, fresh: () => Identity): EventChanges {
   const { values } = form;
-  const { existing, mortgage, moveIn } = form.edited;
+  const { existing, moveIn } = form.edited;
   const newMortgage = mortgageOf(form, fresh);
   const home = edit(existing, acquisitionValues(form, newMortgage?.event), fresh);
   const isHome = values.use === "primary";
-  // What was recorded with the purchase happened on its day, whichever that turns out to be.
-  const followsDay = mortgage && mortgage.id === form.loan && !mortgage.date.equals(values.date!);
+  const { mortgage } = form;
+  const followsDay = mortgage && !mortgage.date.equals(values.date!);
   return {
     saved: [
       ...(newMortgage ? [newMortgage] : []),
@@ -78,15 +78,16 @@ const moveInto = (
   );
 
 function mortgageOf(form: EventForm, fresh: () => Identity): SavedEvent | undefined {
-  const { date, loan, loanName, loanInstitution, loanConnection } = form.values;
+  const { date, loan, loanConnection } = form.values;
   if (loan !== newLoan) return undefined;
   const event = new LifeEvent({
     ...fresh(),
     kind: "openedAccount",
     date: date!,
     holding: "loan",
-    name: loanName.trim(),
-    institution: filled(loanInstitution),
+    accountType: "mortgage",
+    name: form.loanName.trim(),
+    institution: filled(form.loanInstitution),
     ...storedConnection(loanConnection),
   });
   return { event, shown: undefined };
@@ -115,7 +116,7 @@ function ownValues(form: EventForm): Partial<Values> {
     case "marriageEnded":
       return { subjectId: subject, ending: values.ending };
     case "startedJob":
-      return { name: values.name.trim() };
+      return { name: values.name?.trim() };
     case "openedAccount":
       return accountValues(form);
     default:
@@ -138,17 +139,16 @@ const ownedPlace = (home: string | undefined): Partial<Values> => ({
   city: undefined,
 });
 
-function accountValues({ values, matchedCatalogId }: EventForm): Partial<Values> {
-  const { holding, type, card, connection } = values;
-  const isCard = holding === "creditCard";
+function accountValues({ values, account }: EventForm): Partial<Values> {
+  const { isCard } = account;
   return {
-    name: filled(values.name),
-    institution: filled(values.institution),
-    holding,
-    cardName: isCard ? filled(card) : undefined,
-    catalogId: isCard ? matchedCatalogId : undefined,
-    accountType: isCard ? undefined : type,
-    ...storedConnection(connection),
+    name: filled(account.name),
+    institution: filled(account.institution),
+    holding: account.holding,
+    cardName: isCard ? filled(account.card) : undefined,
+    catalogId: isCard ? account.matchedCatalogId : undefined,
+    accountType: account.type,
+    ...storedConnection(values.connection),
   };
 }
 

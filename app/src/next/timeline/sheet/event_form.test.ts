@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { EventKind, LifeEvent } from "../../../models/index.ts";
 import { TypedAddress } from "../../../widgets/address/typed_address.ts";
+import type { FeedAccount } from "../../bank/feed/feed_account.ts";
 import { Timeline } from "../life/timeline.ts";
 import { lifeEvent as on } from "../testing/life_event.ts";
 import { editedEvent, lifeWithout } from "./edited_event.ts";
@@ -21,6 +22,11 @@ const job = on("startedJob", "2016-06-01", { id: "job", name: "Acme" });
 const card = on("openedAccount", "2019-01-01", { id: "card", cardName: "Gold" });
 const loan = on("openedAccount", "2018-03-10", { id: "loan", name: "Truist", holding: "loan" });
 const wedding = on("married", "2015-08-01", { id: "wedding" });
+const feed = [
+  { id: "7", name: "Home Loan", org: "Truist" },
+  { id: "8", name: "Everyday Checking", org: "Harbor Bank" },
+  { id: "9", name: "Gold", org: "Amex" },
+] as FeedAccount[];
 const life = [oak, intoOak, elm, job, card, loan, wedding];
 
 /** The sheet for a new event of a kind or for an existing one, with what somebody has typed into it. */
@@ -28,13 +34,16 @@ function fill(opened: EventKind | LifeEvent, { date, ...typed }: Typed, events =
   const [kind, existing] = typeof opened === "string" ? [opened] : [opened.kind, opened];
   const timeline = new Timeline(events);
   const edited = editedEvent(kind, existing, timeline);
-  const values = { ...firstValues(edited, timeline, undefined), ...typed, ...(date && { date: day(date) }) };
+  const values = { ...firstValues(edited, undefined), ...typed, ...(date && { date: day(date) }) };
   return new EventForm({
     edited,
     values,
     life: lifeWithout(edited, timeline),
     today: day("2026-01-01"),
-    findCard: (issuer, name) => (issuer === "Amex" && name === "Gold" ? "amex-gold" : undefined),
+    sources: {
+      feedAccount: (id) => feed.find((account) => account.id === id),
+      findCard: (issuer, name) => (issuer === "Amex" && name === "Gold" ? "amex-gold" : undefined),
+    },
   });
 }
 
@@ -87,7 +96,7 @@ test.each<[string, EventKind | LifeEvent, Typed, string[]]>([
       loanConnection: "sf:7",
     },
     [
-      "+ a openedAccount 2022-06-01 name=Oak institution=Truist holding=loan source=simplefin externalId=7",
+      "+ a openedAccount 2022-06-01 name=Oak institution=Truist holding=loan accountType=mortgage source=simplefin externalId=7",
       `+ b acquired 2022-06-01 state=NC address=${oakAddress.line} acquisition=bought priceCents=33100055 loanId=a`,
       "+ c moved 2022-06-01 subjectId=b tenure=owned",
     ],
@@ -146,9 +155,9 @@ test.each<[string, EventKind | LifeEvent, Typed, string[]]>([
   ],
   ["a job", "startedJob", { date: "2024-05-01", name: " Acme " }, ["+ a startedJob 2024-05-01 name=Acme"]],
   [
-    "the end of a job",
+    "the end of the one job",
     "stoppedJob",
-    { date: "2024-05-01", subject: "job" },
+    { date: "2024-05-01" },
     ["+ a stoppedJob 2024-05-01 subjectId=job"],
   ],
   [
@@ -157,6 +166,30 @@ test.each<[string, EventKind | LifeEvent, Typed, string[]]>([
     { date: "2024-05-01", card: "Gold", institution: "Amex", type: "other", connection: "manual" },
     [
       "+ a openedAccount 2024-05-01 institution=Amex holding=creditCard source=manual catalogId=amex-gold cardName=Gold",
+    ],
+  ],
+  [
+    "an account of the bank feed, which says what it is",
+    "openedAccount",
+    { date: "2024-05-01", connection: "sf:8" },
+    [
+      "+ a openedAccount 2024-05-01 name=Everyday Checking institution=Harbor Bank holding=bank accountType=checking source=simplefin externalId=8",
+    ],
+  ],
+  [
+    "… while what the user typed and chose stays",
+    "openedAccount",
+    { date: "2024-05-01", connection: "sf:8", name: "Ours", type: null, institution: "Old Bank" },
+    [
+      "+ a openedAccount 2024-05-01 name=Ours institution=Harbor Bank holding=bank source=simplefin externalId=8",
+    ],
+  ],
+  [
+    "a card of the bank feed that the catalog knows",
+    "openedAccount",
+    { date: "2024-05-01", connection: "sf:9" },
+    [
+      "+ a openedAccount 2024-05-01 institution=Amex holding=creditCard source=simplefin externalId=9 catalogId=amex-gold cardName=Gold",
     ],
   ],
   [
@@ -195,15 +228,25 @@ test.each<[string, EventKind | LifeEvent, Typed, string[]]>([
 });
 
 const sale = on("relinquished", "2022-05-01", { subjectId: "oak" });
+const stopped = on("stoppedJob", "2020-06-01", { subjectId: "job" });
+const laterInto = intoOak.copyWith({ date: day("2018-03-24") });
 
 test.each<[string | undefined, EventKind | LifeEvent, Typed, LifeEvent[]?]>([
-  ["Pick the date", "moved", {}],
+  // From the top of the sheet to its end.
+  ["Pick the state", "moved", {}],
+  ["Pick the date", "moved", { state: "TX" }],
   ["Pick the state", "moved", { date: "2022-06-01" }],
   ["Name the city or county", "moved", { date: "2022-06-01", state: "NY", city: " " }],
   ["Pick the home", "moved", { date: "2022-06-01", tenure: "owned" }],
   ["Pick which home", "moved", { date: "2022-06-01", tenure: "owned", homeMode: "owned" }],
   ["Pick the home’s state", "moved", { date: "2022-06-01", tenure: "owned", homeMode: "inherited" }],
-  ["Name the mortgage", "moved", { date: "2022-06-01", state: "NC", loan: newLoan }],
+  [
+    "Name the mortgage",
+    "acquired",
+    { date: "2022-06-01", address: TypedAddress.of(undefined, "NC"), loan: newLoan },
+  ],
+  // Whoever rents after all needs no mortgage.
+  [undefined, "moved", { date: "2022-06-01", state: "NC", loan: newLoan }],
   ["Pick the state", "acquired", { date: "2022-06-01" }],
   ["Name the card", "openedAccount", { date: "2022-06-01", name: "Mine" }],
   ["Give it a name", "openedAccount", { date: "2022-06-01", holding: "bank", card: "Gold" }],
@@ -214,9 +257,20 @@ test.each<[string | undefined, EventKind | LifeEvent, Typed, LifeEvent[]?]>([
   // What an edited move was into no longer matters once it is rented; the home that is chosen now does.
   [undefined, intoOak, { date: "2015-01-01", tenure: "rented", state: "NC" }],
   ["That’s before it began (15 Mar 2021)", intoOak, { ownedHome: "elm" }],
-  // A house that was sold before that day can't be sold again, though it was chosen for an earlier one.
-  ["Pick which", "relinquished", { date: "2024-05-01", subject: "oak" }, [...life, sale]],
+  // Nothing is sold twice, not even for a day on which it was still held.
+  ["Pick which", "relinquished", { date: "2020-05-01", subject: "oak" }, [...life, sale]],
   [undefined, sale, { date: "2024-05-01" }, [...life, sale]],
+  // What a beginning led to can't come before it. What was recorded with a purchase goes along.
+  ["That’s after you left (1 Jun 2020)", job, { date: "2020-06-02" }, [...life, stopped]],
+  [undefined, job, { date: "2020-06-01" }, [...life, stopped]],
+  ["That’s after you moved in (24 Mar 2018)", oak, { date: "2018-03-25" }, [oak, laterInto]],
+  ["That’s after it was sold (1 May 2022)", oak, { date: "2022-05-02" }, [...life, sale]],
+  [
+    "That’s after its mortgage was closed (1 May 2020)",
+    oak.copyWith({ loanId: "loan" }),
+    { date: "2020-05-02" },
+    [...life, on("closedAccount", "2020-05-01", { subjectId: "loan" })],
+  ],
 ])("%s: %s with %j", (problem, opened, typed, events) => {
   expect(problemOf(fill(opened, typed, events))).toBe(problem);
 });

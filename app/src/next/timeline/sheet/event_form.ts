@@ -1,3 +1,4 @@
+import { rising, sorted } from "platform";
 import {
   type Acquisition,
   type EventKind,
@@ -7,10 +8,22 @@ import {
 } from "../../../models/index.ts";
 import { taxesLocally } from "../../../widgets/address/us_states.ts";
 import { placeOf } from "../event_texts.ts";
+import { dayOrder } from "../life/day_order.ts";
 import type { Property } from "../life/property.ts";
 import type { Timeline } from "../life/timeline.ts";
+import { AccountForm, type FormSources } from "./account_form.ts";
+import { externalIdOf } from "./connection_choice.ts";
 import type { EditedEvent } from "./edited_event.ts";
-import { among, type Choice, homesOn, loansIn, unendedIn } from "./event_choices.ts";
+import {
+  among,
+  type Choice,
+  chosenOf,
+  homesOn,
+  homesUnsold,
+  homesUnsoldOn,
+  loansIn,
+  unendedIn,
+} from "./event_choices.ts";
 import { type EventValues, newLoan } from "./event_values.ts";
 
 type Day = Temporal.PlainDate;
@@ -22,8 +35,7 @@ export class EventForm extends value<{
   /** Without what is being edited. */
   life: Timeline;
   today: Day;
-  /** The id of a card in the catalog, by its issuer and name. */
-  findCard: (issuer: string, name: string) => string | undefined;
+  sources: FormSources;
 }>() {
   get kind(): EventKind {
     return this.edited.kind;
@@ -41,8 +53,10 @@ export class EventForm extends value<{
 
   /** What an event that continues another one can be about. */
   get subjects(): readonly Choice[] {
-    const { kind } = this;
-    return kind === "relinquished" || kind === "converted" ? this.homes : unendedIn(this.life, kind);
+    const { life, kind } = this;
+    const about = this.edited.existing?.subjectId;
+    if (kind === "converted") return homesUnsoldOn(life, this.#on, about);
+    return kind === "relinquished" ? homesUnsold(life, about) : unendedIn(life, kind);
   }
 
   /** Loans that still run, and the one that was chosen before. */
@@ -50,18 +64,36 @@ export class EventForm extends value<{
     return loansIn(this.life, this.edited.existing?.loanId);
   }
 
-  /** A choice that another field has taken off its list counts as not made; so do the next three. */
+  /**
+   * A choice that another field has taken off its list counts as not made; so do the next three. Where there is only
+   * one, it needs no choosing.
+   */
   get subject(): string | undefined {
-    return among(this.subjects, this.values.subject);
+    return chosenOf(this.subjects, this.values.subject);
   }
 
   get ownedHome(): string | undefined {
-    return among(this.homes, this.values.ownedHome);
+    return chosenOf(this.homes, this.values.ownedHome);
   }
 
   get loan(): string | undefined {
     const { loan } = this.values;
     return loan === newLoan ? loan : among(this.loans, loan);
+  }
+
+  get loanName(): string {
+    const street = this.values.address.street.trim();
+    return this.values.loanName ?? (street && `${street} mortgage`);
+  }
+
+  get loanInstitution(): string {
+    const { loanConnection, loanInstitution } = this.values;
+    return this.sources.feedAccount(externalIdOf(loanConnection))?.org || loanInstitution;
+  }
+
+  /** The account that is opened. */
+  get account(): AccountForm {
+    return new AccountForm({ values: this.values, sources: this.sources });
   }
 
   get convertTo(): PropertyUse {
@@ -96,8 +128,24 @@ export class EventForm extends value<{
   /** When that began which the event continues, also where the day takes it off the list. */
   get subjectStart(): Day | undefined {
     const { subject, ownedHome } = this.values;
-    if (this.kind !== "moved") return this.life.byId(subject)?.date;
-    return this.ownsHomeAlready ? this.life.byId(ownedHome)?.date : undefined;
+    if (this.kind !== "moved") return this.life.byId(subject ?? this.subject)?.date;
+    return this.ownsHomeAlready ? this.life.byId(ownedHome ?? this.ownedHome)?.date : undefined;
+  }
+
+  /** The mortgage that was recorded with a purchase and stays with it: it was opened on that day, whichever it is. */
+  get mortgage(): LifeEvent | undefined {
+    const { mortgage } = this.edited;
+    return mortgage?.id === this.loan ? mortgage : undefined;
+  }
+
+  /** What came first of what this event began, or the mortgage that goes with it. */
+  get firstSequel(): LifeEvent | undefined {
+    const { existing } = this.edited;
+    const sequels = [existing, this.mortgage].flatMap((event) => this.life.about(event?.id));
+    return sorted(
+      sequels,
+      rising(({ date }) => dayOrder(date)),
+    )[0];
   }
 
   /** A move into a home that the timeline knows. */
@@ -108,6 +156,11 @@ export class EventForm extends value<{
   /** A move into a home that is recorded with it. */
   get getsHome(): boolean {
     return this.kind === "moved" && this.values.tenure === "owned" && this.values.homeMode !== "owned";
+  }
+
+  /** Whether a home is recorded here, with what it cost. */
+  get recordsHome(): boolean {
+    return this.kind === "acquired" || (this.getsHome && this.values.homeMode !== undefined);
   }
 
   /** How the home is come by that is recorded here. */
@@ -151,11 +204,5 @@ export class EventForm extends value<{
   get #lastMove(): LifeEvent | undefined {
     const { date } = this.values;
     return date && this.life.stayOn(date.subtract({ days: 1 }))?.move;
-  }
-
-  /** The product of the catalog that a credit card is. */
-  get matchedCatalogId(): string | undefined {
-    const { catalogId, unlinked, institution, card } = this.values;
-    return catalogId ?? (unlinked ? undefined : this.findCard(institution, card));
   }
 }

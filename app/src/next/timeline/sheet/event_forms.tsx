@@ -24,6 +24,7 @@ export const eventForms: { readonly [kind in EventKind]: ComponentType<EventFiel
         capitals="words"
         autoFocus={!fields.form.edited.existing}
         {...fields.field("name")}
+        value={fields.form.values.name ?? ""}
       />
       <EventDayField label="Started on" {...fields} />
     </>

@@ -1,29 +1,29 @@
-import { Formats } from "../../../models/index.ts";
+import { Disposal, Formats, type LifeEvent } from "../../../models/index.ts";
 import type { EventForm } from "./event_form.ts";
 import { newLoan } from "./event_values.ts";
 
-/** The first thing that keeps the event from being saved. */
-export function problemOf(form: EventForm): string | undefined {
-  const { date } = form.values;
-  if (!date) return "Pick the date";
-  const start = form.subjectStart;
-  if (start && Temporal.PlainDate.compare(date, start) < 0)
-    return `That’s before it began (${Formats.day(start)})`;
-  return problemOfKind(form);
+/** The first thing that keeps the event from being saved, from the top of the sheet to its end. */
+export const problemOf = (form: EventForm): string | undefined =>
+  tooEarly(form) ?? problemOfKind(form) ?? dayProblem(form) ?? loanProblem(form);
+
+/** It comes first, as it also tells why something can't be chosen. */
+function tooEarly({ values: { date }, subjectStart }: EventForm): string | undefined {
+  const isEarly = date && subjectStart && Temporal.PlainDate.compare(date, subjectStart) < 0;
+  return isEarly ? `That’s before it began (${Formats.day(subjectStart)})` : undefined;
 }
 
 function problemOfKind(form: EventForm): string | undefined {
-  const { values, kind } = form;
+  const { values, kind, account } = form;
   switch (kind) {
     case "moved":
-      return (values.tenure === "rented" ? rentedProblem(form) : ownedProblem(form)) ?? loanProblem(form);
+      return values.tenure === "rented" ? rentedProblem(form) : ownedProblem(form);
     case "acquired":
-      return values.address.state ? loanProblem(form) : "Pick the state";
+      return values.address.state ? undefined : "Pick the state";
     case "startedJob":
-      return nameProblem(form);
+      return nameProblem(values.name ?? "");
     case "openedAccount":
-      if (values.holding !== "creditCard") return nameProblem(form);
-      return values.card.trim() ? undefined : "Name the card";
+      if (!account.isCard) return nameProblem(account.name);
+      return account.card.trim() ? undefined : "Name the card";
     case "married":
       return undefined;
     default:
@@ -42,8 +42,32 @@ function ownedProblem({ values, ownedHome }: EventForm): string | undefined {
   return values.address.state ? undefined : "Pick the home’s state";
 }
 
-/** Also while its field is hidden. */
-const loanProblem = ({ values }: EventForm) =>
-  values.loan === newLoan && !values.loanName.trim() ? "Name the mortgage" : undefined;
+const nameProblem = (name: string) => (name.trim() ? undefined : "Give it a name");
 
-const nameProblem = ({ values }: EventForm) => (values.name.trim() ? undefined : "Give it a name");
+function dayProblem({ values: { date }, firstSequel, kind }: EventForm): string | undefined {
+  if (!date) return "Pick the date";
+  if (!firstSequel || Temporal.PlainDate.compare(date, firstSequel.date) <= 0) return undefined;
+  const whose = kind === "acquired" ? "its mortgage" : "it";
+  return `That’s after ${sequelWords(firstSequel, whose)} (${Formats.day(firstSequel.date)})`;
+}
+
+/** What happened with that which the event began. */
+function sequelWords({ kind, disposal }: LifeEvent, account: string): string {
+  switch (kind) {
+    case "moved":
+      return "you moved in";
+    case "converted":
+      return "its use changed";
+    case "relinquished":
+      return `it was ${Disposal[disposal ?? "sold"].label.toLowerCase()}`;
+    case "stoppedJob":
+      return "you left";
+    case "closedAccount":
+      return `${account} was closed`;
+    default:
+      return "it ended";
+  }
+}
+
+const loanProblem = ({ values, recordsHome, loanName }: EventForm) =>
+  recordsHome && values.loan === newLoan && !loanName.trim() ? "Name the mortgage" : undefined;

@@ -8,7 +8,6 @@ import type {
   Tenure,
 } from "../../../models/index.ts";
 import { TypedAddress } from "../../../widgets/address/typed_address.ts";
-import type { Timeline } from "../life/timeline.ts";
 import { type ConnectionChoice, connectionOf } from "./connection_choice.ts";
 import type { EditedEvent } from "./edited_event.ts";
 
@@ -46,7 +45,8 @@ export interface EventValues {
   /** What a property was told to become. */
   readonly convertPick: PropertyUse | undefined;
   readonly loan: Id | typeof newLoan | undefined;
-  readonly loanName: string;
+  /** Undefined while the mortgage is called after its home. */
+  readonly loanName: string | undefined;
   readonly loanInstitution: string;
   readonly loanConnection: ConnectionChoice;
 
@@ -55,12 +55,13 @@ export interface EventValues {
   readonly disposal: Disposal;
   readonly ending: MarriageEnd;
 
-  /** Of an employer or an account. */
-  readonly name: string;
-  readonly card: string;
-  readonly institution: string;
-  readonly holding: HoldingKind;
-  readonly type: AccountType | undefined;
+  /** Of an employer or an account. It and the next four are undefined until the user types or chooses them. */
+  readonly name: string | undefined;
+  readonly card: string | undefined;
+  readonly institution: string | undefined;
+  readonly holding: HoldingKind | undefined;
+  /** Null when it is chosen to have none. */
+  readonly type: AccountType | null | undefined;
   readonly connection: ConnectionChoice;
   readonly catalogId: string | undefined;
   /** The user wants no link to the catalog, whatever the names say. */
@@ -68,13 +69,8 @@ export interface EventValues {
 }
 
 /** What the fields hold when the sheet opens. `date` is that of a new event, where it is known. */
-export function firstValues(
-  { kind, existing, moveIn }: EditedEvent,
-  timeline: Timeline,
-  date: Day | undefined,
-): EventValues {
+export function firstValues({ kind, existing, moveIn }: EditedEvent, date: Day | undefined): EventValues {
   const isOwned = existing?.tenure === "owned";
-  const married = timeline.marriages.findLast(({ ended }) => !ended)?.married;
   return {
     date: existing?.date ?? date,
     tenure: existing?.tenure ?? "rented",
@@ -91,16 +87,16 @@ export function firstValues(
     use: kind === "acquired" && !existing ? "rental" : moveIn ? "primary" : existing?.use,
     convertPick: existing?.use,
     loan: existing?.loanId,
-    loanName: "",
+    loanName: undefined,
     loanInstitution: "",
     loanConnection: "",
-    subject: existing?.subjectId ?? (kind === "marriageEnded" ? married?.id : undefined),
+    subject: existing?.subjectId,
     disposal: existing?.disposal ?? "sold",
     ending: existing?.ending ?? "divorced",
-    name: existing?.name ?? "",
-    card: existing?.cardName ?? "",
-    institution: existing?.institution ?? "",
-    holding: existing?.holding ?? "creditCard",
+    name: existing?.name,
+    card: existing?.cardName,
+    institution: existing?.institution,
+    holding: existing && (existing.holding ?? "creditCard"),
     type: existing?.accountType,
     connection: existing ? connectionOf(existing) : "",
     catalogId: existing?.catalogId,

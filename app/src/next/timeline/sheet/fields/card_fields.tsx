@@ -12,7 +12,8 @@ import { LinkLine } from "./link_line.tsx";
 
 /** A credit card, which the catalog may know. */
 export function CardFields({ form, set, field }: EventFields) {
-  const { card, catalogId, connection } = form.values;
+  const { account } = form;
+  const { catalogId, connection } = form.values;
   const entries = useListened(CardCatalog.instance, ({ entries }) => entries);
   const titles = useMemo(() => entries.map(({ displayTitle }) => displayTitle), [entries]);
   const markChanged = useMarkChanged();
@@ -38,6 +39,7 @@ export function CardFields({ form, set, field }: EventFields) {
         onSelected={take}
         disabled={isLinked}
         {...field("card")}
+        value={account.card}
       />
       <InstitutionField
         label="Issuer"
@@ -45,16 +47,18 @@ export function CardFields({ form, set, field }: EventFields) {
         accountId={externalIdOf(connection)}
         disabled={isLinked}
         {...field("institution")}
+        value={account.institution}
       />
       <div className={styles.link}>
-        <LinkLine status={catalogLinkFor(form.matchedCatalogId)} />
+        <LinkLine status={catalogLinkFor(account.matchedCatalogId)} />
         {isLinked && <Button onClick={unlink}>Unlink</Button>}
       </div>
       <OrvTextField
         label="Name (optional)"
-        hint={card.trim() || "Shown in place of the card"}
+        hint={account.card.trim() || "Shown in place of the card"}
         capitals="words"
         {...field("name")}
+        value={account.name}
       />
     </>
   );

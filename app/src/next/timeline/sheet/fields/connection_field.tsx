@@ -3,10 +3,9 @@ import Button from "@mui/material/Button";
 import { OrvSheetChoiceField } from "orv_ui";
 import { useListened } from "platform/react";
 import { useEffect } from "react";
-import type { FeedAccount } from "../../../bank/feed/feed_account.ts";
 import { SimpleFin } from "../../../bank/feed/simple_fin.ts";
 import { HealthDot } from "../../../bank/links/health_dot.tsx";
-import { type ConnectionChoice, externalIdOf } from "../connection_choice.ts";
+import type { ConnectionChoice } from "../connection_choice.ts";
 import { connectionOptions } from "../connection_options.ts";
 import type { EventForm } from "../event_form.ts";
 import styles from "./connection_field.module.css";
@@ -17,15 +16,13 @@ interface Props {
   onChange: (value: ConnectionChoice) => void;
   /** The choice of the sheet's other such field. */
   alsoTaken: ConnectionChoice;
-  /** After `onChange`, when an account of the bank feed was picked. */
-  onAccount: (account: FeedAccount) => void;
 }
 
 /** Not a connection, but the way to more of them. */
 const bridge = "+bridge";
 
 /** Where an account's data comes from: the bank feed, the user's own hand, or nowhere yet. */
-export function ConnectionField({ form, value, onChange, alsoTaken, onAccount }: Props) {
+export function ConnectionField({ form, value, onChange, alsoTaken }: Props) {
   const feed = SimpleFin.instance;
   useListened(feed, ({ version }) => version);
   useEffect(() => void SimpleFin.instance.check(), []);
@@ -34,8 +31,6 @@ export function ConnectionField({ form, value, onChange, alsoTaken, onAccount }:
   const choose = (choice: ConnectionChoice) => {
     if (choice === bridge) return feed.openBridge();
     onChange(choice);
-    const account = feed.account(externalIdOf(choice));
-    if (account) onAccount(account);
   };
   return (
     <div>

@@ -5,20 +5,16 @@ import { ConnectionField } from "./connection_field.tsx";
 import { InstitutionField } from "./institution_field.tsx";
 
 /** The account of a mortgage that is recorded with its home. */
-export function NewLoanFields({ form, set, field }: EventFields) {
+export function NewLoanFields({ form, field }: EventFields) {
   return (
     <OrvSection title="New mortgage">
-      <ConnectionField
-        form={form}
-        {...field("loanConnection")}
-        alsoTaken={form.values.connection}
-        onAccount={({ org }) => set({ loanInstitution: org })}
-      />
-      <OrvTextField label="Name" capitals="words" {...field("loanName")} />
+      <ConnectionField form={form} {...field("loanConnection")} alsoTaken={form.values.connection} />
+      <OrvTextField label="Name" capitals="words" {...field("loanName")} value={form.loanName} />
       <InstitutionField
         hint="Truist"
         accountId={externalIdOf(form.values.loanConnection)}
         {...field("loanInstitution")}
+        value={form.loanInstitution}
       />
     </OrvSection>
   );

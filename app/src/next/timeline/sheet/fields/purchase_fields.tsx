@@ -1,6 +1,5 @@
 import { OrvChoiceField, OrvMoneyField } from "orv_ui";
 import { memoLast } from "platform";
-import { useCallback } from "react";
 import type { EventForm } from "../event_form.ts";
 import { newLoan } from "../event_values.ts";
 import type { EventFields } from "../use_event_fields.ts";
@@ -14,13 +13,8 @@ const withNoneAndNew = memoLast((loans: EventForm["loans"]) => [
 
 /** What a home cost, and the mortgage on it. */
 export function PurchaseFields(fields: EventFields) {
-  const { form, set, field } = fields;
+  const { form, field } = fields;
   const { landNote } = form.values;
-  const loanName = form.values.loanName.trim() || form.values.address.street.trim();
-  const chooseLoan = useCallback(
-    (loan: string | undefined) => set({ loan, ...(loan === newLoan && { loanName }) }),
-    [loanName, set],
-  );
   return (
     <>
       <OrvMoneyField
@@ -31,8 +25,8 @@ export function PurchaseFields(fields: EventFields) {
       <OrvChoiceField
         label="Mortgage"
         options={withNoneAndNew(form.loans)}
+        {...field("loan")}
         value={form.loan}
-        onChange={chooseLoan}
       />
       {form.loan === newLoan && <NewLoanFields {...fields} />}
     </>

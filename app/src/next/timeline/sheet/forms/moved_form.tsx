@@ -19,7 +19,6 @@ export function MovedForm(fields: EventFields) {
   const { form, field } = fields;
   const { tenure, homeMode } = form.values;
   const hasHomes = form.homes.length > 0 || homeMode === "owned";
-  const recordsHome = form.getsHome && homeMode !== undefined;
   return (
     <>
       <OrvChoiceButtons
@@ -52,9 +51,9 @@ export function MovedForm(fields: EventFields) {
           onChange={field("ownedHome").onChange}
         />
       )}
-      {recordsHome && <HomeFields {...fields} />}
+      {form.recordsHome && <HomeFields {...fields} />}
       <EventDayField label="Moved on" {...fields} />
-      {recordsHome && <PurchaseFields {...fields} />}
+      {form.recordsHome && <PurchaseFields {...fields} />}
     </>
   );
 }

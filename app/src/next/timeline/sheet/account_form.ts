@@ -1,0 +1,60 @@
+import { type AccountType, accountTypesOf, type HoldingKind, value } from "../../../models/index.ts";
+import type { FeedAccount } from "../../bank/feed/feed_account.ts";
+import { inferAccountType, inferHoldingKind } from "../../bank/feed/infer_account_type.ts";
+import { externalIdOf } from "./connection_choice.ts";
+import type { EventValues } from "./event_values.ts";
+
+/** What is known outside of the timeline. */
+export interface FormSources {
+  /** An account of the bank feed. */
+  readonly feedAccount: (id: string | undefined) => FeedAccount | undefined;
+  /** The id of a card in the catalog, by its issuer and name. */
+  readonly findCard: (issuer: string, name: string) => string | undefined;
+}
+
+/**
+ * An account as its fields show it. What the user has neither typed nor chosen is told by the account of the bank feed
+ * that supplies it; so another choice of that replaces it.
+ */
+export class AccountForm extends value<{ values: EventValues; sources: FormSources }>() {
+  get #fed(): FeedAccount | undefined {
+    return this.sources.feedAccount(externalIdOf(this.values.connection));
+  }
+
+  get holding(): HoldingKind {
+    return this.values.holding ?? (this.#fed ? inferHoldingKind(this.#fed) : "creditCard");
+  }
+
+  get isCard(): boolean {
+    return this.holding === "creditCard";
+  }
+
+  /** A choice that goes with another kind of account counts as not made. */
+  get type(): AccountType | undefined {
+    const { type } = this.values;
+    if (type === null) return undefined;
+    if (type && accountTypesOf(this.holding).includes(type)) return type;
+    return this.#fed && inferAccountType(this.#fed.name, this.holding);
+  }
+
+  /** The account's own name; a card can do without. */
+  get name(): string {
+    return this.values.name ?? ((!this.isCard && this.#fed?.name) || "");
+  }
+
+  get card(): string {
+    return this.values.card ?? this.#fed?.name ?? "";
+  }
+
+  /** What the feed says of it counts, unless the card is one of the catalog. */
+  get institution(): string {
+    const { institution = "", catalogId } = this.values;
+    return (catalogId === undefined && this.#fed?.org) || institution;
+  }
+
+  /** The product of the catalog that a credit card is. */
+  get matchedCatalogId(): string | undefined {
+    const { catalogId, unlinked } = this.values;
+    return catalogId ?? (unlinked ? undefined : this.sources.findCard(this.institution, this.card));
+  }
+}
