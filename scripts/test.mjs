@@ -2,7 +2,7 @@ import { spawn, spawnSync } from "node:child_process";
 import { once } from "node:events";
 import { existsSync, readFileSync, rmSync } from "node:fs";
 import { installPackages } from "./packages.mjs";
-import { installTestTools } from "./test_tools.mjs";
+import { installTestTools } from "./tools.mjs";
 
 const results = "test-results/vitest.json";
 

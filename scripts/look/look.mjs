@@ -3,13 +3,14 @@ import { chromium } from "playwright-core";
 import { chromiumPath } from "../chromium.mjs";
 import { lookServer } from "./look_server.mjs";
 import { takePictures } from "./pictures.mjs";
+import { fileName, readWords } from "./read_words.mjs";
 import { settled, take } from "./steps.mjs";
 
 const folder = "test-results/look";
 
 /** Saves the pictures, prints where they are, and tells of every error in the page. Gives whether there was none. */
 export async function look(words) {
-  const { household = "usual", layout = "current", width = 412, height, steps } = read(words);
+  const { household = "usual", layout = "current", width = 412, height, steps } = readWords(words);
   const [address, browser] = await Promise.all([
     lookServer(),
     chromium.launch({ executablePath: chromiumPath() }),
@@ -31,7 +32,7 @@ export async function look(words) {
   } catch (error) {
     errors.add(error.message); // what there is to see tells more
   }
-  const name = words.join("-").replaceAll(/\W+/g, "-").toLowerCase();
+  const name = fileName(words);
   mkdirSync(folder, { recursive: true });
   for (const [kind, picture] of Object.entries(await takePictures(page, Number(height ?? 915)))) {
     writeFileSync(`${folder}/${name}-${kind}.png`, picture);
@@ -40,15 +41,4 @@ export async function look(words) {
   await browser.close();
   for (const error of errors) console.error(error);
   return errors.size === 0;
-}
-
-function read([tab, ...words]) {
-  const options = { steps: [tab] };
-  for (const word of words) {
-    const [, option, value] = /^(household|layout|width|height)=(.+)$/.exec(word) ?? [];
-    if (option) options[option] = value;
-    else options.steps.push(word);
-  }
-  if (options.household === "none") options.steps.shift(); // there are no tabs yet
-  return options;
 }

@@ -19,7 +19,10 @@ export async function takePictures(page, height) {
   await devtools.send("Emulation.setTouchEmulationEnabled", { enabled: false });
   await resize(page, 1280, 800);
   const desktop = await picture(page);
-  return { phone: await besideEachOther(page, [plain, withKeyboard, large]), desktop };
+  return {
+    phone: await besideEachOther(page.context().browser(), [plain, withKeyboard, large], width),
+    desktop,
+  };
 }
 
 async function resize(page, width, height) {
@@ -34,8 +37,9 @@ async function focusSomeField(page) {
   if (!hasFocus && (await fields.count()) > 0) await fields.last().focus();
 }
 
-async function besideEachOther(page, pictures) {
-  const sheet = await page.context().browser().newPage();
+/** One picture of several that are equally wide. */
+export async function besideEachOther(browser, pictures, width) {
+  const sheet = await browser.newPage();
   await sheet.setViewportSize({ width: pictures.length * (width + 20) - 20, height: 400 });
   const images = pictures.map((png) => `<img src="data:image/png;base64,${png.toString("base64")}">`);
   await sheet.setContent(

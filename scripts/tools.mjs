@@ -3,19 +3,47 @@ import { chromiumPath } from "./chromium.mjs";
 import { findProgram } from "./programs.mjs";
 
 /** Each by the name of its package. Without the last two, the test of the real Back key is left out. */
-const tools = {
+const testTools = {
   chromium: chromiumPath,
   xvfb: () => findProgram("Xvfb"),
   xdotool: () => findProgram("xdotool"),
 };
 
-/** Brings what the tests need and the system lacks, where its package manager asks for no password. */
+const browserTools = {
+  chromium: chromiumPath,
+  "firefox-esr": () => findProgram("firefox-esr"),
+  xvfb: () => findProgram("Xvfb"),
+  "webkit2gtk-driver": () => findProgram("WebKitWebDriver"),
+  "gir1.2-webkit2-4.1": canOpenWebKit,
+  "python3-gi": canOpenWebKit,
+};
+
+function canOpenWebKit() {
+  return run(["/usr/bin/python3", "-c", 'import gi; gi.require_version("WebKit2", "4.1")']);
+}
+
 export function installTestTools() {
-  const missing = Object.keys(tools).filter((name) => !tools[name]());
-  if (missing.length > 0) install(missing);
+  installMissing(testTools);
   if (chromiumPath()) return;
   console.error("The tests need Chromium: install it, or set CHROMIUM to the path of its program.");
   process.exit(1);
+}
+
+/** What opens the app in Safari's engine and Firefox, too. */
+export function installBrowsers() {
+  const missing = installMissing(browserTools);
+  if (missing.length === 0) return;
+  console.error(`To open the app in all browsers, install ${missing.join(", ")}.`);
+  process.exit(1);
+}
+
+/** Brings what the system lacks, where its package manager asks for no password. Gives what is missing still. */
+function installMissing(tools) {
+  const findMissing = () => Object.keys(tools).filter((name) => !tools[name]());
+  const missing = findMissing();
+  if (missing.length === 0) return missing;
+  install(missing);
+  return findMissing();
 }
 
 function install(packages) {

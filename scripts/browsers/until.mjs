@@ -1,0 +1,17 @@
+import { setTimeout as pause } from "node:timers/promises";
+
+/** Tries until it gives something; what it throws meanwhile counts only when time is up. */
+export async function until(what, attempt, seconds = 30) {
+  const end = Date.now() + seconds * 1000;
+  for (;;) {
+    let cause;
+    try {
+      const result = await attempt();
+      if (result) return result;
+    } catch (error) {
+      cause = error;
+    }
+    if (Date.now() > end) throw new Error(`Waited in vain until ${what}`, { cause });
+    await pause(50);
+  }
+}

@@ -1,0 +1,73 @@
+import { settled } from "../look/steps.mjs";
+import { until } from "./until.mjs";
+
+/** Somebody who uses the app by what stands on the screen, in the same way in every engine. */
+export class Visitor {
+  constructor(page) {
+    this.page = page;
+  }
+
+  /** Each word is a step: "Add card" is tapped, "Name=Anchor" typed over what the field holds, "key=Escape" pressed. */
+  async take(...steps) {
+    const { keyboard, mouse } = this.page;
+    for (const step of steps) {
+      const [, label, value] = /^([^=]+)=(.*)$/s.exec(step) ?? [];
+      if (label === "key") await keyboard.press(value);
+      else {
+        const { x, y } = await this.sees(label ?? step);
+        await mouse.click(x, y);
+        if (label) {
+          await this.page.evaluate(() => document.activeElement.select?.());
+          await keyboard.type(value);
+        }
+      }
+      await settled(this.page);
+    }
+  }
+
+  /** Gives where it is once it has come to rest: what slides in would be missed. */
+  async sees(name) {
+    let last;
+    return until(`there is "${name}"`, async () => {
+      const before = last;
+      last = await this.page.evaluate(findByName, name.toLowerCase());
+      return last && last.x === before?.x && last.y === before.y && last;
+    });
+  }
+}
+
+/** Runs in the page. A control counts before mere text, and a whole name before the beginning of one. */
+function findByName(name) {
+  const controls = "button, a, input, textarea, summary, [role]:not([role=dialog], [role=tabpanel])";
+  const nameOf = (element) =>
+    (
+      element.ariaLabel ||
+      element.labels?.[0]?.textContent ||
+      element.textContent ||
+      element.placeholder ||
+      ""
+    )
+      .replace(/\s+/g, " ")
+      .replace(/ ?\*$/, "")
+      .trim()
+      .toLowerCase();
+  const middleOf = (element) => {
+    const { left, top, width, height } = element.getBoundingClientRect();
+    return { x: left + width / 2, y: top + height / 2 };
+  };
+  const isOnTop = (element) => {
+    const { x, y } = middleOf(element);
+    const there = document.elementFromPoint(x, y);
+    return there && (element.contains(there) || element.labels?.[0]?.contains(there));
+  };
+  for (const selector of [controls, "body *"]) {
+    const named = [...document.querySelectorAll(selector)].map((element) => [nameOf(element), element]);
+    for (const fits of [(other) => other === name, (other) => other.startsWith(name)]) {
+      const found = named.filter(([other]) => fits(other)).map(([, element]) => element);
+      for (const element of found.reverse()) {
+        if (!isOnTop(element)) element.scrollIntoView({ block: "center", behavior: "instant" });
+        if (isOnTop(element)) return middleOf(element);
+      }
+    }
+  }
+}
