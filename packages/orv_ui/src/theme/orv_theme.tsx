@@ -4,6 +4,7 @@ import { StyledEngineProvider, type Theme, ThemeProvider } from "@mui/material/s
 import { type ReactNode, useMemo } from "react";
 import { ButtonNames } from "../buttons/button_names.tsx";
 import { buildOrvTheme } from "./build_orv_theme.ts";
+import "./contrast_themes.css";
 import { cssVariables } from "./css_variables.ts";
 import type { OrvAccent } from "./orv_accent.ts";
 import { darkPalette, type OrvPalette } from "./orv_palette.ts";
@@ -31,6 +32,11 @@ export function OrvTheme({ accent, palette = darkPalette, adjust = unchanged, ch
             scrollbarColor: `${palette.colors.faint} transparent`,
           },
           "*": { scrollbarWidth: "thin" },
+          // Grey is too faint on a surface with a colour of its own: there the quiet is a thinner shade of the text.
+          "[data-colored]": {
+            "--orv-muted": "color-mix(in srgb, var(--orv-text) 78%, transparent)",
+            "--orv-faint": "color-mix(in srgb, var(--orv-text) 52%, transparent)",
+          },
           // Whatever holds texts leaves room between them. What people typed keeps its lines, and long words break.
           p: { margin: 0, overflowWrap: "break-word", whiteSpace: "pre-line" },
         }}

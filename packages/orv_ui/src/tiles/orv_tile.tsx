@@ -35,6 +35,7 @@ export function OrvTile(props: Props) {
       className={styles.tile}
       aria-labelledby={titleId}
       data-taps={onTap && true}
+      data-colored={fill && true}
       onClick={tapBeside(onTap)}
       style={{ "--fill": fill, "--edge": border, "--tone": tone && OrvTone[tone] } as CSSProperties}
     >

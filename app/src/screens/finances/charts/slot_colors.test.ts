@@ -21,5 +21,5 @@ test("a label can be read on every shade", () => {
     const [dark, light] = [luminance(shade), luminance(textColorOn(shade))].sort((a, b) => a - b);
     return (light! + 0.05) / (dark! + 0.05);
   });
-  expect(Math.min(...contrasts)).toBeGreaterThan(4);
+  expect(Math.min(...contrasts)).toBeGreaterThan(4.5);
 });

@@ -15,4 +15,4 @@ export function partShade(slot: number | undefined, index: number, count: number
 }
 
 /** Black or white, whichever can be read better on a colour. */
-export const textColorOn = (color: string): string => (luminance(color) > 0.2 ? "#0B1120" : "#FFFFFF");
+export const textColorOn = (color: string): string => (luminance(color) > 0.179 ? "#000000" : "#FFFFFF");

@@ -7,8 +7,6 @@ export interface LabelLine {
   readonly text: string;
   readonly font: ChartFont;
   readonly y: number;
-  /** Says less than the other line. */
-  readonly isQuiet: boolean;
 }
 
 const margin = 8;
@@ -22,19 +20,14 @@ export function labelOf(block: FlowBlock, fonts: ChartFonts, factor: number): re
   const money = Formats.money(block.value * factor);
   if (block.height >= name.lineHeight + value.lineHeight + 6) {
     return [
-      {
-        text: name.cut(block.label, room),
-        font: name,
-        y: middle - value.lineHeight / 2,
-        isQuiet: false,
-      },
-      { text: value.cut(money, room), font: value, y: middle + name.lineHeight / 2, isQuiet: true },
+      { text: name.cut(block.label, room), font: name, y: middle - value.lineHeight / 2 },
+      { text: value.cut(money, room), font: value, y: middle + name.lineHeight / 2 },
     ];
   }
   if (block.height < name.lineHeight + 2) return [];
   const both = `${block.label}  ${money}`;
   const text = name.widthOf(both) <= room ? both : name.cut(block.label, room); // half an amount is a wrong one
-  return [{ text, font: name, y: middle, isQuiet: false }];
+  return [{ text, font: name, y: middle }];
 }
 
 /** The name on a strip, along which it runs; none where it doesn't fit. */

@@ -138,7 +138,6 @@ function Line({ line, block }: { line: LabelLine; block: FlowBlock }) {
       y={line.y}
       textAnchor={isLeft ? "start" : "end"}
       fill={color ? textColorOn(color) : "var(--orv-text)"}
-      opacity={line.isQuiet ? 0.78 : undefined}
       style={{ font: line.font.css }}
     >
       {line.text}
