@@ -29,6 +29,7 @@ export * from "./next/accounts_layout.ts";
 export * from "./next/bank_account.ts";
 export * from "./next/bank_balances.ts";
 export * from "./next/bank_month.ts";
+export * from "./next/bank_reading.ts";
 export * from "./next/bank_sync.ts";
 export * from "./next/life_event.ts";
 export * from "./next/profile.ts";

@@ -289,6 +289,11 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     return this.#replication.needsReconnect;
   }
 
+  /** Whether later operations of a device are here already, and earlier ones still on their way. */
+  get hasGaps(): boolean {
+    return this.#replica.hasGaps;
+  }
+
   /** How many edits of this device, whatever tab made them, are not in the remote folder yet. */
   get pendingCount(): number {
     return this.#store.unsent.count;

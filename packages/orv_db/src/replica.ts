@@ -47,6 +47,11 @@ export class Replica {
     return this.#untold;
   }
 
+  /** Whether something was read of a writer while what came before it is missing. */
+  get hasGaps(): boolean {
+    return this.#ahead.size > 0;
+  }
+
   /** Everybody of whom anything was read. */
   get writers(): readonly string[] {
     const ahead = [...this.#ahead.values()].map((segment) => segment.writer);

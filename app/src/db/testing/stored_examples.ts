@@ -347,6 +347,13 @@ export const storedExamples: { readonly [type: string]: object } = {
     balanceAt: moment,
     updatedAt: moment,
   },
+  BankReading: {
+    reader: "device",
+    turn: 3,
+    known: { device: 2, other: 7 },
+    lastBox: "box9",
+    sharedBox: "box8",
+  },
   BankSync: { lastBox: "box1", at: moment },
   BalancePoint: balancePoint,
   BankBalances: { accountId: "a1", month: "2024-03", points: [nested("BalancePoint", balancePoint)] },

@@ -3,4 +3,4 @@ export type { KeyPair } from "./key_pair.ts";
 export { newRecoveryCode } from "./recovery_code.ts";
 export { type RecoveryFile, unwrapRecovery, wrapForRecovery } from "./recovery_file.ts";
 export { resealFields, sealField } from "./sealed_field.ts";
-export { openSealed, type SealedMessage, sealTo } from "./sealed_message.ts";
+export { isSealed, openSealed, type SealedMessage, sealTo } from "./sealed_message.ts";

@@ -13,6 +13,12 @@ export interface SealedMessage {
   readonly box: string;
 }
 
+/** Whether it looks like one. Who can open it is another question. */
+export function isSealed(message: unknown): message is SealedMessage {
+  const { eph, box } = (message ?? {}) as Partial<SealedMessage>;
+  return typeof eph === "string" && typeof box === "string";
+}
+
 /** For the service that fetches bank data: only it can open the text. */
 export function sealTo(recipient: Bytes, text: string): Promise<SealedMessage> {
   return sealFor(recipient, new TextEncoder().encode(text), "bank-token");

@@ -23,7 +23,7 @@ export const NextDb = {
   bankAccountRoute: (id: string) => `bank/account/${segment(id)}`,
   bankMonthRoute: (accountId: string, month: string) => `bank/txn/${segment(accountId)}/${month}`,
   bankBalancesRoute: (accountId: string, month: string) => `bank/bal/${segment(accountId)}/${month}`,
-  bankSyncRoute: "bank/sync",
+  bankReadingRoute: (reader: string) => `bank/reading/${reader}`,
 
   nameOf: (route: string): string => labels[route.split("/")[0]!] ?? "record",
 } as const;

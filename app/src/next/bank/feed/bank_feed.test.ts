@@ -12,6 +12,8 @@ const days = 12;
 let catalog: Catalog;
 /** What Google gives, one after the other when they are refused; an error when it can't be reached. */
 let tokens: (string | undefined | Error)[];
+/** What somebody on the way says next in place of the service. */
+let oddAnswer: { readonly path: string; readonly body: string } | undefined;
 
 beforeAll(async () => {
   catalog = await Catalog.start({ today: "2026-09-02", accepts: (token) => token === "fresh" });
@@ -41,10 +43,13 @@ async function openFeed({ device = new MemoryDevice(), code = "", syncing = true
     },
     forgetAccessToken: async () => void tokens.shift(),
   };
-  const service = new FeedService(
-    (request) => httpClient({ ...request, url: catalog.address + request.url }),
-    access,
-  );
+  const service = new FeedService(async (request) => {
+    const answer = await httpClient({ ...request, url: catalog.address + request.url });
+    if (!oddAnswer || !request.url.includes(oddAnswer.path)) return answer;
+    const { body } = oddAnswer;
+    oddAnswer = undefined;
+    return { ...answer, body };
+  }, access);
   const readSettings = async () => ({ services: ["bank"] }) as never;
   const feed = new BankFeed({ store, service, session: device.session, readSettings });
   return { feed, store, device, code };
@@ -93,13 +98,13 @@ test("of two tabs that look for news at once, one fetches them for both", async 
 
 test("a box that doesn't open is told, and left behind by the next that does", async () => {
   const { feed, store } = await openLinked();
-  const before = store.lastBox;
+  const before = store.readings.starts;
   catalog.banks.fetch();
   await catalog.banks.loseKey();
   catalog.banks.alter = (accounts) => [{ ...accounts[0], name: 7 }, "odd"];
   await feed.refresh();
   expect(feed.problem).toContain("A bank feed box wouldn’t open");
-  expect(store.lastBox).not.toBe(before);
+  expect(store.readings.starts).not.toEqual(before);
   await feed.refresh();
   expect(feed.problem).toBeUndefined();
   expect(asked("/box/")).toBe(3);
@@ -122,6 +127,21 @@ test("a transaction that was corrected to another month stands in one", async ()
     }));
   await feed.refresh();
   expect(places()).toEqual(["2026-09"]);
+});
+
+test.each([
+  ["/boxes", "<html>"],
+  ["/boxes", '{"error":"busy"}'],
+  ["/box/", "<html>"],
+  ["/box/", '{"error":"busy"}'],
+])("when %s is answered once by %s, nothing is passed over", async (path, body) => {
+  const { feed, store } = await openLinked();
+  const before = store.readings.starts;
+  oddAnswer = { path, body };
+  await expect(feed.refresh()).rejects.toThrow("an answer that Corvane can’t read");
+  expect(store.readings.starts).toEqual(before);
+  await feed.check();
+  expect(store.readings.starts).not.toEqual(before);
 });
 
 test.each<[string, (typeof tokens)[number], string]>([

@@ -6,7 +6,7 @@ import { sealTo } from "../../crypto/index.ts";
 import type { NextStore } from "../../store/next_store.ts";
 import { accountLabel } from "./account_label.ts";
 import type { FeedAccount } from "./feed_account.ts";
-import { FeedError, type FeedService } from "./feed_service.ts";
+import { FeedError, type FeedService, unreadable } from "./feed_service.ts";
 import { type FeedStatus, readStatus, unlinked } from "./feed_status.ts";
 import { namesInstitution } from "./names_institution.ts";
 import { presetAccountTypes } from "./preset_account_types.ts";
@@ -139,8 +139,7 @@ export class BankFeed extends ChangeNotifier {
   /** Asks how the link stands, and for what is new, unless that was done a short time ago. Never fails: `problem` tells. */
   async check(): Promise<void> {
     this.#isWanted = true;
-    const isFresh = this.#checkedAt !== undefined && Date.now() - this.#checkedAt < freshFor;
-    if (this.busy || isFresh) return;
+    if (this.busy || this.#isFresh) return;
     await this.#run(async (signal) => {
       this.host ??= await this.#parts.readSettings().catch(() => undefined);
       signal.throwIfAborted();
@@ -177,6 +176,11 @@ export class BankFeed extends ChangeNotifier {
 
   // How it goes on
 
+  get #isFresh(): boolean {
+    if (this.#checkedAt === undefined || this.#parts.store.readings.haveParted) return false;
+    return Date.now() - this.#checkedAt < freshFor;
+  }
+
   #comeBack(): void {
     const wasAtBridge = this.isAtBridge;
     this.isAtBridge = false;
@@ -212,6 +216,7 @@ export class BankFeed extends ChangeNotifier {
   #fail(error: unknown): void {
     if (!(error instanceof FeedError)) console.error("The bank feed failed: ", error);
     this.#failure = error instanceof Error ? error.message : `${error}`;
+    this.#checkedAt = undefined;
     this.notify();
   }
 
@@ -286,7 +291,8 @@ async function hasMetOthers(store: NextStore): Promise<boolean> {
   await store.keys.connect();
   const { engine } = store;
   await engine?.pollNow();
-  return engine?.remote !== undefined && !engine.needsReconnect && engine.replication.problem === undefined;
+  if (!engine?.remote || engine.needsReconnect || engine.replication.problem !== undefined) return false;
+  return store.readings.areComplete && !engine.hasGaps;
 }
 
 function readKey(key: unknown): Uint8Array<ArrayBuffer> {
@@ -298,5 +304,3 @@ function readKey(key: unknown): Uint8Array<ArrayBuffer> {
   }
   throw unreadable();
 }
-
-const unreadable = () => new FeedError("The bank feed gave an answer that Corvane can’t read.");

@@ -15,6 +15,8 @@ interface Question {
 /** The bank feed can't be had. The message says why, in a sentence for the user. */
 export class FeedError extends Error {}
 
+export const unreadable = () => new FeedError("The bank feed gave an answer that Corvane can’t read.");
+
 /** Asks the service that keeps the user's bank feed, in the user's name. */
 export class FeedService {
   readonly #client: HttpClient;

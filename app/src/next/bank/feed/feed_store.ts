@@ -1,6 +1,6 @@
 import type { DraftOp } from "orv_db";
 import { falling, now, oncePerKey, rising, sorted } from "platform";
-import { BankAccount, BankBalances, BankMonth, BankSync } from "../../../models/index.ts";
+import { BankAccount, BankBalances, BankMonth, BankReading } from "../../../models/index.ts";
 import type { Step } from "../../../services/store/step.ts";
 import { NextDb } from "../../store/next_db.ts";
 import { ProfileStore } from "../../store/profile_store.ts";
@@ -8,6 +8,7 @@ import { balanceHistory, type HistoryPoint } from "./balance_history.ts";
 import { byAccount } from "./merge/account_txns.ts";
 import type { FeedBox } from "./merge/feed_box.ts";
 import { mergeBoxes } from "./merge/merge_boxes.ts";
+import { Readings } from "./readings.ts";
 
 /** What the bank feed has brought: accounts, their transactions and their balances. */
 export abstract class FeedStore extends ProfileStore {
@@ -36,29 +37,35 @@ export abstract class FeedStore extends ProfileStore {
     return historyOf(accountId);
   }
 
-  /** The last box of the bank feed that was merged, on whatever device. */
-  get lastBox(): string | undefined {
-    return this.get(NextDb.bankSyncRoute, BankSync)?.lastBox;
+  /** How far the bank feed has been read, by whatever device. */
+  get readings(): Readings {
+    return this.records.view(readingsOf, this.records.all(BankReading));
   }
 
-  /** Takes in what the bank feed has sent, the oldest first, in one write. */
-  takeBoxes(boxes: readonly FeedBox[]): Promise<Step> {
-    return this.write(this.#merging(boxes));
+  /** Takes in what the bank feed has sent, the oldest first, in one write. For `sharedBox`, see `BankReading`. */
+  takeBoxes(boxes: readonly FeedBox[], sharedBox = ""): Promise<Step> {
+    return this.write(this.#merging(boxes, sharedBox));
   }
 
-  *#merging(boxes: readonly FeedBox[]): Iterable<DraftOp> {
+  *#merging(boxes: readonly FeedBox[], sharedBox: string): Iterable<DraftOp> {
     const months = this.records.view(monthsByAccount, this.records.all(BankMonth));
     const stored = {
       account: (id: string) => this.bankAccount(id),
       balances: (id: string, month: string) => this.get(NextDb.bankBalancesRoute(id, month), BankBalances),
       months: (id: string) => months.get(id) ?? none,
     };
-    for (const [route, record] of mergeBoxes(boxes, stored, now()))
-      yield { type: "overwrite", route, payload: record.toJson() };
+    const reading = this.readings.next(this.engine!.device, { lastBox: boxes.at(-1)!.id, sharedBox });
+    const merged = [
+      ...mergeBoxes(boxes, stored, now()),
+      [NextDb.bankReadingRoute(reading.reader), reading],
+    ] as const;
+    for (const [route, record] of merged) yield { type: "overwrite", route, payload: record.toJson() };
   }
 }
 
 const none: readonly never[] = [];
+
+const readingsOf = (all: readonly BankReading[]) => new Readings(all);
 
 const inOrder = (accounts: readonly BankAccount[]) =>
   sorted(

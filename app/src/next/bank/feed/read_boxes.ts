@@ -1,8 +1,8 @@
 import { wordsFor } from "platform";
-import { asList, asObject, asText } from "../../../models/index.ts";
-import { openSealed } from "../../crypto/index.ts";
+import { asObject, asText } from "../../../models/index.ts";
+import { isSealed, openSealed } from "../../crypto/index.ts";
 import type { NextStore } from "../../store/next_store.ts";
-import { FeedError, type FeedService, readJson } from "./feed_service.ts";
+import { FeedError, type FeedService, readJson, unreadable } from "./feed_service.ts";
 import { type FeedBox, readBox } from "./merge/feed_box.ts";
 
 interface Reading {
@@ -18,27 +18,31 @@ const writtenTogether = 30;
  * Merges the boxes that came after the last one that was merged. Whatever ends it, those merged so far are kept and
  * stay behind it. Gives whether all of them opened.
  */
-export async function readBoxes({ service, store, signal }: Reading): Promise<boolean> {
+export async function readBoxes(reading: Reading): Promise<boolean> {
+  const { service, store, signal } = reading;
   const pair = await store.inbox();
   if (!pair) return true;
-  const after = encodeURIComponent(store.lastBox ?? "");
-  const listed = await service.ask({ method: "GET", path: `boxes?after=${after}` }, signal);
-  const ids = asList(listed, (entry) => asText(asObject(entry).id));
+  const { after, ids } = await newBoxes(reading);
+  const isUnsent = store.engine!.pendingCount > 0 && !store.readings.haveParted;
+  const sharedBox = isUnsent ? store.readings.sharedBox : after;
   let hasOpenedAll = true;
   let opened: FeedBox[] = [];
   const write = async () => {
     signal.throwIfAborted();
-    if (opened.length > 0) await save(store, opened);
+    if (opened.length > 0) await save(store, opened, sharedBox);
     opened = [];
+  };
+  const read = async (id: string) => {
+    const message = await service.ask({ method: "GET", path: `box/${encodeURIComponent(id)}` }, signal);
+    if (!isSealed(message)) throw unreadable(); // another answer will come
+    return { message, content: await openSealed(pair, message) };
   };
 
   for (const id of ids) {
-    const path = `box/${encodeURIComponent(id)}`;
-    const message = await service.ask({ method: "GET", path }, signal).catch(async (error) => {
+    const { message, content } = await read(id).catch(async (error) => {
       await write();
       throw error;
     });
-    const content = await openSealed(pair, message);
     if (content === undefined) hasOpenedAll = false;
     else opened.push(readBox(id, message, readJson(content)));
     if (opened.length === writtenTogether) await write();
@@ -47,9 +51,23 @@ export async function readBoxes({ service, store, signal }: Reading): Promise<bo
   return hasOpenedAll;
 }
 
-async function save(store: NextStore, boxes: readonly FeedBox[]): Promise<void> {
+/** The boxes that are to be merged, the oldest first, and the one before them. */
+async function newBoxes({ service, store, signal }: Reading): Promise<{ after: string; ids: string[] }> {
+  const listAfter = async (after: string) => {
+    const list = await service.ask(
+      { method: "GET", path: `boxes?after=${encodeURIComponent(after)}` },
+      signal,
+    );
+    if (!Array.isArray(list)) throw unreadable();
+    return { after, ids: list.flatMap((entry) => asText(asObject(entry).id) ?? []) };
+  };
+  const lists = await Promise.all(store.readings.starts.map(listAfter));
+  return lists.reduce((longest, list) => (list.ids.length > longest.ids.length ? list : longest));
+}
+
+async function save(store: NextStore, boxes: readonly FeedBox[], sharedBox: string): Promise<void> {
   try {
-    await store.outsideUndo((it) => it.takeBoxes(boxes));
+    await store.outsideUndo((it) => it.takeBoxes(boxes, sharedBox));
   } catch (error) {
     console.error("Merging the bank feed failed: ", error);
     throw new FeedError(`What the bank feed sent could not be saved: ${wordsFor(error)}`);

@@ -22,7 +22,10 @@ export class AccountTxns {
     this.#stored = new Map(stored.map((record) => [record.month, record]));
     for (const { month, txns } of stored) {
       this.#months.set(month, new Map(txns.map((txn) => [txn.id, txn])));
-      for (const { id } of txns) this.#monthOf.set(id, month);
+      for (const { id } of txns) {
+        this.#remove(id); // two devices may have put it into different months
+        this.#monthOf.set(id, month);
+      }
     }
   }
 

@@ -1,6 +1,6 @@
 import type { DataModel } from "orv_db";
 import { beforeEach, expect, test, vi } from "vitest";
-import { BankAccount, BankBalances, BankMonth, BankSync } from "../../../../models/index.ts";
+import { BankAccount, BankBalances, BankMonth } from "../../../../models/index.ts";
 import { NextDb } from "../../../store/next_db.ts";
 import { readBox } from "./feed_box.ts";
 import { mergeBoxes } from "./merge_boxes.ts";
@@ -18,13 +18,12 @@ beforeEach(() => {
   boxes = 0;
 });
 
-/** Merges one fetch of one account; gives the routes that were written, without that of the cursor. */
+/** Merges one fetch of one account; gives the routes that were written. */
 function fetched(account: Json, window: Json = {}): string[] {
   const content = { accounts: [{ id: "a/1", name: "Checking", org: { name: "Harbor Bank" }, ...account }] };
   const changed = mergeBoxes([readBox(`box ${++boxes}`, window, content)], stored, now);
   for (const [route, record] of changed) records.set(route, record);
-  expect(changed.get(NextDb.bankSyncRoute)).toMatchObject({ lastBox: `box ${boxes}` });
-  return [...changed.keys()].filter((route) => route !== NextDb.bankSyncRoute);
+  return [...changed.keys()];
 }
 
 const now = Temporal.PlainDateTime.from("2026-09-02T08:00");
@@ -114,7 +113,7 @@ test("a fetch that repeats what is known writes nothing, and each month of its t
   expect(fetched(account, window)).toEqual([]);
 });
 
-test("each day keeps the last balance that was fetched, and an older fetch changes none", () => {
+test("each day keeps the last balance that was fetched, and the account the newest", () => {
   const at = (balance: string, time: string) => fetched({ balance, "balance-date": seconds(time) });
   at("100.00", "2026-08-30T08:00");
   at("101.50", "2026-08-30T20:00");
@@ -123,7 +122,7 @@ test("each day keeps the last balance that was fetched, and an older fetch chang
   at("70", "2026-08-29T09:00");
   expect(stored.account("a/1")).toMatchObject({ balanceCents: 9000 });
   const points = all(BankBalances).flatMap((it) => it.points.map(({ on, cents }) => `${on} ${cents}`));
-  expect(points).toEqual(["2026-08-29 7000", "2026-08-30 10150", "2026-08-31 9000"]);
+  expect(points).toEqual(["2026-08-29 7000", "2026-08-30 100", "2026-08-31 9000"]);
 });
 
 test("a balance of a day to come gives way to the next one", () => {
@@ -140,10 +139,6 @@ test("many boxes give one record for each month", () => {
       { accounts: [{ id: "a", transactions: [posted(`t${day}`, `2026-08-1${day}`)] }] },
     );
   const changed = mergeBoxes([0, 1, 2, 3].map(box), stored, now);
-  expect([...changed.values()].map((record) => record.constructor)).toEqual([
-    BankAccount,
-    BankMonth,
-    BankSync,
-  ]);
+  expect([...changed.values()].map((record) => record.constructor)).toEqual([BankAccount, BankMonth]);
   expect(changed.get(NextDb.bankMonthRoute("a", "2026-08"))).toMatchObject({ txns: { length: 4 } });
 });

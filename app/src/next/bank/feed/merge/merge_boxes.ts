@@ -1,17 +1,11 @@
 import { oncePerKey, rising, sorted } from "platform";
-import {
-  BalancePoint,
-  BankAccount,
-  BankBalances,
-  type BankMonth,
-  BankSync,
-} from "../../../../models/index.ts";
+import { BalancePoint, BankAccount, BankBalances, type BankMonth } from "../../../../models/index.ts";
 import { NextDb } from "../../../store/next_db.ts";
 import { AccountTxns, monthOf } from "./account_txns.ts";
 import type { FeedBox, FetchedAccount } from "./feed_box.ts";
 
 type Time = Temporal.PlainDateTime;
-type BankRecord = BankAccount | BankBalances | BankMonth | BankSync;
+type BankRecord = BankAccount | BankBalances | BankMonth;
 
 /** What is stored of the accounts so far. */
 export interface StoredBank {
@@ -34,8 +28,7 @@ export function mergeBoxes(
       accountOf(account.id).take(box, account);
     }
   }
-  const changed = [...ids].flatMap((id) => accountOf(id).changed);
-  return new Map([...changed, [NextDb.bankSyncRoute, new BankSync({ lastBox: boxes.at(-1)!.id, at: now })]]);
+  return new Map([...ids].flatMap((id) => accountOf(id).changed));
 }
 
 class AccountMerge {
@@ -55,11 +48,11 @@ class AccountMerge {
   }
 
   take(box: FeedBox, fetched: FetchedAccount): void {
-    // A device that was away may come with a box that others have long left behind. But a bank that has once given a
-    // day to come must not end all news of the account.
+    // What is read again must not show old balances meanwhile. But a bank that has once given a day to come must not
+    // end all news of the account.
     const latest = this.#account?.balanceAt;
     const isOld = isBefore(fetched.balanceAt, latest) && !isBefore(this.#now, latest);
-    this.#takeBalance(fetched, isOld);
+    this.#takeBalance(fetched);
     if (!isOld) this.#takeFacts(fetched);
     this.#txns.take(box, fetched);
   }
@@ -91,13 +84,13 @@ class AccountMerge {
   }
 
   /** One for each day, the last that was fetched. */
-  #takeBalance({ balanceCents: cents, balanceAt }: FetchedAccount, isOld: boolean): void {
+  #takeBalance({ balanceCents: cents, balanceAt }: FetchedAccount): void {
     if (cents === undefined || !balanceAt) return;
     const on = balanceAt.toPlainDate();
     const month = monthOf(on);
     const points = (this.#balances.get(month) ?? this.#stored.balances(this.#id, month))?.points ?? [];
     const known = points.find((point) => point.on.equals(on));
-    if (known && (isOld || known.cents === cents)) return;
+    if (known?.cents === cents) return;
     this.#balances.set(
       month,
       new BankBalances({

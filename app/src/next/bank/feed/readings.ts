@@ -1,0 +1,55 @@
+import { BankReading } from "../../../models/index.ts";
+
+/**
+ * Who has read the bank feed how far. Devices that have read it before they met don't get the same records as one after
+ * the other: each record is decided for itself, so a month may survive without what the other device has put into it.
+ * Then the feed is read again from where they parted. To merge a box once more does no harm.
+ */
+export class Readings {
+  readonly #all: readonly BankReading[];
+
+  constructor(all: readonly BankReading[]) {
+    this.#all = all;
+  }
+
+  /** Those that no other one was built on. */
+  get #latest(): readonly BankReading[] {
+    return this.#all.filter(
+      ({ reader, turn }) => !this.#all.some(({ known }) => (known[reader] ?? 0) >= turn),
+    );
+  }
+
+  /** Whether devices have read the feed without each other. */
+  get haveParted(): boolean {
+    return this.#latest.length > 1;
+  }
+
+  /** Whether everything is here that any of them was built on. Drive may show a later log sooner. */
+  get areComplete(): boolean {
+    const here = this.#known;
+    return this.#all.every(({ known }) =>
+      Object.entries(known).every(([reader, turn]) => (here[reader] ?? 0) >= turn),
+    );
+  }
+
+  /** The boxes after which the next reading may have to begin: it is the oldest of them. An empty text is the beginning. */
+  get starts(): readonly string[] {
+    const latest = this.#latest;
+    if (latest.length === 0) return [""];
+    return latest.map(({ lastBox, sharedBox }) => (latest.length > 1 ? sharedBox : lastBox));
+  }
+
+  /** The box up to which all devices could have what was merged. */
+  get sharedBox(): string {
+    return this.#latest[0]?.sharedBox ?? "";
+  }
+
+  next(reader: string, boxes: Pick<BankReading, "lastBox" | "sharedBox">): BankReading {
+    const known = this.#known;
+    return new BankReading({ reader, turn: (known[reader] ?? 0) + 1, known, ...boxes });
+  }
+
+  get #known(): { readonly [reader: string]: number } {
+    return Object.fromEntries(this.#all.map(({ reader, turn }) => [reader, turn]));
+  }
+}
