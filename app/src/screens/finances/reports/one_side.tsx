@@ -3,6 +3,7 @@ import { Formats } from "../../../models/index.ts";
 import { type DaySpan, MonarchService, ReportSide } from "../../../monarch/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { SunburstReport } from "../charts/sunburst/sunburst_report.tsx";
+import { takenOff } from "../charts/taken_off.ts";
 import { moneyFlowOf } from "./money_flow.ts";
 import { netWorthOf } from "./net_worth.ts";
 
@@ -26,6 +27,7 @@ function FlowSide({ side, span, periodLabel }: Omit<Props, "kind">) {
       title={ReportSide[side].labels.flow}
       value={Formats.money(flow.totals[side])}
       caption={periodLabel}
+      takenOff={takenOff("cash", side, flow[side].total, flow.totals[side])}
     />
   );
 }
@@ -40,6 +42,7 @@ function WorthSide({ side }: Pick<Props, "side">) {
       title="Net worth"
       value={Formats.money(worth.totals.left - worth.totals.right)}
       caption={side === "left" ? `${total} in assets` : `${total} owed`}
+      takenOff={takenOff("balance", side, worth[side].total, worth.totals[side])}
     />
   );
 }

@@ -9,7 +9,7 @@ const block = (width: number, height: number): FlowBlock => ({
   kind: "part",
   side: "left",
   label: "Groceries",
-  value: 1200,
+  value: 600,
   x: 0,
   y: 0,
   width,
@@ -24,7 +24,7 @@ test.each([
   ["nothing, too low", 100, 11, []],
   ["nothing, too narrow", 16, 100, []],
 ])("a block has room for %s", (_, width, height, lines) => {
-  expect(labelOf(block(width, height), fonts, 0.5).map(({ text }) => text)).toEqual(lines);
+  expect(labelOf(block(width, height), fonts).map(({ text }) => text)).toEqual(lines);
 });
 
 test.each([

@@ -12,12 +12,12 @@ export interface LabelLine {
 const margin = 8;
 
 /** What there is room for in a block: its name above its value, both on one line, the name alone, or nothing. */
-export function labelOf(block: FlowBlock, fonts: ChartFonts, factor: number): readonly LabelLine[] {
+export function labelOf(block: FlowBlock, fonts: ChartFonts): readonly LabelLine[] {
   const room = block.width - 2 * margin;
   if (room <= 0) return [];
   const { name, value } = fonts;
   const middle = block.y + block.height / 2;
-  const money = Formats.money(block.value * factor);
+  const money = Formats.money(block.value);
   if (block.height >= name.lineHeight + value.lineHeight + 6) {
     return [
       { text: name.cut(block.label, room), font: name, y: middle - value.lineHeight / 2 },

@@ -14,12 +14,10 @@ interface Props {
   height: number;
   pick: FlowPick | undefined;
   fonts: ChartFonts;
-  /** What a dollar is at the rate in which the figures are shown. */
-  factor: number;
 }
 
 /** A money-flow chart as it is seen. The keyboard and screen readers have `FlowButtons` over it. */
-export const FlowDrawing = memo(function FlowDrawing({ layout, width, height, pick, fonts, factor }: Props) {
+export const FlowDrawing = memo(function FlowDrawing({ layout, width, height, pick, fonts }: Props) {
   const id = useId();
   const outline = outlineOf(layout.blocks, pick);
   return (
@@ -46,7 +44,7 @@ export const FlowDrawing = memo(function FlowDrawing({ layout, width, height, pi
       ))}
       {layout.blocks.map((block) => (
         <g key={keyOf(block)} className={styles.block} data-dim={!isLit(block, pick) || undefined}>
-          <Block block={block} gapFill={`url(#${id}gap)`} fonts={fonts} factor={factor} />
+          <Block block={block} gapFill={`url(#${id}gap)`} fonts={fonts} />
         </g>
       ))}
       {outline && (
@@ -83,10 +81,9 @@ interface BlockProps {
   block: FlowBlock;
   gapFill: string;
   fonts: ChartFonts;
-  factor: number;
 }
 
-const Block = memo(function Block({ block, gapFill, fonts, factor }: BlockProps) {
+const Block = memo(function Block({ block, gapFill, fonts }: BlockProps) {
   const { x, y, width, height, color, kind } = block;
   return (
     <>
@@ -104,7 +101,7 @@ const Block = memo(function Block({ block, gapFill, fonts, factor }: BlockProps)
       {kind === "strip" ? (
         <StripLabel block={block} fonts={fonts} />
       ) : (
-        labelOf(block, fonts, factor).map((line) => <Line key={line.y} line={line} block={block} />)
+        labelOf(block, fonts).map((line) => <Line key={line.y} line={line} block={block} />)
       )}
     </>
   );

@@ -14,7 +14,7 @@ test.each([
   ["no income", figuresOf(0, 50), "−$50", "Overspent · This month"],
   [
     "by month",
-    figuresOf(6100, 0, { rate: "month" }),
+    figuresOf(3043.75, 0, { rate: "month" }),
     "+$3,043.75/mo",
     "Saved · 100% of income · This month · averaged over 61 days",
   ],
@@ -44,6 +44,15 @@ test("a share is one of the groups that are shown, and a difference without anot
     "$200 · 100% of spending",
   ]);
   expect(labels({ left: 0, right: -100 }).at(-1)).toBe("$100");
+});
+
+test("what came back of more than was spent is told beside the groups", () => {
+  const shown = { left: 2600, right: 23_889.19 };
+  const totals = { left: 2600, right: 23_862.19 };
+  const figures = figuresOf(0, 0, { shown, totals });
+  expect([figures.takenOffOf("left"), figures.takenOffOf("right")]).toEqual([undefined, "Came back −$27"]);
+  const owned = figuresOf(0, 0, { style: "balance", shown, totals: { left: 2550, right: 23_889.19 } });
+  expect([owned.takenOffOf("left"), owned.takenOffOf("right")]).toEqual(["Overdrawn −$50", undefined]);
 });
 
 test("the share of a group, of its part and of the gap", () => {

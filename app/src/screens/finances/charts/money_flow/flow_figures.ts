@@ -1,8 +1,10 @@
 import { plural, roundHalfAway } from "platform";
 import { Formats } from "../../../../models/index.ts";
 import { FlowRate, type FlowStyle } from "../../../../monarch/index.ts";
+import { takenOff } from "../taken_off.ts";
 import type { FlowBlock, FlowSide } from "./flow_block.ts";
 
+/** All dollars are those of the chosen rate. */
 interface Given {
   readonly totals: { readonly [side in FlowSide]: number };
   /** The sums of the groups that are shown. What came back, or is overdrawn, makes a total less. */
@@ -26,12 +28,9 @@ const words = {
 /** What a money-flow chart says in numbers and words. */
 export class FlowFigures {
   readonly #given: Given;
-  /** What a dollar of the period is at the chosen rate. */
-  readonly factor: number;
 
   constructor(given: Given) {
     this.#given = given;
-    this.factor = (FlowRate[given.rate].days ?? given.days) / given.days;
   }
 
   /** What is listed below the chart: "transaction". */
@@ -72,6 +71,13 @@ export class FlowFigures {
     return `${this.#words.totals[side]} ${this.money(this.#given.totals[side])}`;
   }
 
+  /** "Came back −$27", where a side is less than its groups. */
+  takenOffOf(side: FlowSide): string | undefined {
+    const { style, shown, totals } = this.#given;
+    const less = takenOff(style, side, shown[side], totals[side]);
+    return less && `${less.label} −${this.money(less.amount)}`;
+  }
+
   /** "$1,200/mo · 30% of spending" */
   shareOf(block: FlowBlock): string {
     const [whole, name] = this.#wholeOf(block);
@@ -87,9 +93,8 @@ export class FlowFigures {
     return [totals[longer], this.#words[longer]];
   }
 
-  /** At the chosen rate. */
   money(dollars: number): string {
-    return `${Formats.money(dollars * this.factor)}${FlowRate[this.#given.rate].suffix}`;
+    return `${Formats.money(dollars)}${FlowRate[this.#given.rate].suffix}`;
   }
 
   get #words() {

@@ -4,6 +4,7 @@ import { chartFonts } from "../chart_font.ts";
 import { ChartHeadline } from "../chart_headline.tsx";
 import { ChartMessage } from "../chart_message.tsx";
 import { useChartBox } from "../use_chart_box.ts";
+import { atRate } from "./at_rate.ts";
 import type { FlowBlock, FlowSide } from "./flow_block.ts";
 import { FlowButtons } from "./flow_buttons.tsx";
 import { FlowDrawing } from "./flow_drawing.tsx";
@@ -39,20 +40,27 @@ export interface MoneyFlowReportProps {
 
 /** Two sides of money against each other, and what is left between them. */
 export function MoneyFlowReport(props: MoneyFlowReportProps) {
-  const { left, right, style, periodLabel, rate = "total", days = 1, compact, rowsFor, extraFor } = props;
+  const { style, periodLabel, rate = "total", days = 1, compact, rowsFor, extraFor } = props;
   const [pick, setPick] = useState<FlowPick>();
   const [follow, box] = useChartBox();
 
-  const [leftTotal, rightTotal] = [props.totals?.left ?? left.total, props.totals?.right ?? right.total];
+  const [leftTotal, rightTotal] = [
+    props.totals?.left ?? props.left.total,
+    props.totals?.right ?? props.right.total,
+  ];
+  const money = useMemo(() => {
+    const totals = { left: leftTotal, right: rightTotal };
+    return atRate({ left: props.left, right: props.right, totals }, rate, days);
+  }, [props.left, props.right, leftTotal, rightTotal, rate, days]);
+  const { left, right, totals } = money;
   const figures = useMemo(() => {
-    const totals = { left: leftTotal, right: rightTotal };
-    const shown = { left: left.total, right: right.total };
-    return new FlowFigures({ totals, shown, style, periodLabel, rate, days });
-  }, [left, right, leftTotal, rightTotal, style, periodLabel, rate, days]);
-  const layout = useMemo(() => {
-    const totals = { left: leftTotal, right: rightTotal };
-    return box && layOutFlow({ left, right, totals, gapName: figures.gapName }, compact, box);
-  }, [left, right, leftTotal, rightTotal, figures.gapName, compact, box]);
+    const shown = { left: money.left.total, right: money.right.total };
+    return new FlowFigures({ totals: money.totals, shown, style, periodLabel, rate, days });
+  }, [money, style, periodLabel, rate, days]);
+  const layout = useMemo(
+    () => box && layOutFlow({ ...money, gapName: figures.gapName }, compact, box),
+    [money, figures.gapName, compact, box],
+  );
 
   const kept = layout ? pickStillIn(layout.blocks, pick) : pick;
   if (kept !== pick) setPick(kept);
@@ -64,7 +72,7 @@ export function MoneyFlowReport(props: MoneyFlowReportProps) {
   const hasGroups = !left.isEmpty || !right.isEmpty;
   if (props.isEmpty ?? !hasGroups) return <ChartMessage text={figures.emptyText} />;
   const headline = <ChartHeadline figure={figures.figure} line={figures.line} />;
-  if (!hasGroups && leftTotal === rightTotal) return <div className={styles.report}>{headline}</div>;
+  if (!hasGroups && totals.left === totals.right) return <div className={styles.report}>{headline}</div>;
   return (
     <div className={styles.report}>
       {headline}
@@ -89,13 +97,18 @@ export function MoneyFlowReport(props: MoneyFlowReportProps) {
                   height={box!.height}
                   pick={kept}
                   fonts={chartFonts(box!.scale)}
-                  factor={figures.factor}
                 />
               </div>
               <FlowButtons blocks={layout.blocks} pick={kept} figures={figures} onTap={tap} />
             </>
           )}
         </div>
+        {(figures.takenOffOf("left") || figures.takenOffOf("right")) && (
+          <div className={styles.takenOff}>
+            <span>{figures.takenOffOf("left")}</span>
+            <span>{figures.takenOffOf("right")}</span>
+          </div>
+        )}
       </div>
       <div>
         <p className={styles.caption} aria-live="polite">

@@ -4,6 +4,7 @@ import { plural } from "platform";
 import { memo } from "react";
 import { Formats } from "../../../../models/index.ts";
 import type { PieNode, PieReport } from "../../../../monarch/index.ts";
+import type { TakenOff } from "../taken_off.ts";
 import styles from "./pie_legend.module.css";
 import { type PiePick, pickedIn, shareText } from "./pie_pick.ts";
 import type { Wedge } from "./wedges.ts";
@@ -14,10 +15,12 @@ interface Props {
   pick: PiePick | undefined;
   onTap: (group: string, part?: string) => void;
   onBack: () => void;
+  takenOff: TakenOff | undefined;
 }
 
 /** The groups with their figures, or the parts of the one that is picked: the pie for the keyboard, too. */
-export const PieLegend = memo(function PieLegend({ report, wedges, pick, onTap, onBack }: Props) {
+export const PieLegend = memo(function PieLegend(props: Props) {
+  const { report, wedges, pick, onTap, onBack, takenOff } = props;
   const { group: picked } = pickedIn(report, pick);
   const shown = wedges.filter(({ group, part }) => (picked ? part && group.id === picked.id : !part));
   const whole = picked?.value ?? report.total;
@@ -56,6 +59,12 @@ export const PieLegend = memo(function PieLegend({ report, wedges, pick, onTap, 
             </li>
           );
         })}
+        {takenOff && !picked && (
+          <li className={styles.takenOff}>
+            <span>{takenOff.label}</span>
+            <b>{`−${Formats.money(takenOff.amount)}`}</b>
+          </li>
+        )}
       </ul>
     </div>
   );

@@ -1,6 +1,7 @@
 import { useCallback, useMemo, useState } from "react";
 import type { PieReport } from "../../../../monarch/index.ts";
 import { ChartMessage } from "../chart_message.tsx";
+import type { TakenOff } from "../taken_off.ts";
 import { Pie } from "./pie.tsx";
 import { PieLegend } from "./pie_legend.tsx";
 import { type PiePick, pickAfterTap, pickBefore, pickedIn, signatureOf } from "./pie_pick.ts";
@@ -13,10 +14,11 @@ export interface SunburstReportProps {
   title: string;
   value: string;
   caption: string;
+  takenOff?: TakenOff | undefined;
 }
 
 /** One side of a report as a pie of two rings: the groups, and around them their parts. */
-export function SunburstReport({ report, title, value, caption }: SunburstReportProps) {
+export function SunburstReport({ report, title, value, caption, takenOff }: SunburstReportProps) {
   const signature = useMemo(() => signatureOf(report), [report]);
   const wedges = useMemo(() => wedgesOf(report), [report]);
   const [pick, setPick] = useState<PiePick>();
@@ -39,7 +41,7 @@ export function SunburstReport({ report, title, value, caption }: SunburstReport
       <div className={styles.pie}>
         <Pie {...common} signature={signature} title={title} value={value} caption={caption} />
       </div>
-      <PieLegend {...common} />
+      <PieLegend {...common} takenOff={takenOff} />
     </div>
   );
 }

@@ -1,7 +1,9 @@
-/** Money on an axis: "$950", "$1.2k", "−$150k", "$2.5M". */
+import { Formats } from "../../../../models/index.ts";
+
+/** A mark on an axis, which is a round amount and told in full: "$950", "$1.5k", "−$150k", "$1.025M". */
 export function compactMoney(dollars: number): string {
   const size = Math.abs(dollars);
-  const [count, unit] = size >= 1e6 ? [size / 1e6, "M"] : size >= 1000 ? [size / 1000, "k"] : [size, ""];
-  const digits = count.toFixed(unit && count < 100 ? 1 : 0).replace(/\.0$/, "");
-  return `${dollars < 0 ? "−" : ""}$${digits}${unit}`;
+  const [unit, letter] = size >= 1e6 ? [1e6, "M"] : size >= 1000 ? [1000, "k"] : [1, ""];
+  const text = letter ? `$${Number((size / unit).toFixed(6))}${letter}` : Formats.money(size);
+  return `${dollars < 0 ? "−" : ""}${text}`;
 }
