@@ -9,6 +9,8 @@ export interface ReturnLine {
   readonly note: string | undefined;
   /** Whether it sums up the lines above. */
   readonly total: boolean;
+  /** Whether it tells a part of a line above, and so is no part of the sum. */
+  readonly within?: boolean;
 }
 
 const line = (label: string, amount: number, note?: string, total = false): ReturnLine => ({
@@ -48,7 +50,7 @@ export function incomeLines(income: Income, year: number): readonly ReturnLine[]
       "Depreciation coming back on a sale",
       gains.unrecaptured1250,
       "Unrecaptured §1250 gain, in the capital gain above, at no more than 25%",
-    ),
+    ).map((each) => ({ ...each, within: true })),
     ...(passive ? [line("Rental real estate (Schedule E)", passive.allowed, passiveNote)] : []),
     ...lineUnless0("IRA, pension and annuity distributions", income.distributions),
     ...(socialSecurity

@@ -28,7 +28,7 @@ export type {
 export { timelineOf } from "./life/timeline_of.ts";
 export { ofWholeYear, ofYear } from "./of_year.ts";
 export { openQuestions } from "./open_questions.ts";
-export { type CountyBill, countyLabel, countyRecordOf, escrowNote } from "./property/county_bill.ts";
+export { type CountyBill, countyRecordOf, escrowNote } from "./property/county_bill.ts";
 export { expenseOffers } from "./property/expense_offers.ts";
 export { interestSuggestion, taxSuggestion } from "./property/home_suggestions.ts";
 export {
@@ -40,7 +40,7 @@ export {
   shareOf,
 } from "./property/home_years.ts";
 export { wasLetBefore } from "./property/house_stages.ts";
-export type { DocumentFigure, LineSuggestion } from "./property/line_suggestion.ts";
+export { type DocumentFigure, type LineSuggestion, SuggestionSource } from "./property/line_suggestion.ts";
 export { chargesToSort, type LooseBusiness, looseBusinesses } from "./property/loose_businesses.ts";
 export { propertySales, type SaleOfYear, soldProperties } from "./property/property_sales.ts";
 export { type RentalCheck, rentalChecks } from "./property/rental_checks.ts";

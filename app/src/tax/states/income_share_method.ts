@@ -63,7 +63,7 @@ export function incomeShareMethod(frame: StateFrame): StateResult {
 }
 
 /** These lines tell the state's share of the income; none is added or taken off. */
-const asPart = (line: StateLine): StateLine => ({ ...line, label: `  ${line.label.trim()}` });
+const asPart = (line: StateLine): StateLine => ({ ...line, within: true });
 
 /** The larger of the state's standard deduction and what it lets people itemize. */
 function deductionFor(rules: StateRules, federal: FederalReturn) {

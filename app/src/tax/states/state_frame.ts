@@ -17,6 +17,11 @@ export interface StateFrame {
 /** Whether the state was lived in all year. */
 export const isFullYear = ({ residentDays, year }: StateFrame) => residentDays === year.yearDays;
 
+const partLine = (...line: Parameters<typeof stateLine>): StateLine => ({
+  ...stateLine(...line),
+  within: true,
+});
+
 /** How much was earned while living in the state, in detail when that was only for a part of the year. */
 export function residentLines(frame: StateFrame): readonly StateLine[] {
   const { year, rules, residentDays } = frame;
@@ -25,15 +30,15 @@ export function residentLines(frame: StateFrame): readonly StateLine[] {
   const income = residentDays < 1 ? 0 : whileResident(year, state);
   const whole = stateLine(income, "Income while resident", days);
   if (residentDays < 1 || isFullYear(frame)) return [whole];
-  const wages = stateLine(
+  const wages = partLine(
     year.wagesWhile(state),
-    "  Wages while living here",
+    "Wages while living here",
     `Cut ${WageSource[year.wages.source].label}`,
   );
   if (year.datedTotal === 0) return [whole, wages];
-  const dated = stateLine(
+  const dated = partLine(
     year.datedWhile(state),
-    "  Interest and dividends while living here",
+    "Interest and dividends while living here",
     "By the day each was paid",
   );
   return [whole, wages, dated];

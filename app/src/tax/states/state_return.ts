@@ -8,6 +8,8 @@ export interface StateLine {
   readonly label: string;
   readonly amount: number;
   readonly note: string | undefined;
+  /** Whether it tells a part of a line above, and so is no part of the sum. */
+  readonly within?: boolean;
 }
 
 export const stateLine = (amount: number, label: string, note?: string): StateLine => ({

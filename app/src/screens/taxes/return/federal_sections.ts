@@ -15,20 +15,12 @@ const total = (label: string, amount: number): ReturnLine => ({ ...line(label, a
 /** A line that most returns don't have. */
 const rare = (label: string, amount = 0, note?: string) => (amount === 0 ? [] : [line(label, amount, note)]);
 
-/** Is within the capital gain, and so no part of the sum. */
-const withinGain = "Depreciation coming back on a sale";
-
 /** A federal return as people read it, from the income to what comes back. */
 export function federalSections(it: FederalReturn): readonly ReturnSection[] {
   return [
     {
       title: "Income",
-      lines: [
-        ...it.incomeLines.map((each) =>
-          each.label === withinGain ? { ...each, label: `  ${each.label}` } : each,
-        ),
-        total("Adjusted gross income", it.agi),
-      ],
+      lines: [...it.incomeLines, total("Adjusted gross income", it.agi)],
     },
     {
       title: "Deductions",

@@ -7,7 +7,7 @@ import { exactDollars } from "./exact_dollars.ts";
 import { federalSections } from "./federal_sections.ts";
 import { stateLines } from "./state_lines.ts";
 
-const isCounted = ({ label, total }: ReturnLine) => !total && !label.startsWith(" ");
+const isCounted = ({ total, within }: ReturnLine) => !total && !within;
 const added = (lines: readonly ReturnLine[]) => sumMoney(lines.filter(isCounted), ({ amount }) => amount);
 
 test.each<[string, FederalExample]>([

@@ -1,6 +1,7 @@
 import { PropertyRecords } from "../../../catalog/index.ts";
 import { wholeDollars } from "../../whole_dollars.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import type { LineSuggestion } from "./line_suggestion.ts";
 
 /** What the county asks for, or is going to. */
 export interface CountyBill {
@@ -15,10 +16,10 @@ export interface CountyBill {
 export const countyRecordOf = (address: string | undefined, { countyRecords }: TaxPerson) =>
   address === undefined ? undefined : countyRecords.get(PropertyRecords.normalize(address));
 
-/** Where a county's bill for a year comes from, in a word or two. */
-export function countyLabel(bill: CountyBill, year: number): string {
-  if (bill.estimated) return "county est.";
-  return bill.year === year ? "county bill" : `county ${bill.year}`;
+/** Whether it is the county's bill for a year, an earlier one, or an estimate. */
+export function countySource(bill: CountyBill, year: number): Pick<LineSuggestion, "source" | "label"> {
+  if (bill.estimated) return { source: "countyEstimate" };
+  return { source: "countyBill", label: bill.year === year ? undefined : `county ${bill.year}` };
 }
 
 interface Escrow {

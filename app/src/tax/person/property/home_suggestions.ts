@@ -1,12 +1,12 @@
 import { sum } from "platform";
-import { countyLabel } from "./county_bill.ts";
+import { countySource } from "./county_bill.ts";
 import type { HomeYear } from "./home_years.ts";
 import type { LineSuggestion } from "./line_suggestion.ts";
 
 /** What a home's 1098 is going to say, about. */
 export function interestSuggestion({ interestEstimate, interestHow }: HomeYear): LineSuggestion | undefined {
   if (interestEstimate === undefined) return undefined;
-  return { amount: interestEstimate, approximate: interestHow?.method === "monthly", label: "estimate" };
+  return { amount: interestEstimate, approximate: interestHow?.method === "monthly", source: "estimate" };
 }
 
 /** What is known of a home's property tax: payments, else the county's bill, else last year's. */
@@ -15,12 +15,12 @@ export function taxSuggestion(
   year: number,
 ): LineSuggestion | undefined {
   const paid = sum(taxPayments, ({ amount }) => -amount);
-  if (paid > 0) return { amount: paid, approximate: false, label: "Monarch" };
+  if (paid > 0) return { amount: paid, approximate: false, source: "bank" };
   if (county) {
     const isOwn = county.year === year && !county.estimated;
-    return { amount: county.amount, approximate: !isOwn, label: countyLabel(county, year) };
+    return { amount: county.amount, approximate: !isOwn, ...countySource(county, year) };
   }
   return taxLastYear === undefined
     ? undefined
-    : { amount: taxLastYear, approximate: true, label: "last year" };
+    : { amount: taxLastYear, approximate: true, source: "lastYear" };
 }

@@ -1,11 +1,25 @@
 import type { PropertyRecord } from "../../../catalog/index.ts";
 
+/** Where a figure comes from, in words: who says so, on the button that takes it over, beside a document to come. */
+export const SuggestionSource = {
+  bank: { label: "Monarch", offer: "Monarch's", hint: "expect" },
+  estimate: { label: "estimate", offer: "the estimate's", hint: "estimate" },
+  lastYear: { label: "last year", offer: "last year's", hint: "last year" },
+  otherPremium: { label: "other premium", offer: "another year's", hint: "other premium" },
+  escrow: { label: "escrow − tax", offer: "the escrow's", hint: "escrow − tax" },
+  countyBill: { label: "county bill", offer: "the county bill's", hint: "county bill" },
+  countyEstimate: { label: "county est.", offer: "the county estimate's", hint: "county est." },
+  countyRecord: { label: "RentCast", offer: "the county record's", hint: "county record" },
+} as const;
+export type SuggestionSource = keyof typeof SuggestionSource;
+
 /** A figure from elsewhere for what a document is going to tell, for the whole property. */
 export interface LineSuggestion {
   readonly amount: number;
   readonly approximate: boolean;
-  /** Who or what says so: "Monarch", "county bill". */
-  readonly label: string;
+  readonly source: SuggestionSource;
+  /** The source in words that tell more than its own: "2025 premium". */
+  readonly label?: string | undefined;
   /** How it was found, in a sentence. */
   readonly note?: string | undefined;
   /** The county's record that it comes from. */

@@ -31,13 +31,13 @@ test.each<[string, number, Partial<TaxPerson>, object | undefined]>([
     "the county's own bill",
     2025,
     { countyRecords: bills({ 2025: 900 }) },
-    { amount: 900, label: "county bill", approximate: false },
+    { amount: 900, source: "countyBill", approximate: false },
   ],
   [
     "a bill that isn't posted yet",
     2026,
     { countyRecords: bills({ 2025: 900 }, { 2025: { value: 100 }, 2026: { value: 110 } }) },
-    { amount: 990, label: "county est.", approximate: true },
+    { amount: 990, source: "countyEstimate", approximate: true },
   ],
   [
     "an earlier bill",
@@ -49,7 +49,7 @@ test.each<[string, number, Partial<TaxPerson>, object | undefined]>([
     "last year's figure",
     2025,
     { rentalYears: new Map([typedIn(2024, { taxes: 800 })]) },
-    { amount: 800, label: "last year", approximate: true },
+    { amount: 800, source: "lastYear", approximate: true },
   ],
   ["nothing", 2025, {}, undefined],
 ])("half a rental's property tax is expected from %s", (_, year, person, expected) => {
@@ -64,10 +64,10 @@ test("what the bank data saw goes before everything else", () => {
     countyRecords: county({ hoa: { fee: 50 } }),
   };
   const check = checkOf(2025, person);
-  expect(check.insurance.suggestion).toMatchObject({ amount: 700, label: "Monarch" });
-  expect(check.hoa.suggestion).toMatchObject({ amount: 600, label: "RentCast" });
+  expect(check.insurance.suggestion).toMatchObject({ amount: 700, source: "bank" });
+  expect(check.hoa.suggestion).toMatchObject({ amount: 600, source: "countyRecord" });
   const paid = checkOf(2025, { ...person, allTransactions: [charge("2025-05-02", "HOA Dues", -480)] });
-  expect(paid.hoa.suggestion).toMatchObject({ amount: 480, label: "Monarch" });
+  expect(paid.hoa.suggestion).toMatchObject({ amount: 480, source: "bank" });
 });
 
 test("escrow less the tax bill is what the policy cost", () => {
@@ -89,7 +89,7 @@ test("escrow less the tax bill is what the policy cost", () => {
     countyRecords: bills({ 2025: 500 }),
   });
   expect(check).toMatchObject({ escrow: 800, escrowLessTax: 300 });
-  expect(check.insurance.suggestion).toMatchObject({ amount: 300, label: "escrow − tax", approximate: true });
+  expect(check.insurance.suggestion).toMatchObject({ amount: 300, source: "escrow", approximate: true });
   expect(insuranceNote(check, "")).toBe(
     "Escrow paid about $800: $500 is the county's 2025 bill, from RentCast, so about $300 was insurance. The escrow statement settles both.",
   );

@@ -7,7 +7,7 @@ import { rentedShare } from "../../rentals/rented_days.ts";
 import type { ScheduleE } from "../../rentals/schedule_e.ts";
 import { wholeDollars } from "../../whole_dollars.ts";
 import { ofYear } from "../of_year.ts";
-import { type CountyBill, countyLabel, countyRecordOf, escrowNote } from "./county_bill.ts";
+import { type CountyBill, countyRecordOf, countySource, escrowNote } from "./county_bill.ts";
 import { shareOf } from "./home_years.ts";
 import { changedUse, stageBefore } from "./house_stages.ts";
 import type { DocumentFigure, LineSuggestion } from "./line_suggestion.ts";
@@ -133,13 +133,13 @@ function escrowLessTax({ bill, loanYear, share }: Facts): number | undefined {
 const seenInBank = (amount: number): LineSuggestion => ({
   amount,
   approximate: false,
-  label: "Monarch",
+  source: "bank",
   note: "What Monarch saw on this line; the document settles it.",
 });
 
 function estimateFrom({ interest = 0, how }: Partial<MortgageYear> = {}): LineSuggestion | undefined {
   if (interest <= 0 || !how) return undefined;
-  return { amount: interest, approximate: how.method === "monthly", label: "estimate", note: how.text };
+  return { amount: interest, approximate: how.method === "monthly", source: "estimate", note: how.text };
 }
 
 function taxFrom(
@@ -152,7 +152,7 @@ function taxFrom(
   const note = bill.estimated
     ? `The county has not posted its ${year} bill: this is the latest one scaled by how its assessment moved, from RentCast.`
     : `The county's ${bill.year} bill, from RentCast${isOwn ? "" : `; its ${year} one is not posted yet`}.`;
-  return { amount: bill.amount, approximate: !isOwn, label: countyLabel(bill, year), note, record };
+  return { amount: bill.amount, approximate: !isOwn, ...countySource(bill, year), note, record };
 }
 
 const lastYears = (amount: number): LineSuggestion | undefined =>
@@ -160,7 +160,7 @@ const lastYears = (amount: number): LineSuggestion | undefined =>
     ? {
         amount,
         approximate: true,
-        label: "last year",
+        source: "lastYear",
         note: "Last year's figure, a hint until this year's bill is in.",
       }
     : undefined;
@@ -172,11 +172,12 @@ function premiumFrom(facts: Facts): LineSuggestion | undefined {
   const premium = otherPremium(facts);
   if (premium) {
     const note = premiumNote(premium, year, rented) + escrowCheck(left);
-    return { amount: ofWhole(premium.amount), approximate: true, label: `${premium.year} premium`, note };
+    const label = `${premium.year} premium`;
+    return { amount: ofWhole(premium.amount), approximate: true, source: "otherPremium", label, note };
   }
   if (left === undefined) return undefined;
   const note = escrowNote({ paid: loanYear!.escrow! * share, bill, year, share, isRental: true });
-  return { amount: ofWhole(left), approximate: true, label: "escrow − tax", note, record };
+  return { amount: ofWhole(left), approximate: true, source: "escrow", note, record };
 }
 
 function otherPremium({ last, next, rented }: Facts): Premium | undefined {
@@ -197,12 +198,12 @@ function duesFrom(
 ): LineSuggestion | undefined {
   if (seen >= 0.5) {
     const note = "HOA charges Monarch put on this rental.";
-    return { amount: seen, approximate: false, label: "Monarch", note };
+    return { amount: seen, approximate: false, source: "bank", note };
   }
   if (!record) return undefined;
   const monthly = record.hoaMonthly ?? 0;
   const note = monthly
     ? `A year of the ${wholeDollars(monthly)} monthly fee on the county record.`
     : "The county record shows no HOA.";
-  return { amount: monthly * 12 * rented, approximate: false, label: "RentCast", note, record };
+  return { amount: monthly * 12 * rented, approximate: false, source: "countyRecord", note, record };
 }

@@ -31,7 +31,7 @@ export function insuranceNote(check: RentalCheck, whyNoBill: string): string | u
     const rough = escrowCheck(escrowLessTax);
     return rough && `You entered ${wholeDollars(typed * share)}.${rough}`;
   }
-  if (suggestion?.label === "Monarch") {
+  if (suggestion?.source === "bank") {
     const seen = wholeDollars(suggestion.amount * share);
     return `Monarch saw ${seen} paid for the policy this year.${escrowCheck(escrowLessTax)}`;
   }

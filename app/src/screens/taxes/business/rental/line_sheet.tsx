@@ -58,7 +58,7 @@ function LineSheet({ check, line, figure }: Props) {
       removeLabel="Clear"
       onRemove={typed === undefined ? undefined : () => save(undefined)}
     >
-      {transactions.length > 0 && !(isNew && suggestion.label === "Monarch") && (
+      {transactions.length > 0 && !(isNew && suggestion.source === "bank") && (
         <p>
           Monarch: {Formats.money(seen)}
           {share < 1 && ` (your ${shareText(share)})`}

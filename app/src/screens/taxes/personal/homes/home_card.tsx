@@ -16,6 +16,7 @@ import {
   homeTotals,
   interestSuggestion,
   propertySales,
+  SuggestionSource,
   shareOf,
   taxSuggestion,
 } from "../../../../tax/person/index.ts";
@@ -191,14 +192,6 @@ function Payments({ homeYear: { home, taxPayments } }: { homeYear: HomeYear }) {
 const forTimeAsHome = (note: string, { changedUse }: HomeYear) =>
   changedUse ? `${note}, but only for its time as a home: the rest is the rental's` : note;
 
-/** Who offers a figure, on the button that takes it over. */
-const offeredBy: { readonly [label: string]: string } = {
-  Monarch: "Monarch's",
-  estimate: "the estimate's",
-  "last year": "last year's",
-  "county est.": "the county estimate's",
-};
-
 function askFigure(
   { id }: PersonalHome,
   year: number,
@@ -207,7 +200,7 @@ function askFigure(
   question: { readonly title: string; readonly note: string },
 ) {
   const offer = suggestion && {
-    label: `Use ${offeredBy[suggestion.label] ?? "the county bill's"} ${wholeDollars(suggestion.amount)}`,
+    label: `Use ${SuggestionSource[suggestion.source].offer} ${wholeDollars(suggestion.amount)}`,
     value: Math.round(suggestion.amount),
   };
   return askNumber({

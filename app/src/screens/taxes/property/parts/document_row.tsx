@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import type { DocumentFigure, LineSuggestion } from "../../../../tax/person/index.ts";
+import { type DocumentFigure, SuggestionSource } from "../../../../tax/person/index.ts";
 import { FormRow } from "../../parts/form_row.tsx";
 
 interface Props {
@@ -14,18 +14,16 @@ interface Props {
 }
 
 /** A figure that a document tells, and whether it agrees with what is known already. */
-export const DocumentRow = ({ figure: { typed, suggestion }, share, ...row }: Props) => (
-  <FormRow
-    {...row}
-    expected={(suggestion?.amount ?? 0) * share}
-    typed={typed === undefined ? undefined : typed * share}
-    source={suggestion?.label ?? "Monarch"}
-    hint={hintOf(suggestion)}
-    approximate={suggestion?.approximate ?? false}
-  />
-);
-
-function hintOf(suggestion: LineSuggestion | undefined): string {
-  if (!suggestion || suggestion.label === "Monarch") return "expect";
-  return suggestion.label === "RentCast" ? "county record" : suggestion.label;
+export function DocumentRow({ figure: { typed, suggestion }, share, ...row }: Props) {
+  const source = SuggestionSource[suggestion?.source ?? "bank"];
+  return (
+    <FormRow
+      {...row}
+      expected={(suggestion?.amount ?? 0) * share}
+      typed={typed === undefined ? undefined : typed * share}
+      source={suggestion?.label ?? source.label}
+      hint={suggestion?.label ?? source.hint}
+      approximate={suggestion?.approximate ?? false}
+    />
+  );
 }

@@ -17,7 +17,7 @@ import { ShareField } from "./share_field.tsx";
 const nothing = () => {};
 const county = PropertyRecord.fromJson({ fetchedAt: "2026-01-01T08:00", county: "Wake" });
 const note = "Escrow paid about $3,200: the tax bill and insurance together.";
-const bill = { amount: 1800, approximate: true, label: "county est." };
+const bill = { amount: 1800, approximate: true, source: "countyEstimate" as const };
 
 const sale: PropertySale = {
   realized: 290_000,

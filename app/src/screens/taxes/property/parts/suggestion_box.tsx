@@ -2,7 +2,7 @@ import OfferIcon from "@mui/icons-material/AutoAwesome";
 import Button from "@mui/material/Button";
 import { useEditorAround } from "orv_ui";
 import { Formats } from "../../../../models/index.ts";
-import type { LineSuggestion } from "../../../../tax/person/index.ts";
+import { type LineSuggestion, SuggestionSource } from "../../../../tax/person/index.ts";
 import { CountyTag } from "./county_tag.tsx";
 import { shareText } from "./share_text.ts";
 import styles from "./suggestion_box.module.css";
@@ -19,7 +19,7 @@ interface Props {
 
 /** In an editor: a figure from elsewhere with its source, which one tap takes over. */
 export function SuggestionBox({ suggestion, share, name, onUse }: Props) {
-  const { amount, approximate, label, note, record } = suggestion;
+  const { amount, approximate, source, label = SuggestionSource[source].label, note, record } = suggestion;
   const { isWriting, finish } = useEditorAround();
   return (
     <div className={styles.box}>
