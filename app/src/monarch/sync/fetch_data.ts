@@ -1,20 +1,9 @@
-import type { MonarchApi } from "../api/monarch_api.ts";
-import { isRefusal, type MonarchAccess } from "../api/monarch_connection.ts";
+import { isRefusal } from "../api/monarch_connection.ts";
 import { type MonarchData, sameOr } from "../data/monarch_data.ts";
 import { dayKey } from "../reports/report_keys.ts";
-import { fetchHistory } from "./fetch_history.ts";
+import { type Fetching, fetchHistory } from "./fetch_history.ts";
 import { mergeItems, mergeMonths } from "./merge.ts";
-import { horizonOf, planSync, type SyncSpan } from "./sync_span.ts";
-
-export interface Fetching {
-  readonly api: MonarchApi;
-  readonly access: MonarchAccess;
-  readonly email: string;
-  readonly span: SyncSpan;
-  readonly now: Temporal.PlainDateTime;
-  /** Hears how many transactions have come, and how many there are. */
-  readonly onProgress: (fetched: number, total: number) => void;
-}
+import { horizonOf, planSync } from "./sync_span.ts";
 
 /** What is kept, brought up to date; whatever Monarch has nothing new about stays the same object. */
 export async function fetchData(kept: MonarchData, fetching: Fetching): Promise<MonarchData> {

@@ -1,10 +1,20 @@
-import { isRefusal } from "../api/monarch_connection.ts";
+import type { MonarchApi } from "../api/monarch_api.ts";
+import { isRefusal, type MonarchAccess } from "../api/monarch_connection.ts";
 import type { MonarchData } from "../data/monarch_data.ts";
 import type { MonarchAccount } from "../models/index.ts";
 import { dayKey, earliest } from "../reports/report_keys.ts";
-import type { Fetching } from "./fetch_data.ts";
 import { mergeBalances } from "./merge.ts";
-import { horizonOf, type SyncPlan } from "./sync_span.ts";
+import { horizonOf, type SyncPlan, type SyncSpan } from "./sync_span.ts";
+
+export interface Fetching {
+  readonly api: MonarchApi;
+  readonly access: MonarchAccess;
+  readonly email: string;
+  readonly span: SyncSpan;
+  readonly now: Temporal.PlainDateTime;
+  /** Hears how many transactions have come, and how many there are. */
+  readonly onProgress: (fetched: number, total: number) => void;
+}
 
 /**
  * The balances of each account in net worth, from its newest one on, or from where the plan begins. When Monarch

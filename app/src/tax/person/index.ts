@@ -43,19 +43,20 @@ export { wasLetBefore } from "./property/house_stages.ts";
 export { type DocumentFigure, type LineSuggestion, SuggestionSource } from "./property/line_suggestion.ts";
 export { chargesToSort, type LooseBusiness, looseBusinesses } from "./property/loose_businesses.ts";
 export { propertySales, type SaleOfYear, soldProperties } from "./property/property_sales.ts";
-export { type RentalCheck, rentalChecks } from "./property/rental_checks.ts";
+export type { RentalCheck } from "./property/rental_check.ts";
+export { rentalChecks } from "./property/rental_checks.ts";
 export { rentalForms } from "./property/rental_forms.ts";
 export { duesNote, insuranceNote } from "./property/rental_notes.ts";
 export { type Placed, type SharedBusiness, sharedBusiness } from "./property/shared_business.ts";
 export { propertyKey, unsortedProperties } from "./property/unsorted_properties.ts";
 export type { AccountYear } from "./retirement/account_year.ts";
 export { formKey, isBailey, planNumbers, planOf } from "./retirement/form_keys.ts";
-export { basisKeys } from "./retirement/ira_basis.ts";
-export { beforeDeadline, isUndecided, type Movement, yearsFor } from "./retirement/movements.ts";
+export { basisKeys, type SaverYear } from "./retirement/ira_basis.ts";
+export { beforeDeadline, isUndecided, type Movement, yearsFor } from "./retirement/movement.ts";
 export { baileyPensions, payersOf } from "./retirement/payer_forms.ts";
 export { notPensionKey, pensionYears } from "./retirement/pensions.ts";
 export { isInherited, isOwnIra, isTraditional } from "./retirement/retirement_accounts.ts";
-export { type RetirementYear, retirementYear, type SaverYear } from "./retirement/retirement_year.ts";
+export { type RetirementYear, retirementYear } from "./retirement/retirement_year.ts";
 export {
   notMyBenefitKey,
   type SsaTotals,

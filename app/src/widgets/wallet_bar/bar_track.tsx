@@ -2,7 +2,19 @@ import { watchSizes } from "orv_ui";
 import { type CSSProperties, useLayoutEffect, useRef, useState } from "react";
 import { dividerIndex, isDrawn, segmentWidths } from "./bar_layout.ts";
 import styles from "./bar_track.module.css";
-import type { BarBand } from "./wallet_bar.tsx";
+
+/** One part of what a bar shows. */
+export interface BarBand {
+  /** No two bands of a bar have the same. */
+  readonly key: string;
+  readonly label: string;
+  /** A colour that can be read as text, such as `OrvTone.success`. */
+  readonly color: string;
+  /** Its share of the bar. Without one above 0 it isn't drawn. */
+  readonly value: number;
+  /** What `value` reads like: "$95". */
+  readonly detail: string;
+}
 
 interface Props {
   bands: readonly BarBand[];

@@ -1,6 +1,7 @@
 import { OrvTone } from "orv_ui";
 import { Specimen } from "orv_ui/gallery";
-import { type BarBand, WalletBar, WalletBars } from "./wallet_bar.tsx";
+import type { BarBand } from "./bar_track.tsx";
+import { WalletBar, WalletBars } from "./wallet_bar.tsx";
 
 const band = (label: string, tone: OrvTone, value: number): BarBand => ({
   key: label,

@@ -1,21 +1,8 @@
 import { OrvFitText } from "orv_ui";
 import { type CSSProperties, type ReactNode, useState } from "react";
 import { isDrawn } from "./bar_layout.ts";
-import { BarTrack } from "./bar_track.tsx";
+import { type BarBand, BarTrack } from "./bar_track.tsx";
 import styles from "./wallet_bar.module.css";
-
-/** One part of what a bar shows. */
-export interface BarBand {
-  /** No two bands of a bar have the same. */
-  readonly key: string;
-  readonly label: string;
-  /** A colour that can be read as text, such as `OrvTone.success`. */
-  readonly color: string;
-  /** Its share of the bar. Without one above 0 it isn't drawn. */
-  readonly value: number;
-  /** What `value` reads like: "$95". */
-  readonly detail: string;
-}
 
 interface Props {
   /** Without one, the label stands below the value. */

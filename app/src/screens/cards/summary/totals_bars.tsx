@@ -1,7 +1,8 @@
 import { OrvTone } from "orv_ui";
 import { sum } from "platform";
 import { BonusStatus, CardKind, Formats, type WalletTotals } from "../../../models/index.ts";
-import { type BarBand, WalletBar, WalletBars } from "../../../widgets/wallet_bar/wallet_bar.tsx";
+import type { BarBand } from "../../../widgets/wallet_bar/bar_track.tsx";
+import { WalletBar, WalletBars } from "../../../widgets/wallet_bar/wallet_bar.tsx";
 
 const kindTones = {
   closed: "danger",

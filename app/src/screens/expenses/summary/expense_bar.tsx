@@ -1,6 +1,7 @@
 import { OrvTone } from "orv_ui";
 import { type ExpenseTotals, Formats } from "../../../models/index.ts";
-import { type BarBand, WalletBar, WalletBars } from "../../../widgets/wallet_bar/wallet_bar.tsx";
+import type { BarBand } from "../../../widgets/wallet_bar/bar_track.tsx";
+import { WalletBar, WalletBars } from "../../../widgets/wallet_bar/wallet_bar.tsx";
 import { bandColors } from "../expense_bands.ts";
 
 /** Everything tracked, split by what became of it. */

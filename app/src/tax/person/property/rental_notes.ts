@@ -1,7 +1,7 @@
 import { rentedShare } from "../../rentals/rented_days.ts";
 import { wholeDollars } from "../../whole_dollars.ts";
 import { escrowNote } from "./county_bill.ts";
-import type { RentalCheck } from "./rental_checks.ts";
+import type { RentalCheck } from "./rental_check.ts";
 
 /** What the same policy cost in the year before or after, for as many days as this year has. */
 export interface Premium {

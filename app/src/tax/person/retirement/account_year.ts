@@ -4,7 +4,7 @@ import { RetirementRules } from "../../years/retirement_rules.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { formKey } from "./form_keys.ts";
 import { leaves, untaxedOf } from "./ira_basis.ts";
-import { type Movement, sizeOf, yearOf } from "./movements.ts";
+import { type Movement, sizeOf, yearOf } from "./movement.ts";
 import { requiredWithdrawal } from "./required_withdrawal.ts";
 import { isInherited, isOwnIra, isRoth, type RetirementAccount } from "./retirement_accounts.ts";
 

@@ -2,9 +2,8 @@ import { roundHalfAway, sumMoney } from "platform";
 import type { RetirementAccountInfo, TaxYear } from "../../../models/index.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import type { IraContributions } from "./ira_contributions.ts";
-import { type Movement, mayCountFor, sizeOf, yearOf } from "./movements.ts";
+import { type Movement, mayCountFor, sizeOf, yearOf } from "./movement.ts";
 import { isTraditional } from "./retirement_accounts.ts";
-import type { SaverYear } from "./retirement_year.ts";
 import type { Saver } from "./savers.ts";
 
 /** Form 8606 of one person: what of the money in their IRAs was taxed before it went in. */
@@ -20,6 +19,13 @@ export interface IraBasis {
   /** What share of each withdrawal and conversion isn't taxed again. */
   readonly untaxedShare: number;
   readonly end: number;
+}
+
+/** One person's year in IRAs. */
+export interface SaverYear {
+  readonly saver: Saver;
+  readonly contributions: IraContributions;
+  readonly basis: IraBasis;
 }
 
 export function iraBasis(

@@ -4,7 +4,7 @@ import { daysBetween } from "../../days.ts";
 import { iraDeductible, rothExcess } from "../../retirement/ira_limits.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
 import type { TaxPerson } from "../tax_person.ts";
-import { type Movement, sizeOf, yearOf } from "./movements.ts";
+import { type Movement, sizeOf, yearOf } from "./movement.ts";
 import { isTraditional } from "./retirement_accounts.ts";
 import { type Saver, savingAge } from "./savers.ts";
 

@@ -1,25 +1,12 @@
 import { groupBy, memoLast, oncePerRecord, rising, sorted } from "platform";
-import type { RetirementFlow, RetirementMark } from "../../../models/index.ts";
-import type { MonarchTxn } from "../../../monarch/index.ts";
+import type { RetirementMark } from "../../../models/index.ts";
 import { forcedContributionYears } from "../../retirement/contribution_years.ts";
 import { lastStatus } from "../last_status.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { beforeDeadline, type Movement, yearOf } from "./movement.ts";
 import { type GuessedMovement, guessMovements } from "./movement_pairs.ts";
-import { isOwnIra, type RetirementAccount, retirementAccounts } from "./retirement_accounts.ts";
+import { isOwnIra, retirementAccounts } from "./retirement_accounts.ts";
 import { iraLimitOf, peopleOf, saverIdOf } from "./savers.ts";
-
-/** Money that went into or out of a retirement account. */
-export interface Movement {
-  readonly of: RetirementAccount;
-  readonly txn: MonarchTxn;
-  readonly flow: RetirementFlow;
-  /** Whether the user said what it was; otherwise it is a guess. */
-  readonly answered: boolean;
-  /** The tax year for which it counts; undefined for a contribution until that is decided. */
-  readonly year: number | undefined;
-  /** It looks like a contribution, but is more than anybody may contribute: it probably came from another plan. */
-  readonly isDoubted: boolean;
-}
 
 /** Everything that moved, of all years, in the order of the transactions. */
 export function movements(from: TaxPerson): readonly Movement[] {
@@ -95,21 +82,3 @@ const forcedYears = (contributions: readonly Movement[], limitOf: LimitOf) =>
     })),
     limitOf,
   );
-
-export const sizeOf = ({ txn }: Pick<Movement, "txn">) => Math.abs(txn.amount);
-
-/** Whether it is a contribution of which nobody has said for which year it counts. */
-export const isUndecided = ({ flow, year }: Movement) => flow === "contribution" && year === undefined;
-
-export const mayCountFor = (it: Movement, year: number) => isUndecided(it) && yearsFor(it.txn).includes(year);
-
-export const yearOf = ({ date }: MonarchTxn) => Number(date.slice(0, 4));
-
-/** Whether a contribution made then can still count for the year before. */
-export const beforeDeadline = ({ date }: MonarchTxn) => date.slice(5) <= "04-15";
-
-/** The years for which a contribution can count, the earlier first. */
-export function yearsFor(txn: MonarchTxn): readonly [number, number?] {
-  const year = yearOf(txn);
-  return beforeDeadline(txn) ? [year - 1, year] : [year];
-}

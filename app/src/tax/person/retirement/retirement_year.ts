@@ -4,23 +4,18 @@ import { RetirementRules } from "../../years/retirement_rules.ts";
 import { lastStatus } from "../last_status.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { type AccountYear, accountYear } from "./account_year.ts";
-import { type IraBasis, iraBasis } from "./ira_basis.ts";
-import { type IraContributions, iraContributions, type LimitingIncome } from "./ira_contributions.ts";
-import { type Movement, mayCountFor, movements, movementsByAccount } from "./movements.ts";
+import { iraBasis, type SaverYear } from "./ira_basis.ts";
+import { iraContributions, type LimitingIncome } from "./ira_contributions.ts";
+import { type Movement, mayCountFor } from "./movement.ts";
+import { movements, movementsByAccount } from "./movements.ts";
 import { payerForms } from "./payer_forms.ts";
 import { retirementAccounts } from "./retirement_accounts.ts";
-import { ageIn, type Saver, saversOf } from "./savers.ts";
+import { ageIn, saversOf } from "./savers.ts";
 
 /** What a retirement year takes from the returns. */
 export interface RetirementContext extends LimitingIncome {
   /** The year before, as its return was worked out. */
   readonly yearBefore: () => RetirementYear;
-}
-
-export interface SaverYear {
-  readonly saver: Saver;
-  readonly contributions: IraContributions;
-  readonly basis: IraBasis;
 }
 
 export interface RetirementYear {

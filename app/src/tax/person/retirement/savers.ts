@@ -1,7 +1,7 @@
 import { groupBy, rising, sorted } from "platform";
 import type { TaxProfile } from "../../../models/index.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
-import type { Movement } from "./movements.ts";
+import type { Movement } from "./movement.ts";
 import { isOwnIra, isTraditional, type RetirementAccount } from "./retirement_accounts.ts";
 
 /** Somebody who saves in IRAs: each of a couple has limits and a Form 8606 of their own. */
