@@ -64,6 +64,20 @@ test("a home comes with its mortgage and the move into it, and goes with one und
   expect(store.timeline.events).toEqual([]);
 });
 
+test("the first house that is lived in becomes a move, with all that was typed", async () => {
+  await openTimeline();
+  await tap("Add to the timeline");
+  await tap("Acquired");
+  await type("Street", "12 Oak St");
+  await choose("State", "NC · North Carolina");
+  await type("Bought on", "3/10/2018");
+  await tap("Enter it there");
+  await expect.element(page.getByLabelText("Moved on", { exact: true })).toHaveValue("10 Mar 2018");
+  await tap("Save");
+  await sees("Living at 12 Oak St");
+  await expect.poll(titles).toEqual(["Bought 12 Oak St and moved in"]);
+});
+
 test("a home that was sold leaves a gap, which a tap fills from its first day", async () => {
   await openTimeline(
     on("acquired", "2018-03-10", { id: "oak", address: "12 Oak St, Raleigh, NC 27601" }),

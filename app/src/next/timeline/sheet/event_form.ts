@@ -180,6 +180,23 @@ export class EventForm extends value<{
     return this.kind === "moved" || (this.kind === "converted" && this.convertTo === "primary");
   }
 
+  /** Whether a new property may be the home that the timeline lacks for that day. */
+  get mayBeOwnHome(): boolean {
+    const { existing } = this.edited;
+    return this.kind === "acquired" && !existing && !this.movesIn && !this.life.stayOn(this.#on);
+  }
+
+  /** Whether it was bought to live in, and its use is a matter of the moves into and out of it. */
+  get isUsedByMoves(): boolean {
+    const { existing, moveIn } = this.edited;
+    return (
+      existing !== undefined &&
+      !existing.use &&
+      !moveIn &&
+      this.life.about(existing.id).some(({ kind }) => kind === "moved")
+    );
+  }
+
   /** The owned home that is left by moving, and kept. */
   get leaving(): Property | undefined {
     const { date } = this.values;

@@ -15,8 +15,9 @@ interface Props {
   existing?: LifeEvent;
 }
 
-export function EventSheet({ kind, date, existing }: Props) {
-  const fields = useEventFields(kind, { date, existing });
+export function EventSheet({ kind: firstKind, date, existing }: Props) {
+  const fields = useEventFields(firstKind, { date, existing });
+  const { kind } = fields.form;
   const store = NextStore.instance;
   const Form = eventForms[kind];
 

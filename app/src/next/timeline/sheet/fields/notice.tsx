@@ -5,12 +5,15 @@ interface Props {
   icon: ReactNode;
   color: string;
   children: ReactNode;
+  /** A button. */
+  action?: ReactNode;
 }
 
 /** Says what else a choice means for the timeline. */
-export const Notice = ({ icon, color, children }: Props) => (
+export const Notice = ({ icon, color, children, action }: Props) => (
   <div className={styles.notice} style={{ color }}>
     {icon}
     <p>{children}</p>
+    {action}
   </div>
 );
