@@ -38,6 +38,7 @@ test("the key is kept when its recovery code is safe, not before", async () => {
   await openHere();
   await tap("Create my recovery code");
   await sees(/^([\dA-Z]{4}-){3}[\dA-Z]{4}\s([\dA-Z]{4}-){3}[\dA-Z]{4}$/);
+  await expect.element(page.getByRole("heading", { name: "Your recovery code" })).toHaveFocus();
   const finish = page.getByRole("button", { name: "Continue" });
   await expect.element(finish).toBeDisabled();
   expect(here.lock).toBe("needsSetup");

@@ -7,13 +7,18 @@ interface Props {
   children: ReactNode;
 }
 
+/** A screen reader goes on here once the page before it, with the button that led here, is gone. */
+const takeFocus = (heading: HTMLElement | null) => heading?.focus();
+
 /** A page on the way to the sealed data: what it is about, and what to do. */
 export function LockPage({ icon, title, children }: Props) {
   return (
     <div className={styles.page}>
       <div className={styles.column}>
         <span className={styles.icon}>{icon}</span>
-        <h1>{title}</h1>
+        <h1 ref={takeFocus} tabIndex={-1}>
+          {title}
+        </h1>
         {children}
       </div>
     </div>

@@ -1,7 +1,8 @@
 import ClearIcon from "@mui/icons-material/Close";
 import SearchIcon from "@mui/icons-material/Search";
 import IconButton from "@mui/material/IconButton";
-import type { RefObject } from "react";
+import { type RefObject, useEffect } from "react";
+import { announce } from "../layers/announcer.tsx";
 import styles from "./orv_search_field.module.css";
 import { isTouched } from "./touch.ts";
 
@@ -12,13 +13,19 @@ interface Props {
   hint: string;
   /** What Enter, or "done" on a phone's keyboard, does. */
   onEnter?: () => void;
+  /** What Enter takes from the list, for who doesn't see it marked there. */
+  next?: string | undefined;
   inputRef?: RefObject<HTMLInputElement | null>;
   /** Whether one comes to search first of all. */
   takesFocus?: boolean;
 }
 
 /** The field above a list that is searched while the user types. By touch it waits for a tap: its keyboard hides half of the list. */
-export function OrvSearchField({ value, onChange, hint, onEnter, inputRef, takesFocus = true }: Props) {
+export function OrvSearchField(props: Props) {
+  const { value, onChange, hint, onEnter, next, inputRef, takesFocus = true } = props;
+  useEffect(() => {
+    if (next) announce(`Enter takes ${next}`);
+  }, [next]);
   return (
     <div className={styles.search}>
       <SearchIcon />

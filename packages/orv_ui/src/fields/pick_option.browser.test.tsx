@@ -25,6 +25,7 @@ test("many options are searched by label and detail, and Enter takes the first t
   await search.fill(" $3998 ");
   await expect.element(page.getByRole("heading", { name: "Paid 1" })).toBeVisible();
   await search.fill("CLINIC 77");
+  await expect.element(page.getByRole("status").getByText("Enter takes Clinic 77")).toBeInTheDocument();
   await userEvent.keyboard("{Enter}");
   expect((await answer)?.value).toBe(77);
 });

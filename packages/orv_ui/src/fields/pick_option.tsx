@@ -65,7 +65,13 @@ function OptionSheet<T>({ title, icon, options, value, note, search }: Question<
       title={title}
       icon={icon}
       search={
-        <OrvSearchField hint={search} value={text} onChange={setText} onEnter={() => next && close(next)} />
+        <OrvSearchField
+          hint={search}
+          value={text}
+          onChange={setText}
+          onEnter={() => next && close(next)}
+          next={next?.label}
+        />
       }
     >
       {found.length === 0 && <p className={styles.none}>Nothing matches.</p>}

@@ -37,6 +37,7 @@ function SuggestionSheet({ title, suggestions, current }: Question) {
           value={search}
           onChange={setSearch}
           onEnter={() => best && close(best)}
+          next={best}
         />
       }
     >

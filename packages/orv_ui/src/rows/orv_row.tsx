@@ -1,4 +1,4 @@
-import type { CSSProperties, ReactNode } from "react";
+import { type CSSProperties, type ReactNode, useId } from "react";
 import { withQuietUnit } from "../figures/with_quiet_unit.tsx";
 import { tapBeside } from "../layout/tap_beside.ts";
 import { OrvTone } from "../theme/orv_tone.ts";
@@ -34,6 +34,8 @@ export interface OrvRowProps {
 export function OrvRow(props: OrvRowProps) {
   const { icon, tone, title, saysAll, detail, pills, amount, amountNote, ended, onTap, end, children } =
     props;
+  const id = useId();
+  const [detailId, amountId] = [`${id}detail`, `${id}amount`];
   return (
     // biome-ignore lint/a11y: the whole row is only a larger target for the button in it
     <div
@@ -52,7 +54,12 @@ export function OrvRow(props: OrvRowProps) {
         <div className={styles.texts}>
           <div className={styles.head}>
             {onTap ? (
-              <button type="button" className={styles.title} onClick={onTap}>
+              <button
+                type="button"
+                className={styles.title}
+                aria-describedby={`${amountId} ${detailId}`}
+                onClick={onTap}
+              >
                 {title}
               </button>
             ) : (
@@ -60,10 +67,14 @@ export function OrvRow(props: OrvRowProps) {
             )}
             {pills}
           </div>
-          {detail && <div className={styles.detail}>{detail}</div>}
+          {detail && (
+            <div id={detailId} className={styles.detail}>
+              {detail}
+            </div>
+          )}
         </div>
         {amount && (
-          <div className={styles.amount}>
+          <div id={amountId} className={styles.amount}>
             <b>{typeof amount === "string" ? withQuietUnit(amount) : amount}</b>
             {amountNote && <div className={styles.detail}>{amountNote}</div>}
           </div>

@@ -3,6 +3,7 @@ import { page } from "vitest/browser";
 import { show } from "../gallery/show.tsx";
 import { OrvActionRow } from "./orv_action_row.tsx";
 import { OrvInfoRow } from "./orv_info_row.tsx";
+import { OrvRow } from "./orv_row.tsx";
 
 test.each([
   ["without an action", {}, { opacity: "0.45", text: "SyncLater" }],
@@ -27,4 +28,11 @@ test("a value that is too long for its row is drawn smaller, and copied whole", 
   await page.getByRole("button").click();
   expect(copy).toHaveBeenCalledWith(value);
   await expect.element(page.getByRole("button", { name: "Copied" })).toBeInTheDocument();
+});
+
+test("who hears only a row's button hears its amount, too", async () => {
+  show(<OrvRow title="Piedmont Power" detail="Due in May" amount="$148/mo" onTap={vi.fn()} />);
+  await expect
+    .element(page.getByRole("button", { name: "Piedmont Power" }))
+    .toHaveAccessibleDescription("$148/mo Due in May");
 });
