@@ -12,6 +12,14 @@ export class UnreadableCopyError extends Error {
   override readonly name = "UnreadableCopyError";
 }
 
+/** Somebody's time at this device, from their sign-in to their sign-out. */
+export interface Visit {
+  /** What the device is called as long as nobody signs out, in whatever tab. */
+  readonly device: string;
+  /** Whether this tab has heard that they have left. */
+  readonly hasEnded: () => boolean;
+}
+
 /** The sealed records on this device, open with their key. */
 export interface OpenCopy {
   readonly engine: DbEngine;
@@ -19,6 +27,7 @@ export interface OpenCopy {
 }
 
 export interface Adoption {
+  readonly visit: Visit;
   readonly key: DataKey;
   /** The recovery file of this key. */
   readonly file: RecoveryFile;
@@ -47,6 +56,10 @@ export class DeviceCopy {
     return readRecovery(await this.#files());
   }
 
+  async deviceName(): Promise<string> {
+    return new SealedCopy(await this.#files()).name();
+  }
+
   /** Whether there is anything at all. */
   async isEmpty(): Promise<boolean> {
     return new SealedCopy(await this.#files()).isEmpty();
@@ -72,8 +85,8 @@ export class DeviceCopy {
   }
 
   /** Keeps the first key of this device; false when another tab was faster. */
-  keep(key: DataKey, file: RecoveryFile): Promise<boolean> {
-    return this.#alone(async (storage) => {
+  keep(key: DataKey, file: RecoveryFile, visit: Visit): Promise<boolean> {
+    return this.#during(visit, async (storage) => {
       const text = JSON.stringify(file);
       const isFirst = await storage.change([{ path: recoveryPath, write: text }], {
         [recoveryPath]: undefined,
@@ -88,8 +101,8 @@ export class DeviceCopy {
    * Takes over a key that is in use elsewhere. What this device has is sealed anew under it, and meets the records of
    * the others as if it had been there all along. False, and nothing happens, when that would lose the copy.
    */
-  adopt({ key, file, others, loseCopy }: Adoption): Promise<boolean> {
-    return this.#alone(async (storage) => {
+  adopt({ visit, key, file, others, loseCopy }: Adoption): Promise<boolean> {
+    return this.#during(visit, async (storage) => {
       const copy = new SealedCopy(storage);
       const vaulted = await this.#places.vault.read().catch(() => undefined);
       const own = await firstThatOpens(copy, [key, ...others, vaulted]);
@@ -130,6 +143,15 @@ export class DeviceCopy {
     });
     this.#storage = storage;
     return storage;
+  }
+
+  /** What took long may come to its end when somebody else is here: then it leaves nothing behind. */
+  #during<T>(visit: Visit, work: (storage: SharedStorage) => Promise<T>): Promise<T> {
+    return this.#alone(async (storage) => {
+      const isHere = !visit.hasEnded() && (await new SealedCopy(storage).isStill(visit.device));
+      if (!isHere) throw new Error("You have signed out meanwhile.");
+      return work(storage);
+    });
   }
 
   /** Runs while no other tab opens the copy or changes its key. */

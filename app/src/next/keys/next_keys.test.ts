@@ -1,4 +1,4 @@
-import { MemoryFiles } from "orv_db";
+import { MemoryFiles, MemoryStorage } from "orv_db";
 import { now } from "platform";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Tag } from "../../models/index.ts";
@@ -173,6 +173,31 @@ test("what somebody else has left here, signed out by an older build, is removed
   phone.session.become("ben@example.com", false);
   expect((await phone.openTab()).lock).toBe("waitingForDrive");
   expect([phone.disk.all.size, phone.secrets.size]).toEqual([0, 0]);
+});
+
+test.each([
+  ["Unlock", "this tab"],
+  ["Unlock", "another tab"],
+  ["Continue", "this tab"],
+  ["Continue", "another tab"],
+])("a key that is ready only after a sign-out isn't kept: %s, then a sign-out in %s", async (what, where) => {
+  const phone = new MemoryDevice();
+  phone.session.become("ana@example.com");
+  const code = what === "Unlock" ? await setUp(await phone.openTab()) : "";
+  const laptop = new MemoryDevice(phone.drive);
+  laptop.session.become("ana@example.com");
+  const store = await laptop.openTab();
+  const { readFile } = MemoryStorage.prototype;
+  vi.spyOn(MemoryStorage.prototype, "readFile").mockImplementationOnce(async function (
+    this: MemoryStorage,
+    path,
+  ) {
+    await laptop.belongings().remove(new Set()); // before Drive answers
+    if (where === "this tab") laptop.session.become(undefined);
+    return readFile.call(this, path);
+  });
+  await expect(code ? store.keys.unlockWithCode(code) : setUp(store)).rejects.toThrow("signed out");
+  expect([laptop.disk.all.size, laptop.secrets.size]).toEqual([0, 0]);
 });
 
 test("where Drive has lost its recovery file and a new device makes another key, both still end with all records", async () => {

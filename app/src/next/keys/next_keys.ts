@@ -8,7 +8,7 @@ import {
   unwrapRecovery,
   wrapForRecovery,
 } from "../crypto/index.ts";
-import { type Adoption, DeviceCopy, type OpenCopy, UnreadableCopyError } from "./device_copy.ts";
+import { type Adoption, DeviceCopy, type OpenCopy, UnreadableCopyError, type Visit } from "./device_copy.ts";
 import { DriveKeys } from "./drive_keys.ts";
 import { recoveryPath } from "./key_files.ts";
 import type { NextLock } from "./next_lock.ts";
@@ -61,7 +61,8 @@ export class NextKeys {
         return keys.held;
       },
       folder: () => this.#drive.folder(),
-      adopt: (key) => this.#adoptGranted(key),
+      visit: () => this.#visit(),
+      adopt: (key, visit) => this.#adoptGranted(key, visit),
       onChange: () => this.#changed(),
     });
     lifecycle.listen(() => this.#opening && this.#followLifecycle());
@@ -147,11 +148,16 @@ export class NextKeys {
     return this.#following;
   }
 
+  async #visit(): Promise<Visit> {
+    const opening = this.#opening;
+    return { device: await this.#device.deviceName(), hasEnded: () => opening !== this.#opening };
+  }
+
   /** Makes this tab what the device's files say, one call after the other. Never fails. */
   follow(): Promise<void> {
     this.#following = this.#following.then(async () => {
       try {
-        await this.#follow();
+        if (this.#opening) await this.#follow();
       } catch (error) {
         this.#show("failed", failure(error));
       }
@@ -249,12 +255,13 @@ export class NextKeys {
 
   /** Keeps the key, unless another device or tab was first. After a failure it can be called again. */
   async finishSetup(): Promise<void> {
+    const visit = await this.#visit();
     const setup = this.#setup;
     if (!setup) return;
     setup.file ??= await wrapForRecovery(setup.key, setup.code);
     const isFirst =
       (!this.#places.session.syncing || (await this.#drive.publish(setup.file))) &&
-      (await this.#device.keep(setup.key, setup.file));
+      (await this.#device.keep(setup.key, setup.file, visit));
     if (isFirst) this.#setup = undefined;
     await this.follow();
   }
@@ -266,6 +273,7 @@ export class NextKeys {
    * has, unless no key opens it and the user has agreed to `loseCopy`. Fails when Drive has to be asked and can't be.
    */
   async unlockWithCode(code: string, loseCopy = false): Promise<Unlocking> {
+    const visit = await this.#visit();
     const problems: unknown[] = []; // of the one file, where the other one may open
     const unlessItFails = <T>(work: Promise<T>) =>
       work.catch((problem) => {
@@ -278,9 +286,9 @@ export class NextKeys {
     const drives = await unlessItFails(this.#recoveryInDrive());
     const own = await this.#device.recovery();
     const [driveKey, ownKey] = [await keyIn(drives), await keyIn(own)];
-    if (driveKey) return this.#adopt({ key: driveKey, file: drives!, others: [ownKey], loseCopy });
+    if (driveKey) return this.#adopt({ visit, key: driveKey, file: drives!, others: [ownKey], loseCopy });
     if (ownKey && !this.#copy) {
-      return this.#adopt({ key: ownKey, file: own!, others: [], loseCopy: false });
+      return this.#adopt({ visit, key: ownKey, file: own!, others: [], loseCopy: false });
     }
     if (problems.length > 0) throw problems[0];
     return "wrongCode";
@@ -293,12 +301,12 @@ export class NextKeys {
     return this.#drive.recovery();
   }
 
-  async #adoptGranted(key: DataKey): Promise<void> {
+  async #adoptGranted(key: DataKey, visit: Visit): Promise<void> {
     const file = await this.#drive.recovery();
     if (file?.kid !== (await key.id())) {
       throw new PairingError("Your data in Drive has another key by now. Ask again.");
     }
-    if ((await this.#adopt({ key, file, others: [], loseCopy: false })) === "unlocked") return;
+    if ((await this.#adopt({ visit, key, file, others: [], loseCopy: false })) === "unlocked") return;
     throw new PairingError(
       "This device has records of its own, under a key that only their recovery code brings back. Enter that code.",
     );
@@ -307,7 +315,7 @@ export class NextKeys {
   async #adopt({ others, ...adoption }: Adoption): Promise<Unlocking> {
     const { held } = this;
     try {
-      await this.#close();
+      if (!adoption.visit.hasEnded()) await this.#close();
       const isDone = await this.#device.adopt({ ...adoption, others: [...others, held] });
       return isDone ? "unlocked" : "losesCopy";
     } finally {

@@ -1,5 +1,6 @@
 import type { RemoteStorage, StoredFile } from "orv_db";
 import type { DataKey } from "../crypto/index.ts";
+import type { Visit } from "./device_copy.ts";
 import { deviceName } from "./device_name.ts";
 import { PairingAsk, PairingError } from "./pairing_ask.ts";
 import { pairingFiles } from "./pairing_protocol.ts";
@@ -11,7 +12,8 @@ interface Keys {
   readonly held: DataKey | undefined;
   folder(): Promise<RemoteStorage>;
   /** Takes over a key that has come from another device. Fails with a `PairingError` when that can't be. */
-  adopt(key: DataKey): Promise<void>;
+  adopt(key: DataKey, visit: Visit): Promise<void>;
+  visit(): Promise<Visit>;
   /** Something here has changed. */
   onChange(): void;
 }
@@ -57,7 +59,7 @@ export class Pairing {
   // The device that has no key
 
   async askToPair(): Promise<void> {
-    const ask = await PairingAsk.create();
+    const ask = await PairingAsk.create(await this.#keys.visit());
     await ask.send(await this.#keys.folder(), deviceName());
     this.#problem = undefined;
     this.#ask = ask;
@@ -91,7 +93,7 @@ export class Pairing {
       const key = await ask.look(await this.#keys.folder());
       if (ask !== this.#ask) return;
       if (key) {
-        await this.#keys.adopt(key);
+        await this.#keys.adopt(key, ask.visit);
         await this.cancelAsk();
       } else if (ask.code !== code) {
         this.#keys.onChange();

@@ -3,6 +3,7 @@ import { writeBase64 } from "platform";
 import { DataKey } from "../crypto/index.ts";
 import { type KeyPair, newKeyPair } from "../crypto/key_pair.ts";
 import { openWith } from "../crypto/sealed_message.ts";
+import type { Visit } from "./device_copy.ts";
 import { readJson } from "./key_files.ts";
 import {
   type Answer,
@@ -29,12 +30,16 @@ export class PairingAsk {
   #isConfirmed = false;
   #isSecretTold = false;
 
-  private constructor(pair: KeyPair) {
+  /** For whom the key is. */
+  readonly visit: Visit;
+
+  private constructor(pair: KeyPair, visit: Visit) {
     this.#pair = pair;
+    this.visit = visit;
   }
 
-  static async create(): Promise<PairingAsk> {
-    return new PairingAsk(await newKeyPair());
+  static async create(visit: Visit): Promise<PairingAsk> {
+    return new PairingAsk(await newKeyPair(), visit);
   }
 
   /** The digits to compare, once another device has answered. */

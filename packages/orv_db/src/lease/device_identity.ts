@@ -36,7 +36,8 @@ export class DeviceIdentity {
   }
 }
 
-async function readOrCreateBaseId(storage: SharedStorage): Promise<string> {
+/** What the device is called in this store, which goes with the store. It is made now if there is no name. */
+export async function readOrCreateBaseId(storage: SharedStorage): Promise<string> {
   for (;;) {
     const file = (await storage.view([deviceFile])).get(deviceFile);
     const baseId = readBaseId(file?.text);

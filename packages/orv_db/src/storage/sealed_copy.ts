@@ -1,5 +1,6 @@
 import type { FileChange, FileEntry } from "platform";
-import { deviceFile } from "../lease/device_file.ts";
+import { deviceFile, readBaseId } from "../lease/device_file.ts";
+import { readOrCreateBaseId } from "../lease/device_identity.ts";
 import { remoteFile } from "../remote_marks.ts";
 import { opsFolder } from "../segment.ts";
 import { olderSnapshotFile, snapshotFile } from "../snapshot.ts";
@@ -16,6 +17,15 @@ export class SealedCopy {
 
   constructor(storage: SharedStorage) {
     this.#storage = storage;
+  }
+
+  /** What the device is called here, until the store is removed: the next one gives it another name. */
+  name(): Promise<string> {
+    return readOrCreateBaseId(this.#storage);
+  }
+
+  async isStill(name: string): Promise<boolean> {
+    return readBaseId(await this.#storage.readFile(deviceFile)) === name;
   }
 
   /** Whether there are records at all. */
