@@ -47,4 +47,9 @@ export class PersonalHome extends record("PersonalHome", {
   saleCosts: optional(amount),
   address: optional(text),
   addedAt: moment,
-}) {}
+}) {
+  /** The part that belongs to whoever sees it: 0.5. */
+  get share(): number {
+    return (this.ownershipPercent ?? 100) / 100;
+  }
+}

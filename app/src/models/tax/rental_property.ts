@@ -41,6 +41,11 @@ export class RentalProperty extends record("RentalProperty", {
   address: optional(text),
   addedAt: moment,
 }) {
+  /** The part that belongs to whoever sees it: 0.5. */
+  get share(): number {
+    return (this.ownershipPercent ?? 100) / 100;
+  }
+
   /** What depreciates: the price without the land, or the building's worth at its conversion if lower. */
   get buildingBasis(): number | undefined {
     const cost = this.#buildingCost;

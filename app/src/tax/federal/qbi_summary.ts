@@ -48,8 +48,7 @@ function allowedShare(filing: Filing, passive: PassiveLimit | undefined): number
 }
 
 function costOf({ property, improvements }: Filing["rentals"][number]): number {
-  const share = (property.ownershipPercent ?? 100) / 100;
-  return (property.buildingBasis ?? 0) * share + sum(improvements, ({ basis }) => basis);
+  return (property.buildingBasis ?? 0) * property.share + sum(improvements, ({ basis }) => basis);
 }
 
 function deductionFor({ rules, status }: Filing, income: number, ubia: number, taxed: TaxedIncome) {

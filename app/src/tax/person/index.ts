@@ -37,7 +37,6 @@ export {
   homeKey,
   homeTotals,
   homeYears,
-  shareOf,
 } from "./property/home_years.ts";
 export { wasLetBefore } from "./property/house_stages.ts";
 export { type DocumentFigure, type LineSuggestion, SuggestionSource } from "./property/line_suggestion.ts";

@@ -53,10 +53,10 @@ export function straightLine(
 
 /** What the building of a rental loses in a tax year, for the whole property. */
 export function depreciationFor(property: RentalProperty, year: number): number | undefined {
-  const { buildingBasis, placedInService, outOfService, ownershipPercent = 100 } = property;
+  const { buildingBasis, placedInService, outOfService } = property;
   if (buildingBasis === undefined || !placedInService) return undefined;
   // The owner's part is what stands on the return, and so it is the one to be rounded.
-  const share = ownershipPercent > 0 ? ownershipPercent / 100 : 1;
+  const share = property.share || 1;
   return straightLine(placedInService, year, outOfService, buildingBasis * share) / share;
 }
 

@@ -47,7 +47,7 @@ export class ScheduleE extends value<{
 }>() {
   static compute(sources: ScheduleESources): ScheduleE {
     const { property, year, rentalYear, sharing } = sources;
-    const share = (property.ownershipPercent ?? 100) / 100;
+    const { share } = property;
     const ledger = rentalLedger(sources);
     const improvements = improvementsOf(sources, share);
     const { loanPayments, association, afterService, unassigned } = ledger;

@@ -50,10 +50,6 @@ export interface HomeTotals {
 /** Where the figure of a home is kept among the amounts of a tax year. */
 export const homeKey = (homeId: string, field: "interest" | "tax") => `home.${homeId}.${field}`;
 
-/** The part of a home or rental that belongs to the person who sees it. */
-export const shareOf = ({ ownershipPercent = 100 }: { readonly ownershipPercent?: number }) =>
-  ownershipPercent / 100;
-
 /** The homes that were owned in the year. */
 export const homeYears = ofYear((from, year): readonly HomeYear[] => {
   const homes = from.homes.filter((home) => {
@@ -171,14 +167,14 @@ export const homeTotals = ofYear((from, year): HomeTotals => {
   const homes = homeYears(from, year);
   const interests = homes.map(({ home, interestTyped, interestEstimate }) => ({
     id: home.id,
-    interest: (interestTyped ?? interestEstimate ?? 0) * shareOf(home),
+    interest: (interestTyped ?? interestEstimate ?? 0) * home.share,
     use: home.use ?? "second",
   }));
   const counted = interestCounted(interests);
   return {
     counted,
     interest: sum(interests, ({ id, interest }) => (counted.has(id) ? interest : 0)),
-    tax: sum(homes, (each) => taxPaid(each, year) * shareOf(each.home)),
+    tax: sum(homes, (each) => taxPaid(each, year) * each.home.share),
   };
 });
 

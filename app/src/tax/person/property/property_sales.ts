@@ -40,7 +40,7 @@ function saleOf(
   soldOn: Temporal.PlainDate,
   from: TaxPerson,
 ): SaleOfYear {
-  const { id, state, name, salePrice, saleCosts = 0, ownershipPercent = 100 } = property;
+  const { id, state, name, salePrice, saleCosts = 0, share } = property;
   const business = property instanceof RentalProperty;
   const sold = { id, state, business, title: name, soldOn };
   const stages = stagesOf(property, from);
@@ -82,7 +82,7 @@ function saleOf(
     depreciation: sum(rentals, (rental) => depreciationOf(rental, year, from)),
     salePrice,
     saleCosts,
-    share: ownershipPercent / 100,
+    share,
     lossBasis: business ? property.valueAtConversion : undefined,
   });
   return { ...sold, sale, missing: undefined, missingIn: undefined };
@@ -109,7 +109,7 @@ function depreciationOf(rental: RentalProperty, soldIn: number, from: TaxPerson)
 function improvementsOf(rental: RentalProperty, soldIn: number, from: TaxPerson) {
   const last = rental.outOfService?.year ?? soldIn;
   const form = rentalForms(from, last).find(({ property }) => property.id === rental.id);
-  const share = (rental.ownershipPercent || 100) / 100;
+  const share = rental.share || 1;
   const lostBy = ({ placedInService, basis }: Improvement) => {
     const first = placedInService.year;
     const years = Array.from({ length: Math.max(0, last - first + 1) }, (_, i) => first + i);

@@ -9,7 +9,6 @@ import {
 import { now } from "platform";
 import { CardId, RentalExtra, type RentalProperty } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
-import { shareOf } from "../../../../tax/person/index.ts";
 import { useDraft } from "../../../../widgets/use_draft.ts";
 import { extraLines, lineOf, lineText } from "./extra_lines.ts";
 
@@ -50,7 +49,7 @@ function ExtraDialog({ rental, year, extra }: Props) {
       <OrvChoiceField label="Schedule E line" options={options} {...draft.field("line")} />
       <OrvMoneyField
         label="Amount"
-        note={shareOf(rental) < 1 && "The whole property's; your share is applied."}
+        note={rental.share < 1 && "The whole property's; your share is applied."}
         required
         autoFocus={!extra}
         error={amount !== undefined && amount <= 0 ? "More than $0" : undefined}

@@ -17,7 +17,6 @@ import {
   interestSuggestion,
   propertySales,
   SuggestionSource,
-  shareOf,
   taxSuggestion,
 } from "../../../../tax/person/index.ts";
 import { MonarchListSheet } from "../../../../widgets/monarch/monarch_list_sheet.tsx";
@@ -75,7 +74,7 @@ function factsOf(home: PersonalHome, year: number): string {
     state,
     HomeUse[use].label.split(" —")[0],
     start?.year === year && `${from ? "from" : "bought"} ${Formats.day(start)}`,
-    shareOf(home) < 1 && `${shareText(shareOf(home))} yours`,
+    home.share < 1 && `${shareText(home.share)} yours`,
   ]
     .filter(Boolean)
     .join(" · ");
@@ -94,7 +93,7 @@ function InterestRow({ homeYear, year }: RowProps) {
       tag="1098"
       label="Interest, box 1"
       figure={figure}
-      share={shareOf(home)}
+      share={home.share}
       beside={
         interestHow && (
           <OrvExplanation text={interestHow.text}>
@@ -143,7 +142,7 @@ function TaxRow({ homeYear, year }: RowProps) {
   const { address } = home;
   const record = useCountyRecord(address, year);
   const lookup = useListened(PropertyRecords.instance, (records) => records.statusOf(address));
-  const share = shareOf(home);
+  const share = home.share;
   const figure = { typed: taxTyped, suggestion: taxSuggestion(homeYear, year) };
   const paid = escrow * share;
   const note =
