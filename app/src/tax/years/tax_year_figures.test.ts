@@ -49,3 +49,17 @@ test.each([
 ])("a couple in N.C. with an income of %d deducts %d for a child", (agi, perChild) => {
   expect(StateRules.of("NC", 2025)?.perChild("joint", agi)).toBe(perChild);
 });
+
+test("the file with a year's figures has each of them", () => {
+  const { federal, retirement, states } = figuresFor(2026);
+  const left = [federal, retirement, ...Object.values(states)].flatMap((rules) => {
+    const unread = new Set(Object.keys(rules));
+    const get = (of: typeof rules, key: string) => {
+      unread.delete(key);
+      return Reflect.get(of, key);
+    };
+    new Proxy(rules, { get } as ProxyHandler<typeof rules>).toJson();
+    return [...unread];
+  });
+  expect(new Set(left)).toEqual(new Set(["year", "code"])); // which name the file's parts
+});
