@@ -4,7 +4,8 @@ import { openDevice, startHost } from "./harness.ts";
 test("a new user tells where they lived and worked, enters the W-2, and sees what comes back", async () => {
   const device = await openDevice(await startHost(), "phone");
   const page = await device.newPage();
-  const tapOn = (name: string | RegExp) => page.getByRole("button", { name, exact: true }).tap();
+  // By finger, answers that follow each other so fast in one place would count as a double tap.
+  const tapOn = (name: string | RegExp) => page.getByRole("button", { name, exact: true }).click();
   const fill = (label: string, text: string) => page.getByLabel(label, { exact: true }).fill(text);
   const choose = async (list: string, option: string) => {
     await page.getByRole("combobox", { name: list }).tap();

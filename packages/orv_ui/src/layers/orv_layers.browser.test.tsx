@@ -72,6 +72,57 @@ test("a click beside a dialog dismisses it, a drag that ends there does not", as
   expect(await answer).toBeUndefined();
 });
 
+test("a double click opens a dialog or menu, and doesn't close it again", async () => {
+  show(
+    <>
+      <button type="button" onClick={() => openDialog(<Choice />)}>
+        Open
+      </button>
+      <OrvMoreMenu items={[{ icon: null, label: "Copy", onTap: () => {} }]} />
+    </>,
+  );
+  await button("Open").dblClick();
+  await page.getByRole("dialog").click({ position: { x: 5, y: 5 } });
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  await button("More").tripleClick();
+  await expect.element(page.getByRole("menuitem", { name: "Copy" })).toBeVisible();
+  expect(layers.count).toBe(1);
+});
+
+test("a double tap answers one question, and not the next one that has taken its place", async () => {
+  const answered: string[] = [];
+  function Questions() {
+    const [names, setNames] = useState(["Ana", "Ben", "Cleo"]);
+    return names.map((name) => {
+      const answer = () => {
+        answered.push(name);
+        setNames(names.filter((other) => other !== name));
+      };
+      return (
+        <button key={name} type="button" style={{ display: "block" }} onClick={answer}>
+          {name}
+        </button>
+      );
+    });
+  }
+  show(<Questions />);
+  await expect.element(button("Ana")).toBeVisible();
+  const { x: clientX, y: clientY } = button("Ana").element().getBoundingClientRect();
+  const tapAt = (timeStamp: number) => {
+    const target = document.elementFromPoint(clientX, clientY)!;
+    const event = { bubbles: true, cancelable: true, clientX, clientY, detail: 1 };
+    for (const type of ["pointerdown", "mousedown", "click"]) {
+      const part = new PointerEvent(type, { ...event, pointerType: "touch" });
+      target.dispatchEvent(Object.defineProperty(part, "timeStamp", { value: timeStamp }));
+    }
+  };
+  tapAt(0);
+  await expect.element(button("Ana")).not.toBeInTheDocument();
+  tapAt(400);
+  tapAt(600);
+  expect(answered).toEqual(["Ana", "Ben"]);
+});
+
 test.each([
   ["as high as its content", 100, undefined, 100],
   ["at most nine tenths of the window", 2000, undefined, 915 * 0.9],

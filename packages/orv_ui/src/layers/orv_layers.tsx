@@ -1,6 +1,7 @@
 import { useListened } from "platform/react";
 import { type ReactNode, useEffect, useRef } from "react";
 import { Announcer } from "./announcer.tsx";
+import { ignoreSecondTaps } from "./ignore_second_taps.ts";
 import { followHistory } from "./layer_history.ts";
 import { LayerView } from "./layer_view.tsx";
 import { layers } from "./layers.ts";
@@ -27,6 +28,7 @@ export function OrvLayers({ children }: { children: ReactNode }) {
     const stop = new AbortController();
     document.addEventListener("keydown", leaveOnEscape, { signal: stop.signal });
     addEventListener("beforeunload", askBeforeUnload, { signal: stop.signal });
+    ignoreSecondTaps(stop.signal);
     return () => stop.abort();
   }, []);
   const drawn = layers.all.filter((layer) => layer.kind !== "popup");

@@ -2,10 +2,9 @@ import CloseIcon from "@mui/icons-material/Close";
 import { OrvIconButton, OrvTile, type OrvTone, useAction } from "orv_ui";
 import { memo, type ReactNode } from "react";
 import type { MonarchTxn } from "../../../monarch/index.ts";
-import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { MonarchBadge } from "../../../widgets/monarch/monarch_badge.tsx";
 import { showMonarchTransaction } from "../../../widgets/monarch/transactions/transaction_sheet.tsx";
-import { showDone } from "../../../widgets/show_done.ts";
+import { dismissItem } from "./dismiss_item.ts";
 import styles from "./home_tile.module.css";
 
 interface Props {
@@ -37,7 +36,7 @@ export function HomeTile(props: Props) {
       tone={tone}
       title={title}
       pills={amount !== undefined && <b className={styles.amount}>{amount}</b>}
-      end={<DismissButton itemKey={itemKey} />}
+      end={<DismissButton itemKey={itemKey} title={title} />}
       onTap={onTap}
       actions={actions}
     >
@@ -51,9 +50,7 @@ export function HomeTile(props: Props) {
   );
 }
 
-const DismissButton = memo(function DismissButton({ itemKey }: { itemKey: string }) {
-  const [dismiss] = useAction("Could not dismiss", async () =>
-    showDone("Dismissed", await CorvaneStore.instance.dismiss(itemKey)),
-  );
+const DismissButton = memo(function DismissButton({ itemKey, title }: Pick<Props, "itemKey" | "title">) {
+  const [dismiss] = useAction("Could not dismiss", () => dismissItem(itemKey, title));
   return <OrvIconButton icon={<CloseIcon />} label="Dismiss" onTap={dismiss} />;
 });

@@ -27,6 +27,7 @@ import type {
 import { MonarchTxnChip } from "../../../widgets/monarch/transactions/monarch_txn_chip.tsx";
 import { txnName } from "../../../widgets/monarch/transactions/txn_words.ts";
 import { showDone } from "../../../widgets/show_done.ts";
+import { dismissItem } from "../frame/dismiss_item.ts";
 import { HomeButton } from "../frame/home_button.tsx";
 import { HomeTile } from "../frame/home_tile.tsx";
 import styles from "./tax_tile.module.css";
@@ -76,21 +77,20 @@ function ProfileTile({ question: { key } }: Asks<ProfileQuestion>) {
 }
 
 function MoveTile({ question: { key, month, txns } }: Asks<MoveQuestion>) {
+  const title = `Did you move around ${Formats.monthYear(month)}?`;
   return (
     <HomeTile
       itemKey={key}
       icon={<MoveIcon />}
       tone="info"
-      title={`Did you move around ${Formats.monthYear(month)}?`}
+      title={title}
       facts={txns.slice(0, 2).map((txn) => `${txnName(txn, "A payment")} ${dayOf(txn)}`)}
       actions={
         <>
           <HomeButton icon={<AddIcon />} isMain onTap={() => addAddress(month)}>
             Add address
           </HomeButton>
-          <HomeButton onTap={async () => showDone("Dismissed", await CorvaneStore.instance.dismiss(key))}>
-            No
-          </HomeButton>
+          <HomeButton onTap={() => dismissItem(key, title)}>No</HomeButton>
         </>
       }
     >
