@@ -133,9 +133,10 @@ test("a year of a household with six cards", () => {
       advice.map((card) => card.id),
     ]),
   ).toEqual([
-    ["Groceries", 1300, near(63), near(10), "market", ["market", "quarterly"]],
+    // Of the quarter's card only 1% is left today, where another one gives 2% on everything.
+    ["Groceries", 1300, near(63), near(10), "market", ["market"]],
     ["Dining", 400, near(18.5), near(4), "dining", ["dining"]],
-    ["Gas", 650, near(23), near(3.5), "quarterly", ["quarterly"]],
+    ["Gas", 650, near(23), near(3.5), "quarterly", []],
     [undefined, 1150, near(27), near(1), "flat", ["flat"]],
   ]);
   expect(report).toMatchObject({
@@ -144,6 +145,15 @@ test("a year of a household with six cards", () => {
     missed: near(18.5),
     rate: near((131.5 / 3500) * 100),
   });
+});
+
+test("a second card is advised while it earns more than the first one beyond its cap", () => {
+  const spends: Row[] = [
+    ["2026-12-01", market, -1000, "Groceries"],
+    ["2026-12-02", market, -1000, "Groceries"],
+  ];
+  const [groceries] = rewardsOf(spends, [market, flat]).report("2026-01-01", "2026-12-31").categories;
+  expect(groceries!.advice.map(({ id }) => id)).toEqual(["market", "flat"]);
 });
 
 test("what a replaced card and its successor share is counted once, for the card of the day", () => {

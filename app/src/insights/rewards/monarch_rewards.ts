@@ -1,4 +1,4 @@
-import { memoLast, oncePerRecord } from "platform";
+import { falling, memoLast, oncePerRecord, sorted } from "platform";
 import { CardCatalog } from "../../catalog/index.ts";
 import type { CanonicalCategory, CreditCard, RewardCap } from "../../models/index.ts";
 import type { MonarchWallet } from "../cards/monarch_wallet.ts";
@@ -48,17 +48,18 @@ export class MonarchRewards {
   readonly report = memoLast((from: string, to: string): RewardsReport => {
     const spends = spendsOf(this.#wallet, this.#cards, from, to);
     const outcomes = outcomesOf(spends, to, RateStretch.until(to, this.#cards, this.#ratesOf));
-    return RewardsReport.of(from, outcomes, (card, category) => this.valueOn(card, category));
+    const held = RateStretch.until(this.#today, this.#cards, this.#ratesOf)(this.#today);
+    return RewardsReport.of(from, outcomes, (cards, category) =>
+      worthUsing(
+        cards.map((card) => this.#termsOf(card, category)),
+        held.held(category),
+      ).map(({ card }) => card),
+    );
   });
 
   /** Percent, or points for each dollar, that a card earns today. */
   rateOn(card: CreditCard, category: Category): number {
     return this.#termsOf(card, category).rate;
-  }
-
-  /** What 100 dollars earn today, in dollars. */
-  valueOn(card: CreditCard, category: Category): number {
-    return this.#termsOf(card, category).highest;
   }
 
   /** The cap up to which a card earns that rate. */
@@ -69,6 +70,15 @@ export class MonarchRewards {
   #termsOf(card: CreditCard, category: Category): EarningTerms {
     return this.#ratesOf(card).on(this.#today).termsFor(category);
   }
+}
+
+/** Of the cards that were the best, those that still are, the best first; another one only where that has a cap. */
+function worthUsing(cards: readonly EarningTerms[], held: readonly EarningTerms[]): readonly EarningTerms[] {
+  const [first, ...others] = sorted(
+    cards.filter((terms) => !held.some(({ lowest }) => lowest > terms.highest)),
+    falling(({ highest }) => highest),
+  );
+  return first ? [first, ...others.filter(({ highest }) => highest > first.lowest)] : [];
 }
 
 const rewardsOf = memoLast(

@@ -22,7 +22,7 @@ export class CategoryEarnings extends value<{
   missed: number;
   /** The card that carried the most. */
   mostlyOn: CreditCard;
-  /** The one or two cards to use for it from now on; none where there were only refunds. */
+  /** The one or two cards to use for it from now on; none where there were only refunds, or others earn more by now. */
   advice: readonly CreditCard[];
 }>() {}
 
@@ -33,11 +33,14 @@ export class RewardsReport extends value<{
   /** The most missed first. */
   categories: readonly CategoryEarnings[];
 }>() {
-  /** `valueOn` tells what a card earns today on 100 dollars in a category. */
+  /** `worthUsing` tells which of some cards are worth using for a category today, the best first. */
   static of(
     from: string,
     outcomes: readonly SpendOutcome[],
-    valueOn: (card: CreditCard, category: CanonicalCategory | undefined) => number,
+    worthUsing: (
+      cards: readonly CreditCard[],
+      category: CanonicalCategory | undefined,
+    ) => readonly CreditCard[],
   ): RewardsReport {
     const cards = [...groupBy(outcomes, (outcome) => outcome.card)].map(([card, among]) => {
       const points = sum(among, (outcome) => outcome.points);
@@ -54,10 +57,7 @@ export class RewardsReport extends value<{
           ...totalsOf(among),
           missed: sum(among, (outcome) => outcome.missed),
           mostlyOn: bySpend(among, (outcome) => outcome.card)[0]!.card,
-          advice: sorted(
-            advisedIn(among),
-            falling((card) => valueOn(card, category)),
-          ),
+          advice: worthUsing(advisedIn(among), category),
         }),
     );
     return new RewardsReport({
