@@ -61,6 +61,7 @@ export const OrvDayField = memo(function OrvDayField({
       end={
         <IconButton
           edge="end"
+          data-picks-day
           aria-label={`Choose ${input.label}`}
           disabled={input.disabled ?? false}
           onPointerEnter={loadCalendar}

@@ -16,11 +16,11 @@ interface Props {
 export const CoveredService = memo(function CoveredService({ service, isTicked, isEdited, onTick }: Props) {
   const { id, date, notes, amount } = service;
   const texts = (
-    <>
+    <span className={styles.texts}>
       <span className={styles.date}>{date ? Formats.dayMonth(date) : "No date"}</span>
       <span className={styles.notes}>{notes || (isEdited ? "This service" : "—")}</span>
       <span>{Formats.money(amount)}</span>
-    </>
+    </span>
   );
   const look = { className: styles.service, "data-edited": isEdited || undefined };
   if (isTicked === undefined) return <div {...look}>{texts}</div>;

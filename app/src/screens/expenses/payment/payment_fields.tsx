@@ -5,6 +5,7 @@ import { Formats } from "../../../models/index.ts";
 import { PaidWithField } from "../../../widgets/paid_with_field.tsx";
 import type { PaymentDraft } from "./payment_draft.ts";
 import styles from "./payment_fields.module.css";
+import { restNote } from "./rest_note.ts";
 import type { OpenPayment } from "./use_payment_draft.ts";
 
 interface Props {
@@ -34,8 +35,10 @@ function DateAndAmount({ open, disabled = false }: Props) {
   const earliestDate = useListened(open, ({ value }) => value.earliestDate);
   const amount = useListened(open, ({ value }) => value.amount);
   const billed = useListened(open, ({ value }) => value.billed);
+  const services = useListened(open, ({ value }) => value.ticked.length);
+  const rest = disabled ? undefined : restNote(billed, amount ?? billed, services);
   return (
-    <OrvFieldRow columns="1fr 1fr">
+    <OrvFieldRow columns="1fr 1fr" note={rest}>
       <OrvDayField
         label="Date paid"
         required
