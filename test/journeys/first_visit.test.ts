@@ -1,6 +1,6 @@
 import { readFileSync } from "node:fs";
 import { expect, inject, test } from "vitest";
-import { filesLoadedBy, openDevice, startHost } from "./harness.ts";
+import { filesLoadedBy, openDevice, startHost, worksOffline } from "./harness.ts";
 
 test("the app opens, can be installed, and opens again without a network", async () => {
   const phone = await openDevice(await startHost(), "phone", [/net::ERR_/]);
@@ -13,7 +13,7 @@ test("the app opens, can be installed, and opens again without a network", async
   const { installabilityErrors } = await devtools.send("Page.getInstallabilityErrors");
   expect(installabilityErrors.map((error) => error.errorId)).toEqual(["in-incognito"]); // as every test is
 
-  await page.evaluate(() => navigator.serviceWorker.ready);
+  await worksOffline(page);
   await phone.setOffline(true);
   await page.reload();
   await heading.waitFor();

@@ -64,6 +64,11 @@ export async function openDevice(
   return device;
 }
 
+/** Until all of the app is on the device, and this page gets it from there. */
+export async function worksOffline(page: Page): Promise<void> {
+  await page.waitForFunction(() => navigator.serviceWorker.controller);
+}
+
 /** Everything that the page has fetched, with its bytes as they travelled. */
 export function filesLoadedBy(page: Page): Promise<{ path: string; size: number }[]> {
   return page.evaluate(() =>

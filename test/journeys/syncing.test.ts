@@ -2,7 +2,7 @@ import type { BrowserContext, Page } from "playwright-core";
 import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { type Google, startGoogle } from "../stand_ins/google.ts";
 import { ana } from "../stand_ins/google_account.ts";
-import { openDevice, startHost } from "./harness.ts";
+import { openDevice, startHost, worksOffline } from "./harness.ts";
 
 let google: Google;
 let host: string;
@@ -72,7 +72,7 @@ test("what is added on one device is on the next one when that has signed in", a
 
 test("the first start offline leads into the local mode, whose records are there after a reload", async () => {
   const page = await openApp();
-  await page.evaluate(() => navigator.serviceWorker.ready);
+  await worksOffline(page);
   await page.context().setOffline(true);
   await page.reload();
   await sees(page, "Google sign-in is unavailable: This device is offline.");
@@ -128,6 +128,7 @@ test("signing out asks before edits are lost, and ends every open tab", async ()
   await signIn(page);
   const other = await openApp(page.context());
   await page.bringToFront(); // a tab in the background draws slowly
+  await worksOffline(page);
   await page.context().setOffline(true);
   await addTraveler(page, "Bo Lind");
 

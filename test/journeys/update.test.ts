@@ -3,7 +3,7 @@ import { cpSync, readdirSync, renameSync, rmSync, symlinkSync, truncateSync } fr
 import { resolve } from "node:path";
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { limitDisk, openDevice, startHost } from "./harness.ts";
+import { limitDisk, openDevice, startHost, worksOffline } from "./harness.ts";
 
 const folder = resolve(`test-results/updates-${process.pid}`);
 const served = `${folder}/served`;
@@ -39,7 +39,7 @@ test("one tab takes a new build while another is being edited", async () => {
   const device = await openDevice(await startHost({ CORVANE_APP_FOLDER: served }), "desktop");
   const editing = await device.newPage();
   await editing.goto("/");
-  await editing.evaluate(() => navigator.serviceWorker.ready);
+  await worksOffline(editing);
   await tap(editing, "Edit");
   await editing.getByLabel("Notes").fill("tea");
   const other = await device.newPage();
@@ -82,7 +82,7 @@ test("a tab that is left takes the new build, unless it waits for a file", async
   const openBeforeRelease = async () => {
     const page = await (await openDevice(host, "phone")).newPage();
     await page.goto("/");
-    await page.evaluate(() => navigator.serviceWorker.ready);
+    await worksOffline(page);
     return page;
   };
   const idle = await openBeforeRelease();
@@ -129,7 +129,7 @@ async function openBeforeNextRelease(expected: readonly RegExp[] = [], next = "s
   const looked = page.waitForResponse(/apk\.json/); // or the page would find the next release by itself
   await page.goto("/");
   await looked;
-  await page.evaluate(() => navigator.serviceWorker.ready);
+  await worksOffline(page);
   release(next);
   return page;
 }

@@ -4,6 +4,7 @@ import { OrvEmpty } from "orv_ui";
 import { ValueNotifier } from "platform";
 import { useListened } from "platform/react";
 import { type ComponentType, useEffect } from "react";
+import { untilFetched } from "./until_fetched.ts";
 
 /**
  * A tab's screen that is fetched when it is first shown: the app opens without waiting for it. React's own `lazy`
@@ -12,12 +13,10 @@ import { type ComponentType, useEffect } from "react";
 export function lazyScreen(load: () => Promise<ComponentType>): ComponentType {
   const fetched = new ValueNotifier<ComponentType | undefined>(undefined);
   const fetchScreen = async () => {
-    try {
-      fetched.value = await load();
-    } catch (error) {
+    fetched.value = await untilFetched(load, (error) => {
       console.error("A screen could not be fetched: ", error);
       fetched.value = NotFetched;
-    }
+    });
   };
   // biome-ignore lint/correctness/noComponentHookFactories: made once for each tab, where the tabs are listed
   return function LazyScreen() {
@@ -34,9 +33,9 @@ function NotFetched() {
     <OrvEmpty
       icon={<CloudOffIcon />}
       title="This screen could not be fetched"
-      text="Your records are safe on this device. Check the connection, then load the app again."
+      text="Your records are safe on this device. The screen comes by itself once the connection is back. If it doesn't, load the app again."
       action={
-        // Browsers remember a module that failed, until the page is loaded anew.
+        // Firefox remembers a module that failed, until the page is loaded anew.
         <Button variant="contained" onClick={() => location.reload()}>
           Load again
         </Button>

@@ -5,6 +5,7 @@ import { CorvaneStore } from "../../services/corvane_store.ts";
 import { ReceiptStore } from "../../services/receipt_store.ts";
 import { TabbedShell } from "./tabbed_shell.tsx";
 import { tabs } from "./tabs.ts";
+import { untilFetched } from "./until_fetched.ts";
 
 interface Props {
   engine: DbEngine;
@@ -33,11 +34,15 @@ function usePublished(engine: DbEngine): boolean {
 
 /** Fetched by itself, as the first screen needs none of it. */
 function runInBackground(): () => void {
-  const started = import("./background.ts").then(
-    ({ startBackground }) => startBackground(),
+  let isOver = false;
+  const started = untilFetched(
+    () => import("./background.ts"),
     (error) => console.warn("What runs in the background could not be fetched: ", error),
-  );
-  return () => void started.then((stop) => stop?.());
+  ).then(({ startBackground }) => (isOver ? undefined : startBackground()));
+  return () => {
+    isOver = true;
+    void started.then((stop) => stop?.());
+  };
 }
 
 /** After a sign-out the next person must not find in this tab what the last one did. */

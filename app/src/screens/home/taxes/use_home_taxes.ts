@@ -2,6 +2,7 @@ import { ValueNotifier } from "platform";
 import { useListened } from "platform/react";
 import { useEffect } from "react";
 import { MonarchService } from "../../../monarch/index.ts";
+import { untilFetched } from "../../shell/until_fetched.ts";
 
 type HomeTaxes = typeof import("./home_taxes.ts");
 
@@ -9,21 +10,20 @@ const fetched = new ValueNotifier<HomeTaxes | "missing" | undefined>(undefined);
 
 /**
  * What Home needs to ask about taxes. It comes once Home stands: nobody waits for the tax engine to see what to do
- * today. Where it can't be fetched, Home does without, and tries again when it is next shown.
+ * today. As long as it can't be fetched, Home does without.
  */
 export function useHomeTaxes(): HomeTaxes | "missing" | undefined {
   useEffect(() => {
-    if (!fetched.value || fetched.value === "missing") void fetchTaxes();
+    if (!fetched.value) void fetchTaxes();
   }, []);
   return useListened(fetched, ({ value }) => value);
 }
 
 async function fetchTaxes(): Promise<void> {
-  try {
-    const [taxes] = await Promise.all([import("./home_taxes.ts"), MonarchService.instance.readBalances()]);
-    fetched.value = taxes;
-  } catch (error) {
+  const load = () => Promise.all([import("./home_taxes.ts"), MonarchService.instance.readBalances()]);
+  const [taxes] = await untilFetched(load, (error) => {
     console.warn("The questions about taxes could not be fetched: ", error);
     fetched.value = "missing";
-  }
+  });
+  fetched.value = taxes;
 }
