@@ -1,6 +1,6 @@
 import SwitchIcon from "@mui/icons-material/ScienceOutlined";
-import { leaveLayers, OrvActionRow } from "orv_ui";
-import { NextLayout } from "../services/next_layout.ts";
+import { OrvActionRow } from "orv_ui";
+import { changeLayout } from "./change_layout.ts";
 
 const rows = {
   toNew: {
@@ -13,10 +13,11 @@ const rows = {
   },
 };
 
-/** Leads from one layout to the other. Whatever is open is left first, and asks if something would be lost. */
-export function LayoutSwitchRow({ toNew }: { toNew: boolean }) {
-  const change = async () => {
-    if (await leaveLayers()) NextLayout.instance.set(toNew);
-  };
-  return <OrvActionRow icon={<SwitchIcon />} {...rows[toNew ? "toNew" : "toCurrent"]} onTap={change} />;
-}
+/** The way from one layout to the other. */
+export const LayoutSwitchRow = ({ toNew }: { toNew: boolean }) => (
+  <OrvActionRow
+    icon={<SwitchIcon />}
+    {...rows[toNew ? "toNew" : "toCurrent"]}
+    onTap={() => changeLayout(toNew)}
+  />
+);

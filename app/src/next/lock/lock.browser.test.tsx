@@ -3,6 +3,7 @@ import { preferences } from "platform";
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { sees, seesNo, tap, type } from "../../screens/testing/as_user.ts";
+import { NextLayout } from "../../services/next_layout.ts";
 import { NextStore } from "../store/next_store.ts";
 import { MemoryDevice } from "../testing/open_next_store.ts";
 import { NextKeyBanners } from "./next_key_banners.tsx";
@@ -45,6 +46,13 @@ test("the key is kept when its recovery code is safe, not before", async () => {
   await tap("I’ve saved this code somewhere safe");
   await tap("Continue");
   await expect.poll(() => here.lock).toBe("ready");
+});
+
+test("whoever has no key to hand gets back to the other layout", async () => {
+  await openHere();
+  NextLayout.instance.set(true);
+  await tap("Back to the current layout");
+  await expect.poll(() => NextLayout.instance.value).toBe(false);
 });
 
 test("who comes back to a page that was ended meanwhile hears that its code is a new one", async () => {

@@ -1,4 +1,6 @@
+import Button from "@mui/material/Button";
 import type { ReactNode } from "react";
+import { changeLayout } from "../../widgets/change_layout.ts";
 import styles from "./lock_page.module.css";
 
 interface Props {
@@ -20,6 +22,9 @@ export function LockPage({ icon, title, children }: Props) {
           {title}
         </h1>
         {children}
+        <Button color="inherit" className={styles.back} onClick={() => changeLayout(false)}>
+          Back to the current layout
+        </Button>
       </div>
     </div>
   );

@@ -29,6 +29,9 @@ export function SetupPage() {
   if (code) return <CodePage code={code} isAnother={isAnother} />;
   return (
     <LockPage icon={<LockIcon />} title="Encrypt your data">
+      <p className={styles.promise}>
+        Your homes, jobs and accounts on one line, with balances from your banks.
+      </p>
       <p>
         Everything in the new layout is encrypted on this device before it reaches Google Drive, with a key
         only your devices hold. Google can’t read it, and neither can anyone with your Drive.
