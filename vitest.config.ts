@@ -22,7 +22,7 @@ export default defineConfig({
           isolate: false, // or each file would load the whole house anew, which takes four times as long as the tests
           include: ["{packages,app,host,test,scripts}/**/*.test.{ts,tsx}"],
           exclude: [...elsewhere, ...inTheBrowser, "test/journeys/**"],
-          setupFiles: ["packages/platform/src/temporal.ts", "test/as_found.ts"],
+          setupFiles: ["packages/platform/src/polyfills.ts", "test/as_found.ts"],
         },
       },
       {
@@ -34,7 +34,7 @@ export default defineConfig({
           ...patience,
           include: inTheBrowser,
           exclude: elsewhere,
-          setupFiles: ["packages/platform/src/temporal.ts", "test/empty_browser.ts"],
+          setupFiles: ["packages/platform/src/polyfills.ts", "test/empty_browser.ts"],
           browser: inChromium,
         },
       },

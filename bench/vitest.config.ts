@@ -4,7 +4,7 @@ import { inChromium, patientBrowser } from "../test/chromium.ts";
 import { reporter } from "./reporter.ts";
 
 const inTheBrowser = ["bench/**/*.browser.{ts,tsx}"];
-const setupFiles = ["packages/platform/src/temporal.ts"];
+const setupFiles = ["packages/platform/src/polyfills.ts"];
 
 // One after the other, so that no benchmark slows the next.
 export default defineConfig({

@@ -12,6 +12,7 @@ export { httpClient } from "./src/fetch_client.ts";
 export { isPickingFile, pickFile, pickFiles, saveFile } from "./src/file_dialogs.ts";
 export { splitPath } from "./src/file_path.ts";
 export { groupBy } from "./src/group_by.ts";
+export { isOnHomeScreen, placeThatKeepsData } from "./src/home_screen.ts";
 export { type HttpClient, HttpError, type HttpRequest, type HttpResponse } from "./src/http_client.ts";
 export { lifecycle } from "./src/lifecycle.ts";
 export { openLink } from "./src/links.ts";

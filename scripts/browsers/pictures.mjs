@@ -20,10 +20,14 @@ export async function takePictures(words) {
     const visitor = new Visitor(page);
     await page.goto(address);
     await until("the household has moved in", () => page.evaluate(() => location.search === ""));
+    if (steps.length > 0 || household === "none") {
+      await visitor.take(...steps);
+      return { [fileName(words)]: await page.screenshot() };
+    }
     const pictures = {};
-    for (const way of steps.length > 0 ? [steps] : await page.evaluate(waysToTabs)) {
-      await visitor.take(...way);
-      pictures[fileName(steps.length > 0 ? words : [...way, ...words])] = await page.screenshot();
+    for (const tab of await page.evaluate(namesOfTabs)) {
+      await visitor.take(tab);
+      pictures[fileName([tab, ...words])] = await page.screenshot();
     }
     return pictures;
   });
@@ -32,7 +36,7 @@ export async function takePictures(words) {
 }
 
 /** Runs in the page. */
-const waysToTabs = () => [...document.querySelectorAll("nav button")].map((tab) => [tab.ariaLabel]);
+const namesOfTabs = () => [...document.querySelectorAll("nav button")].map((tab) => tab.ariaLabel);
 
 async function saveBesideEachOther(taken, width) {
   const browser = await chromium.launch({ executablePath: chromiumPath() });

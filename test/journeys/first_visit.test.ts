@@ -21,6 +21,29 @@ test("the app opens, can be installed, and opens again without a network", async
   expect(settings).toBe("no answer");
 });
 
+test("a browser that is too old says so", async () => {
+  const phone = await openDevice(await startHost(), "phone", [/SyntaxError/]);
+  await phone.addInitScript(() => {
+    for (const [owner, name] of [
+      [globalThis, "BroadcastChannel"],
+      [Navigator.prototype, "locks"],
+      [AbortSignal, "any"],
+      [URL, "canParse"],
+      [Array.prototype, "toSorted"],
+    ] as const)
+      Reflect.deleteProperty(owner, name);
+  });
+  const page = await phone.newPage();
+  await page.goto("/");
+  await page.getByText("Update it, or open the app in a current Chrome").waitFor();
+
+  await page.route("**/start-*.js", (route) =>
+    route.fulfill({ contentType: "text/javascript", body: "class { #" }),
+  );
+  await page.reload();
+  await page.getByText("on an iPhone or iPad, update iOS").waitFor();
+});
+
 test("the first load is small, and has nothing of bank data and taxes in it", async () => {
   const phone = await openDevice(await startHost(), "phone");
   const page = await phone.newPage();

@@ -6,25 +6,27 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test("nothing is missing here", async () => {
-  expect(await missingPlatform()).toBeUndefined();
+test("nothing is missing here", () => {
+  expect(missingPlatform()).toBeUndefined();
 });
 
-test("over plain HTTP it says which address to open", async () => {
+test("over plain HTTP it says which address to open", () => {
   vi.stubGlobal("isSecureContext", false);
-  expect(await missingPlatform()).toContain(
+  expect(missingPlatform()).toContain(
     `https:// or, on the computer that serves it, by http://localhost:${location.port}.`,
   );
 });
 
-test("with site data blocked it says where to allow it", async () => {
+test("with site data blocked it says where to allow it", () => {
   vi.spyOn(window, "localStorage", "get").mockImplementation(() => {
     throw new DOMException("Access is denied for this document.", "SecurityError");
   });
-  expect(await missingPlatform()).toContain("allow cookies and site data");
+  expect(missingPlatform()).toContain("allow cookies and site data");
 });
 
-test("an old browser is told apart", async () => {
+test("an old browser is to be updated, on an iPhone with its system", () => {
   vi.stubGlobal("BroadcastChannel", undefined);
-  expect(await missingPlatform()).toContain("Update it");
+  expect(missingPlatform()).toContain("open the app in a current Chrome");
+  vi.stubGlobal("navigator", { standalone: false });
+  expect(missingPlatform()).toContain("Update it in Settings → General → Software Update.");
 });

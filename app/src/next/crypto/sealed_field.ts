@@ -11,9 +11,9 @@ export async function sealField(key: DataKey, text: string): Promise<string> {
 export async function resealFields(line: string, from: DataKey, to: DataKey): Promise<string> {
   const cipher = await from.cipher;
   let resealed = line;
-  for (const [field] of line.matchAll(/(?<=")e1\.[\w-]+(?=")/g)) {
-    const text = await cipher.decrypt(field, label).catch(() => undefined);
-    if (text !== undefined) resealed = resealed.replace(field, await sealField(to, text));
+  for (const [, field] of line.matchAll(/"(e1\.[\w-]+)(?=")/g)) {
+    const text = await cipher.decrypt(field!, label).catch(() => undefined);
+    if (text !== undefined) resealed = resealed.replace(field!, await sealField(to, text));
   }
   return resealed;
 }
