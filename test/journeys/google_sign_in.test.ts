@@ -113,6 +113,16 @@ test("the page that gets the answer goes on alone when the app's tab is gone", a
   await expectHeard(popup);
 });
 
+test("an app on the Home Screen of an iPhone asks Google in its only window", async () => {
+  const device = await openDevice(host, "phone", [/404/]);
+  await device.addInitScript(() => Object.defineProperty(navigator, "standalone", { value: true }));
+  const page = await openApp(device);
+  await tap(page, "Sign in");
+  await tap(page, "Allow");
+  await expectHeard(page, "ana@example.com");
+  expect(device.pages()).toEqual([page]);
+});
+
 test("another account than the one in use is refused, and the one in use stays", async () => {
   const page = await openApp();
   await signIn(page);

@@ -1,7 +1,17 @@
+import { isOnHomeScreen } from "platform";
 import { SignInError } from "./sign_in_error.ts";
 
-/** Opens an empty window for Google's page. Browsers allow it only while the user's tap is handled. */
-export function openSignInWindow(): Window {
+interface SignInWindow {
+  readonly go: (address: string) => void;
+  readonly close: () => void;
+}
+
+/**
+ * Opens an empty window for Google's page. Browsers allow it only while the user's tap is handled. An app on the Home
+ * Screen of an iPhone has but one window: another would be Safari's, which shares nothing with the app.
+ */
+export function openSignInWindow(): SignInWindow {
+  if (isOnHomeScreen()) return { go: (address) => location.assign(address), close: () => {} };
   const opened = window.open("", "_blank", "popup,width=500,height=680");
   if (!opened) {
     throw new SignInError(
@@ -10,7 +20,7 @@ export function openSignInWindow(): Window {
     );
   }
   opened.opener = null; // Google's page has no business in this window
-  return opened;
+  return { go: (address) => opened.location.replace(address), close: () => opened.close() };
 }
 
 /** An answer that is already on its way may come this many milliseconds after the user. */

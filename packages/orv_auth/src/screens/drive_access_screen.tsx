@@ -1,6 +1,7 @@
 import AllowIcon from "@mui/icons-material/CloudDone";
 import Button from "@mui/material/Button";
 import { AuthShell, type AuthShellProps } from "./auth_shell.tsx";
+import { LocalDataNotice } from "./local_data_notice.tsx";
 import { MainButton } from "./main_button.tsx";
 import styles from "./sign_in.module.css";
 
@@ -28,6 +29,7 @@ export function DriveAccessScreen({ email, onAllow, onLocal, onSwitchAccount, bu
       <Button color="inherit" className={styles.quiet} disabled={busy} onClick={onLocal}>
         Not now — use this device only
       </Button>
+      <LocalDataNotice appName={shell.appName} orElse="allow Drive access" />
       <Button color="inherit" className={styles.quiet} disabled={busy} onClick={onSwitchAccount}>
         Use a different account
       </Button>

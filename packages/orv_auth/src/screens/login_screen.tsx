@@ -2,6 +2,7 @@ import OfflineIcon from "@mui/icons-material/PhonelinkOff";
 import Button from "@mui/material/Button";
 import { OrvGoogleButton } from "orv_ui";
 import { AuthShell, type AuthShellProps } from "./auth_shell.tsx";
+import { LocalDataNotice } from "./local_data_notice.tsx";
 import styles from "./sign_in.module.css";
 
 interface Props extends AuthShellProps {
@@ -34,6 +35,7 @@ export function LoginScreen({ tagline, onGoogle, onLocal, busy, googleUnavailabl
         Local mode keeps data on this device only. It isn't meant for extended use, since nothing here ever
         syncs anywhere else.
       </p>
+      <LocalDataNotice appName={shell.appName} orElse={googleUnavailable ? undefined : "sign in"} />
     </AuthShell>
   );
 }
