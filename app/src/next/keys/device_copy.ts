@@ -3,6 +3,7 @@ import { DbEngine, DeviceIdentity, EncryptedLocalStorage, SealedCopy, type Share
 import { withTabLock } from "platform";
 import { modelRegistry } from "../../db/model_registry.ts";
 import { type DataKey, type RecoveryFile, resealFields } from "../crypto/index.ts";
+import { Joining, joiningFile, joiningPath } from "./joining.ts";
 import { readRecovery, recoveryPath } from "./key_files.ts";
 import type { NextPlaces } from "./next_places.ts";
 import { isOwnCopy, noteOwner, ownerPath } from "./owner.ts";
@@ -31,6 +32,8 @@ export interface Adoption {
   readonly key: DataKey;
   /** The recovery file of this key. */
   readonly file: RecoveryFile;
+  /** Whether Drive has records of this key that the device may lack. */
+  readonly joins: boolean;
   /** Other keys under which this device's copy may be sealed. */
   readonly others: readonly (DataKey | undefined)[];
   /** Whether a copy that none of the keys opens may be given up. */
@@ -54,6 +57,11 @@ export class DeviceCopy {
 
   async recovery(): Promise<RecoveryFile | undefined> {
     return readRecovery(await this.#files());
+  }
+
+  /** What is still to be done before this copy shows what is in Drive. */
+  async joining(): Promise<Joining | undefined> {
+    return Joining.of(await this.#files());
   }
 
   async deviceName(): Promise<string> {
@@ -101,7 +109,7 @@ export class DeviceCopy {
    * Takes over a key that is in use elsewhere. What this device has is sealed anew under it, and meets the records of
    * the others as if it had been there all along. False, and nothing happens, when that would lose the copy.
    */
-  adopt({ visit, key, file, others, loseCopy }: Adoption): Promise<boolean> {
+  adopt({ visit, key, file, joins, others, loseCopy }: Adoption): Promise<boolean> {
     return this.#during(visit, async (storage) => {
       const copy = new SealedCopy(storage);
       const vaulted = await this.#places.vault.read().catch(() => undefined);
@@ -109,8 +117,12 @@ export class DeviceCopy {
       if (!own && !loseCopy) return false;
       if (!own) await storage.clear();
       const kid = await key.id();
-      const along = [{ path: recoveryPath, write: JSON.stringify({ ...file, kid }) }];
-      if (own && (await readRecovery(storage))?.kid !== kid) {
+      const isOfTwo = own !== undefined && (await readRecovery(storage))?.kid !== kid;
+      const along = [
+        { path: recoveryPath, write: JSON.stringify({ ...file, kid }) },
+        ...(joins ? [joiningFile(isOfTwo)] : []),
+      ];
+      if (isOfTwo) {
         await copy.reseal(await own.cipher, await key.cipher, along, (line) => resealFields(line, own, key));
       } else {
         await storage.change(along);
@@ -139,7 +151,7 @@ export class DeviceCopy {
     if (this.#storage) return this.#storage;
     const storage = await this.#places.openStorage();
     storage.listen((paths) => {
-      if (paths.includes(recoveryPath) || paths.includes(ownerPath)) this.#onNews();
+      if (paths.some((path) => [recoveryPath, ownerPath, joiningPath].includes(path))) this.#onNews();
     });
     this.#storage = storage;
     return storage;

@@ -78,6 +78,70 @@ test("records of years without Google join the data in Drive, whose key is anoth
   await becomes(second, "Ana undefined");
 });
 
+test.each([0, 9])(
+  "where two stores meet, of which one has %d edits more, who the user is comes from both, and so does the arrangement",
+  async (edits) => {
+    const phone = new MemoryDevice();
+    phone.session.become("ana@example.com");
+    const first = await phone.openTab();
+    const code = await setUp(first);
+    await first.updateProfile({ firstName: "Ana", birthDate: Temporal.PlainDate.from("1980-02-29") });
+    await first.setSsn("123456789");
+    await first.setAccountGroups(["loan", "bank"]);
+    await first.keys.connect();
+    await first.engine!.flush();
+
+    const laptop = new MemoryDevice(phone.drive);
+    const second = await laptop.openTab();
+    await setUp(second);
+    for (let i = 0; i < edits; i++) await addTag(second, `tag/${i}`);
+    await second.updateProfile({ lastName: "Diaz" });
+    await second.setGroupCollapsed("bank", true);
+    laptop.session.become("ana@example.com");
+    expect(await second.keys.unlockWithCode(code)).toBe("unlocked");
+    await second.engine!.flush();
+    await first.engine!.pollNow();
+    for (const store of [first, second]) {
+      expect(store.profile).toMatchObject({ firstName: "Ana", lastName: "Diaz" });
+      expect(store.profile!.birthDate!.toString()).toBe("1980-02-29");
+      const cipher = await store.keys.held!.cipher;
+      expect(await cipher.decrypt(store.profile!.ssnSealed!, "ssn-field")).toBe("123456789");
+      expect(store.accountGroups[0]).toBe("loan");
+      expect([...store.collapsedGroups]).toEqual(["bank"]);
+    }
+  },
+);
+
+test("who has just unlocked sees their life when it is there, or hears why it isn't", async () => {
+  const phone = new MemoryDevice();
+  phone.session.become("ana@example.com");
+  const first = await phone.openTab();
+  const code = await setUp(first);
+  await first.updateProfile({ firstName: "Ana", lastName: "Diaz" });
+  await first.keys.connect();
+  await first.engine!.flush();
+
+  const laptop = new MemoryDevice(phone.drive);
+  laptop.session.become("ana@example.com");
+  const second = await laptop.openTab();
+  const { listFiles } = MemoryStorage.prototype;
+  const list = vi.spyOn(MemoryStorage.prototype, "listFiles").mockRejectedValue(new Error("Out of reach."));
+  const seen: string[] = [];
+  second.listen(() => second.lock === "ready" && seen.push(name(second)));
+  expect(await second.keys.unlockWithCode(code)).toBe("unlocked");
+  expect([second.lock, second.keys.fetchingProblem]).toEqual(["fetching", "Out of reach."]);
+  const later = await laptop.openTab();
+  await expect.poll(() => later.keys.fetchingProblem).toBe("Out of reach."); // also after a reload
+  later.keys.goOn();
+  expect(later.lock).toBe("ready");
+  await later.updateProfile({ firstName: "Anna" });
+  list.mockImplementation(listFiles);
+  await second.keys.pollNow();
+  await locks(second, "ready");
+  expect(second.profile!.lastName).toBe("Diaz");
+  expect(seen.filter((name) => !name.endsWith("Diaz"))).toEqual([]);
+});
+
 test("where two make a key at once, one of them counts, and the other's code is said to be void", async () => {
   const drive = new MemoryFiles();
   const [phone, laptop] = [new MemoryDevice(drive), new MemoryDevice(drive)];

@@ -10,6 +10,7 @@ import {
 } from "../crypto/index.ts";
 import { type Adoption, DeviceCopy, type OpenCopy, UnreadableCopyError, type Visit } from "./device_copy.ts";
 import { DriveKeys } from "./drive_keys.ts";
+import type { Joining } from "./joining.ts";
 import { recoveryPath } from "./key_files.ts";
 import type { NextLock } from "./next_lock.ts";
 import type { NextPlaces } from "./next_places.ts";
@@ -26,7 +27,7 @@ interface Setup {
   file?: RecoveryFile;
 }
 
-type Closed = Exclude<NextLock, "ready">;
+type Closed = Exclude<NextLock, "fetching" | "ready">;
 
 /**
  * The life of the sealed store's key: from its making, or its way here from another device, to the sign-out. What
@@ -40,6 +41,10 @@ export class NextKeys {
   #drive!: DriveKeys;
   #copy: OpenCopy | undefined;
   #closed: Closed = "opening";
+  #joining: Joining | undefined;
+  #joiningProblem: string | undefined;
+  /** The user doesn't wait for what is in Drive. */
+  #goesOn = false;
   #error: string | undefined;
   #setup: Setup | undefined;
   #hasVoidCode = false;
@@ -69,7 +74,19 @@ export class NextKeys {
   }
 
   get lock(): NextLock {
-    return this.#copy ? "ready" : this.#closed;
+    if (!this.#copy) return this.#closed;
+    return this.#joining && !this.#keyMismatch && !this.#goesOn ? "fetching" : "ready";
+  }
+
+  /** Why nothing comes from Drive while it is "fetching", in words for the user. */
+  get fetchingProblem(): string | undefined {
+    return this.#joiningProblem;
+  }
+
+  /** Shows what this device has. The rest comes when it can. */
+  goOn(): void {
+    this.#goesOn = true;
+    this.#changed();
   }
 
   /** Why it is "failed", in words for the user. */
@@ -77,7 +94,7 @@ export class NextKeys {
     return this.#error;
   }
 
-  /** The key while the store is "ready". */
+  /** The key while the store is open. */
   get held(): DataKey | undefined {
     return this.#copy?.key;
   }
@@ -171,7 +188,10 @@ export class NextKeys {
       await this.#close();
       const copy = await this.#device.open();
       if (!copy) return this.#show(await this.#stateWithoutKey());
+      this.#joining = await this.#device.joining();
       this.#use(copy);
+    } else if (this.#joining && !(await this.#device.joining())) {
+      this.#endJoining(); // another tab has done it
     }
     void this.connect();
   }
@@ -191,6 +211,7 @@ export class NextKeys {
     const copy = this.#copy;
     if (!copy) return;
     this.#copy = undefined;
+    this.#endJoining();
     this.#keyMismatch = false;
     this.#compared = undefined;
     this.#records.detach();
@@ -219,6 +240,13 @@ export class NextKeys {
   /** Whether the setup here has come that far before it failed; the user finishes it. */
   #isOfSetup(file: RecoveryFile | undefined): boolean {
     return file !== undefined && file.box === this.#setup?.file?.box;
+  }
+
+  #endJoining(): void {
+    this.#joining = undefined;
+    this.#joiningProblem = undefined;
+    this.#goesOn = false;
+    this.#changed();
   }
 
   #show(lock: Closed, error?: string): void {
@@ -286,9 +314,10 @@ export class NextKeys {
     const drives = await unlessItFails(this.#recoveryInDrive());
     const own = await this.#device.recovery();
     const [driveKey, ownKey] = [await keyIn(drives), await keyIn(own)];
-    if (driveKey) return this.#adopt({ visit, key: driveKey, file: drives!, others: [ownKey], loseCopy });
+    if (driveKey)
+      return this.#adopt({ visit, key: driveKey, file: drives!, joins: true, others: [ownKey], loseCopy });
     if (ownKey && !this.#copy) {
-      return this.#adopt({ visit, key: ownKey, file: own!, others: [], loseCopy: false });
+      return this.#adopt({ visit, key: ownKey, file: own!, joins: false, others: [], loseCopy: false });
     }
     if (problems.length > 0) throw problems[0];
     return "wrongCode";
@@ -306,7 +335,8 @@ export class NextKeys {
     if (file?.kid !== (await key.id())) {
       throw new PairingError("Your data in Drive has another key by now. Ask again.");
     }
-    if ((await this.#adopt({ visit, key, file, others: [], loseCopy: false })) === "unlocked") return;
+    if ((await this.#adopt({ visit, key, file, joins: true, others: [], loseCopy: false })) === "unlocked")
+      return;
     throw new PairingError(
       "This device has records of its own, under a key that only their recovery code brings back. Enter that code.",
     );
@@ -320,6 +350,7 @@ export class NextKeys {
       return isDone ? "unlocked" : "losesCopy";
     } finally {
       await this.follow();
+      while (this.#connecting) await this.#connecting; // so that the data is there, too
     }
   }
 
@@ -335,17 +366,22 @@ export class NextKeys {
       .catch((error) => {
         console.debug("Connecting corvane.next.db failed: ", error);
         this.#drive.forget();
+        if (copy === this.#copy && this.#joining) this.#joiningProblem = wordsFor(error);
       })
       .finally(() => {
         this.#connecting = undefined;
-        if (copy === this.#copy) this.#planLook();
+        if (copy === this.#copy) this.#changed();
         else void this.connect();
       });
     return this.#connecting;
   }
 
   async #attachDrive(copy: OpenCopy | undefined): Promise<void> {
-    if (!copy || !this.#places.session.syncing || isAttached(copy.engine)) return;
+    if (!copy || (isAttached(copy.engine) && !this.#joining)) return;
+    if (!this.#places.session.syncing) {
+      if (this.#joining) throw new Error("Google Drive isn’t connected.");
+      return;
+    }
     if (copy.engine.needsReconnect) this.#drive.forget(); // perhaps the folder is gone
     const isOther = !(await this.#isKeyOfDrive(copy.key));
     if (copy !== this.#copy) return;
@@ -353,7 +389,10 @@ export class NextKeys {
     this.#changed();
     if (isOther) return;
     const folder = await this.#drive.folder();
-    await copy.engine.attachRemote(new EncryptedRemoteStorage(folder, await copy.key.cipher));
+    const remote = new EncryptedRemoteStorage(folder, await copy.key.cipher);
+    if (!this.#joining) return copy.engine.attachRemote(remote);
+    await this.#joining.meet(copy.engine, copy.key, remote);
+    if (copy === this.#copy) this.#endJoining();
   }
 
   /** Puts this device's recovery file into Drive if there is none. */
@@ -369,7 +408,8 @@ export class NextKeys {
     try {
       if (this.lock === "waitingForDrive") await this.follow();
       else if (this.lock === "locked") await this.pairing.lookForKey();
-      else if (this.#copy && isAttached(this.#copy.engine)) await this.#lookAtDrive(this.#copy);
+      else if (this.#copy && !this.#joining && isAttached(this.#copy.engine))
+        await this.#lookAtDrive(this.#copy);
       else if (this.#copy) void this.connect();
     } catch (error) {
       console.debug("Checking corvane.next.db keys failed: ", error);

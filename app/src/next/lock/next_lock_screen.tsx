@@ -2,6 +2,7 @@ import WaitingIcon from "@mui/icons-material/CloudSyncOutlined";
 import FailedIcon from "@mui/icons-material/LockResetRounded";
 import Button from "@mui/material/Button";
 import CircularProgress from "@mui/material/CircularProgress";
+import { useAction } from "orv_ui";
 import { useListened } from "platform/react";
 import { corvaneGate } from "../../auth/corvane_gate.ts";
 import { CorvaneSession } from "../../session.ts";
@@ -19,6 +20,7 @@ export function NextLockScreen() {
   if (lock === "waitingForDrive") return <WaitingPage />;
   if (lock === "locked") return <UnlockPage />;
   if (lock === "failed") return <FailedPage />;
+  if (lock === "fetching") return <FetchingPage />;
   return <CircularProgress className={styles.opening} aria-label="Opening" />;
 }
 
@@ -35,6 +37,34 @@ function WaitingPage() {
           Connect to Drive
         </Button>
       )}
+    </LockPage>
+  );
+}
+
+/** An empty life would look like a lost one, and who began it again would write over theirs. */
+function FetchingPage() {
+  const { keys } = NextStore.instance;
+  const problem = useListened(NextStore.instance, () => keys.fetchingProblem);
+  const [tryAgain, isTrying] = useAction("Could not fetch", () => keys.connect());
+  if (!problem) {
+    return (
+      <LockPage icon={<WaitingIcon />} title="Fetching your data from Drive…">
+        <CircularProgress className={styles.main} aria-hidden />
+      </LockPage>
+    );
+  }
+  return (
+    <LockPage icon={<WaitingIcon />} title="Your data isn’t here yet">
+      <p role="alert">It could not be fetched from Google Drive: {problem}</p>
+      <p>
+        You can go on without it. It comes as soon as Drive can be reached, and joins what you add meanwhile.
+      </p>
+      <Button variant="contained" className={styles.main} loading={isTrying} onClick={tryAgain}>
+        Try again
+      </Button>
+      <Button className={styles.main} onClick={() => keys.goOn()}>
+        Go on without it
+      </Button>
     </LockPage>
   );
 }
