@@ -34,6 +34,16 @@ test.each([
   expect(Formats.netOfCredits(cost)).toBe(text);
 });
 
+test.each([
+  ["2027-07-31", "31 Jul"],
+  ["2027-08-01", "1 Aug 2027"],
+  ["2025-08-02", "2 Aug"],
+  ["2025-08-01", "1 Aug 2025"],
+])("on 1 August 2026, %s reads %s", (text, read) => {
+  const today = Temporal.PlainDate.from("2026-08-01");
+  expect(Formats.dayNear(Temporal.PlainDate.from(text), today)).toBe(read);
+});
+
 // Clocks change on 8 March and 1 November 2026 in New York, on 29 March and 25 October in Berlin.
 describe.each(["America/New_York", "Europe/Berlin"])("in %s", (zone) => {
   beforeEach(() => void vi.stubEnv("TZ", zone));

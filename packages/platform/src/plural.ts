@@ -1,3 +1,5 @@
-/** "1 card", "3 cards", "2 matches": `many` is needed only where an "s" doesn't do. */
+import { groupDigits } from "./numbers.ts";
+
+/** "1 card", "3,000 cards", "2 matches": `many` is needed only where an "s" doesn't do. */
 export const plural = (count: number, one: string, many = `${one}s`): string =>
-  `${count} ${count === 1 ? one : many}`;
+  `${groupDigits(`${count}`)} ${count === 1 ? one : many}`;

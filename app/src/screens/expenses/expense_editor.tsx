@@ -37,7 +37,8 @@ export function ExpenseEditorScreen(props: Props) {
   const open = usePaymentDraft({ ...props, edited });
   const currentKind = useListened(open, ({ value }) => value.kind);
   const [isPaying, setPaying] = useState(payment !== undefined || !hasService);
-  const editor = useOrvEditor(isPaying ? "payment" : "service");
+  const isNew = !payment && !service;
+  const editor = useOrvEditor(isPaying ? "payment" : "service", { isNew });
 
   const addService = () => {
     editor.form.markChanged();
@@ -64,13 +65,11 @@ export function ExpenseEditorScreen(props: Props) {
     });
 
   const paymentFields = <PaymentFields open={open} notesLabel="Payment notes" disabled={!isPaying} />;
-  const isNew = !payment && !service;
   const newLabel = isPaying ? "Record payment" : "Add service";
   return (
     <OrvEditPage
       editor={editor}
       title={payment ? "Edit payment" : service ? "Edit service" : newLabel}
-      isNew={isNew}
       saveLabel={isNew ? newLabel : "Save changes"}
       saveIcon={isNew && isPaying ? <PayIcon /> : undefined}
       onSave={save}

@@ -34,7 +34,7 @@ interface Props {
 
 /** The page on which an account with a hotel group, an airline or the like is added, changed or deleted. */
 export function TravelEditorScreen({ account, kind = "hotel" }: Props) {
-  const editor = useOrvEditor("account");
+  const editor = useOrvEditor("account", { isNew: !account });
   const draft = useDraft(
     TravelAccount,
     () => account ?? { id: CardId.create(), kind, name: "", addedAt: now() },
@@ -56,7 +56,6 @@ export function TravelEditorScreen({ account, kind = "hotel" }: Props) {
     <OrvEditPage
       editor={editor}
       title={account ? "Edit account" : "Add travel account"}
-      isNew={!account}
       saveLabel={account ? "Save changes" : "Add account"}
       onSave={save}
       actions={

@@ -19,8 +19,8 @@ afterEach(() => void vi.restoreAllMocks());
 
 const button = (name: string) => page.getByRole("button", { name });
 
-function Editor({ onSave }: { onSave: (name: string) => unknown }) {
-  const editor = useOrvEditor("subscription");
+function Editor({ onSave, isNew = true }: { onSave: (name: string) => unknown; isNew?: boolean }) {
+  const editor = useOrvEditor("subscription", { isNew });
   const [name, setName] = useState("");
   return (
     <OrvEditPage editor={editor} title="Add subscription" saveLabel="Add" onSave={() => onSave(name)}>
@@ -44,6 +44,13 @@ test("an editor is left without a question until something was typed", async () 
   await button("Back").click();
   await button("Discard").click();
   expect(layers.count).toBe(0);
+
+  openPage(<Editor onSave={vi.fn()} isNew={false} />);
+  await page.getByLabelText("Name").fill("Netflix");
+  await button("Back").click();
+  await expect
+    .element(page.getByText(/^Your changes to this subscription have not been saved/))
+    .toBeVisible();
 });
 
 test("an editor stays open until its one write has succeeded", async () => {

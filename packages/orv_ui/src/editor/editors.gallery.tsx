@@ -35,7 +35,7 @@ function Fields({ count = 2 }) {
 }
 
 function EditorPage({ isNew = false, save = wait as () => unknown }) {
-  const editor = useOrvEditor("subscription");
+  const editor = useOrvEditor("subscription", { isNew });
   const remove = async () => {
     const text = "This removes Netflix from your subscriptions.";
     if (await confirmLoss({ title: "Delete subscription?", text, action: "Delete" }))
@@ -45,7 +45,6 @@ function EditorPage({ isNew = false, save = wait as () => unknown }) {
     <OrvEditPage
       editor={editor}
       title={isNew ? "Add subscription" : "Edit subscription"}
-      isNew={isNew}
       saveLabel={isNew ? "Add subscription" : "Save changes"}
       onSave={save}
       actions={

@@ -33,7 +33,7 @@ interface Props {
 
 /** The content of a sheet in which something is added or edited. */
 export function OrvEditSheet({ what, ...props }: Props) {
-  const editor = useOrvEditor(what);
+  const editor = useOrvEditor(what, { isNew: !props.onRemove });
   return (
     <EditorForm editor={editor} onSave={props.onSave}>
       <OrvSheetFrame
@@ -55,7 +55,7 @@ export function OrvEditSheet({ what, ...props }: Props) {
 
 /** A dialog in which something is added or edited. */
 export function OrvEditDialog({ what, ...props }: Props) {
-  const editor = useOrvEditor(what);
+  const editor = useOrvEditor(what, { isNew: !props.onRemove });
   const { close } = useLayer();
   return (
     <EditorForm editor={editor} onSave={props.onSave}>

@@ -18,7 +18,6 @@ interface Props {
   saveLabel: string;
   /** A plus for something new, a check mark for changes, unless given. */
   saveIcon?: ReactNode;
-  isNew?: boolean;
   /** Runs once every field can be saved. The page closes with what it gives; it stays open, and says why, when it fails. */
   onSave: () => unknown;
   /** The first group of fields, and the one beside it on a wide window, below it on a narrow one. */
@@ -28,8 +27,8 @@ interface Props {
 
 /** A full page on which one record is added or edited. */
 export function OrvEditPage(props: Props) {
-  const { editor, title, actions, saveLabel, isNew = false, onSave, children, more } = props;
-  const { saveIcon = isNew ? <AddIcon /> : <CheckIcon /> } = props;
+  const { editor, title, actions, saveLabel, onSave, children, more } = props;
+  const { saveIcon = editor.isNew ? <AddIcon /> : <CheckIcon /> } = props;
   return (
     <EditorForm editor={editor} onSave={onSave}>
       <OrvPage

@@ -6,6 +6,8 @@ import { failureText } from "./use_action.ts";
 
 /** What the page, sheet or dialog in which a record is edited knows of itself. */
 export interface OrvEditor {
+  /** Whether what is edited doesn't exist yet. */
+  readonly isNew: boolean;
   readonly form: OrvFormState;
   readonly isWriting: boolean;
   /** Why the last write failed. */
@@ -29,7 +31,7 @@ export function useEditorAround(): OrvEditor {
  * One write at a time; while it lasts, the editor can't be left. When it fails, the editor stays open with everything
  * that was typed and says why. Given `what` is being edited, it asks before changes are left behind.
  */
-export function useOrvEditor(what?: string): OrvEditor {
+export function useOrvEditor(what?: string, { isNew = false } = {}): OrvEditor {
   const form = useOrvForm();
   const { close } = useLayer<unknown>();
   const [state, setState] = useState<{ isWriting: boolean; problem?: string }>({ isWriting: false });
@@ -37,7 +39,7 @@ export function useOrvEditor(what?: string): OrvEditor {
 
   useLeaveGuard(() => {
     if (lock.current) return false;
-    return !what || !form.changed || <DiscardChanges what={what} />;
+    return !what || !form.changed || <DiscardChanges what={what} isNew={isNew} />;
   });
 
   const finish = async (write: () => unknown, failed = "Could not delete") => {
@@ -59,14 +61,18 @@ export function useOrvEditor(what?: string): OrvEditor {
   const save = async (write: () => unknown) => {
     if (form.check()) await finish(write, "Could not save");
   };
-  return { form, isWriting: state.isWriting, problem: state.problem, save, finish };
+  return { isNew, form, isWriting: state.isWriting, problem: state.problem, save, finish };
 }
 
-function DiscardChanges({ what }: { what: string }) {
+function DiscardChanges({ what, isNew }: { what: string; isNew: boolean }) {
   return (
     <ConfirmDialog
       title="Discard changes?"
-      text={`This ${what} has not been saved. Leaving now loses everything you have entered.`}
+      text={
+        isNew
+          ? `This ${what} has not been saved. Leaving now loses everything you have entered.`
+          : `Your changes to this ${what} have not been saved. Leaving now loses them.`
+      }
       cancel="Keep editing"
       action="Discard"
     />

@@ -4,7 +4,7 @@ import PayIcon from "@mui/icons-material/PaymentsOutlined";
 import WaitingIcon from "@mui/icons-material/Schedule";
 import Button from "@mui/material/Button";
 import { OrvTile } from "orv_ui";
-import { plural } from "platform";
+import { plural, today } from "platform";
 import { type CSSProperties, memo } from "react";
 import { type ExpenseGroup, Formats, type Payment } from "../../../models/index.ts";
 import { CorvanePill } from "../../../widgets/corvane_pill.tsx";
@@ -27,7 +27,12 @@ export const ExpenseGroupTile = memo(function ExpenseGroupTile({ group }: { grou
         style={{ "--band": bandColors[band] } as CSSProperties}
       >
         {services.map((service) => (
-          <ServiceLine key={service.id} service={service} onTap={() => editService(service)} />
+          <ServiceLine
+            key={service.id}
+            service={service}
+            near={payment?.date ?? today.value}
+            onTap={() => editService(service)}
+          />
         ))}
       </ul>
       <div className={styles.foot}>

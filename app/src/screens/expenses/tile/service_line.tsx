@@ -1,19 +1,31 @@
 import AttachedIcon from "@mui/icons-material/AttachFile";
+import { plural } from "platform";
 import { Formats, type Service } from "../../../models/index.ts";
 import styles from "./service_line.module.css";
 
+interface Props {
+  service: Service;
+  /** When it was paid; today while it waits. */
+  near: Temporal.PlainDate;
+  onTap: () => void;
+}
+
 /** One service of a group. */
-export function ServiceLine({ service, onTap }: { service: Service; onTap: () => void }) {
+export function ServiceLine({ service, near, onTap }: Props) {
   const { date, notes, amount, receiptList } = service;
   return (
     <li>
       <button type="button" className={styles.line} onClick={onTap}>
-        <span className={styles.date}>{date ? Formats.dayMonth(date) : "No date"}</span>
+        <span className={styles.date}>{date ? Formats.dayNear(date, near) : "No date"}</span>
         <span className={styles.notes} data-none={!notes || undefined}>
           {notes || "—"}
         </span>
         {service.hasReceipts && (
-          <span className={styles.receipts} role="img" aria-label={`${receiptList.length} receipts attached`}>
+          <span
+            className={styles.receipts}
+            role="img"
+            aria-label={`${plural(receiptList.length, "receipt")} attached`}
+          >
             <AttachedIcon />
             {receiptList.length > 1 && receiptList.length}
           </span>

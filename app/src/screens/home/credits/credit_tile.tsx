@@ -38,7 +38,7 @@ export function CreditTile({ item, unfolded }: Props) {
       facts={[
         card.name,
         `${Formats.money(value)} ${interval.label.toLowerCase()}`,
-        `resets ${resetText(span.end, today.value)}`,
+        `resets ${Formats.dayNear(span.end, today.value)}`,
       ]}
       onTap={() => openPage(<CardDetailScreen cardId={card.id} />)}
     >
@@ -74,7 +74,3 @@ export function CreditTile({ item, unfolded }: Props) {
     </HomeTile>
   );
 }
-
-/** 1 Feb; with its year when that is a year away. */
-const resetText = (day: Temporal.PlainDate, today: Temporal.PlainDate) =>
-  Temporal.PlainDate.compare(day, today.add({ years: 1 })) < 0 ? Formats.dayMonth(day) : Formats.day(day);

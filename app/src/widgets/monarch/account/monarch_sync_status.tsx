@@ -1,7 +1,7 @@
 import ErrorIcon from "@mui/icons-material/ErrorOutlined";
 import CircularProgress from "@mui/material/CircularProgress";
 import { OrvTone } from "orv_ui";
-import { groupDigits, now } from "platform";
+import { groupDigits, now, plural } from "platform";
 import { useListened } from "platform/react";
 import { useEffect, useState } from "react";
 import { MonarchService } from "../../../monarch/index.ts";
@@ -31,7 +31,7 @@ function Progress({ service }: { service: MonarchService }) {
     <p className={styles.status}>
       <CircularProgress size={14} thickness={5} aria-label="Syncing" />
       {progress
-        ? `Syncing… ${count(progress.fetched)} of ${count(progress.total)} transactions`
+        ? `Syncing… ${groupDigits(`${progress.fetched}`)} of ${plural(progress.total, "transaction")}`
         : "Syncing with Monarch…"}
     </p>
   );
@@ -44,13 +44,11 @@ function Freshness({ service }: { service: MonarchService }) {
   return (
     <p className={styles.status}>
       {lastSync
-        ? `Synced ${agoText(lastSync, time)} · ${count(kept)} transactions kept on this device`
+        ? `Synced ${agoText(lastSync, time)} · ${plural(kept, "transaction")} kept on this device`
         : "Not synced yet"}
     </p>
   );
 }
-
-const count = (transactions: number) => groupDigits(`${transactions}`);
 
 /** Exact to half a minute. */
 function useTime(): Temporal.PlainDateTime {

@@ -59,7 +59,7 @@ interface Props {
 }
 
 function HomeEditor({ home, isNew }: Props) {
-  const editor = useOrvEditor("home");
+  const editor = useOrvEditor("home", { isNew });
   const draft = useDraft(PersonalHome, () => ({ ...home, use: home.use ?? "second" }));
   const [address, setAddress] = useState(() => TypedAddress.of(home.address, knownState(home.state)));
   const { allAccounts } = useTaxPerson();
@@ -78,7 +78,6 @@ function HomeEditor({ home, isNew }: Props) {
     <OrvEditPage
       editor={editor}
       title={isNew ? "Add a home" : "Edit home"}
-      isNew={isNew}
       saveLabel={isNew ? "Add home" : "Save changes"}
       onSave={() => store.saveHome(edited(), isNew ? undefined : home)}
       actions={

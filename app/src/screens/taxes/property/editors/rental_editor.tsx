@@ -38,7 +38,7 @@ interface Props {
 }
 
 function RentalEditor({ rental, isNew }: Props) {
-  const editor = useOrvEditor("rental");
+  const editor = useOrvEditor("rental", { isNew });
   const draft = useDraft(RentalProperty, () => rental);
   const [address, setAddress] = useState(() => TypedAddress.of(rental.address, knownState(rental.state)));
   const [livedIn, setLivedIn] = useState(rental.valueAtConversion !== undefined);
@@ -69,7 +69,6 @@ function RentalEditor({ rental, isNew }: Props) {
     <OrvEditPage
       editor={editor}
       title={isNew ? "Add rental property" : "Edit rental property"}
-      isNew={isNew}
       saveLabel={isNew ? "Add rental" : "Save changes"}
       onSave={() => CorvaneStore.instance.saveRental(edited(), isNew ? undefined : rental)}
       actions={<HistoryAction route={isNew ? undefined : CorvaneDb.rentalRoute(rental.id)} />}
