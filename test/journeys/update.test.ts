@@ -69,6 +69,22 @@ test("one tab takes a new build while another is being edited", async () => {
   await expect.poll(builds).toHaveLength(1);
 });
 
+test("an app that was not fetched whole works offline once the network is back", async () => {
+  cpSync(`${folder}/first`, `${folder}/partial`, { recursive: true });
+  for (const name of ["apk", "apk.br", "apk.gz"]) rmSync(`${folder}/partial/${name}`, { force: true });
+  release("partial");
+  const device = await openDevice(await startHost({ CORVANE_APP_FOLDER: served }), "phone");
+  const page = await device.newPage();
+  await Promise.all([device.waitForEvent("serviceworker"), page.goto("/")]);
+  const registration = () =>
+    page.evaluate(async () => String(await navigator.serviceWorker.getRegistration()));
+  await expect.poll(registration).toBe("undefined"); // the browser has given it up
+  release("first");
+  await device.setOffline(true);
+  await device.setOffline(false);
+  await worksOffline(page);
+});
+
 /** What a page sees when the user turns to another window; the browser of a test keeps every page in sight. */
 const leave = (page: Page) =>
   page.evaluate(() => {

@@ -21,9 +21,12 @@ export class ServiceWorkerChannel implements OrvUpdateChannel {
   /** The worker also keeps the app for offline use. It fetches all of it, so this comes after the first screen. */
   start(listener: OrvUpdateNews): void {
     this.#news = listener;
-    navigator.serviceWorker
-      .register("/service_worker.js")
-      .catch((error) => console.warn("The app will not open offline: ", error));
+    const register = () =>
+      navigator.serviceWorker
+        .register("/service_worker.js")
+        .catch((error) => console.warn("The app will not open offline: ", error));
+    void register();
+    addEventListener("online", register); // a browser gives up a worker that lost its network on the way
   }
 
   info(): Promise<{ versionCode: number; metered: boolean }> {
