@@ -1,6 +1,12 @@
 import { showSnack } from "orv_ui";
+import type { Step } from "../services/store/step.ts";
+
+interface Done {
+  readonly undo: (() => unknown) | undefined;
+  readonly whenLapsed?: Step["whenLapsed"];
+}
 
 /** Says what has been done, and offers to take back exactly that: `showDone("Removed Ana", await …)`. */
-export function showDone(message: string, { undo }: { readonly undo: (() => unknown) | undefined }): void {
-  showSnack(message, undo && { label: "Undo", run: undo });
+export function showDone(message: string, { undo, whenLapsed }: Done): void {
+  showSnack(message, undo && { label: "Undo", run: undo, whenLapsed });
 }

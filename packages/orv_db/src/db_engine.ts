@@ -220,6 +220,11 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     return this.#edits.canUndo;
   }
 
+  /** Whether `undo` would take back anything of the step with this id. */
+  canUndoStep(stepId: number): boolean {
+    return this.#edits.hasLeftOf(stepId);
+  }
+
   /**
    * Takes back the step with this id, or the user's latest one, and nothing that came after it. False when the
    * step is gone or somebody has changed all of it since: then nothing happens.

@@ -45,6 +45,12 @@ test("what overlapping actions write belongs to their own steps, and each can be
   expect(engine.canUndo).toBe(false);
 });
 
+test("a record that was made and then changed can't be unmade, and one that wasn't can", async () => {
+  const [x, y] = [await engine.applyAll([noteDraft("x", 1)]), await engine.applyAll([noteDraft("y", 1)])];
+  await saveNote(engine, "x", 2);
+  expect([x, y].map((step) => engine.canUndoStep(step!))).toEqual([false, true]);
+});
+
 test("a transaction that fails keeps its first writes, as one step", async () => {
   const failing = engine.runTransaction(async (writer) => {
     await saveNote(writer, "x", 1);

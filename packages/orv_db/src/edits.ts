@@ -58,6 +58,12 @@ export class Edits implements DbWriter {
     return !this.#undo.isEmpty && this.#openTransactions === 0;
   }
 
+  /** Whether anything of a step is left to take back. */
+  hasLeftOf(stepId: number): boolean {
+    const step = this.#undo.find(stepId);
+    return step !== undefined && [...this.#takingBack(step)].length > 0;
+  }
+
   /** Takes back a step, or the latest one, in one go; false when there was nothing left of it to take back. */
   async undo(stepId?: number): Promise<boolean> {
     if (stepId === undefined && !this.canUndo) return false;

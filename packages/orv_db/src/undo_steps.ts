@@ -25,9 +25,13 @@ export class UndoSteps {
     if (step.length > 0) this.#steps = [...this.#steps, step].slice(-limit);
   }
 
+  find(id: number): UndoStep | undefined {
+    return this.#steps.find((step) => step[0]!.op.id === id);
+  }
+
   /** Takes out the step with this id, or the newest one. */
   take(id?: number): UndoStep | undefined {
-    const step = id === undefined ? this.#steps.at(-1) : this.#steps.find((other) => other[0]!.op.id === id);
+    const step = id === undefined ? this.#steps.at(-1) : this.find(id);
     this.#steps = this.#steps.filter((other) => other !== step);
     return step;
   }

@@ -1,6 +1,7 @@
 import { OrvEditDialog, OrvTextField } from "orv_ui";
 import { useState } from "react";
 import type { Profile } from "../../models/index.ts";
+import { showDone } from "../../widgets/show_done.ts";
 import { NextStore } from "../store/next_store.ts";
 
 /** The profile is as it was when the dialog opened. */
@@ -9,15 +10,14 @@ export function NameDialog({ profile }: { profile: Profile | undefined }) {
   const [middleInitial, setMiddleInitial] = useState(profile?.middleInitial ?? "");
   const [lastName, setLastName] = useState(profile?.lastName ?? "");
 
-  const save = () =>
-    NextStore.instance.updateProfile(
-      {
-        firstName: firstName.trim() || undefined,
-        middleInitial: middleInitial.trim().toUpperCase() || undefined,
-        lastName: lastName.trim() || undefined,
-      },
-      profile,
-    );
+  const save = async () => {
+    const typed = {
+      firstName: firstName.trim() || undefined,
+      middleInitial: middleInitial.trim().toUpperCase() || undefined,
+      lastName: lastName.trim() || undefined,
+    };
+    showDone("Saved your name", await NextStore.instance.updateProfile(typed, profile));
+  };
   return (
     <OrvEditDialog title="Your name" onSave={save}>
       <p>As it appears on your Social Security card.</p>

@@ -16,6 +16,10 @@ test("what is entered is shown as little as possible, changed and cleared", asyn
   await tap("Save");
   await sees("Ana");
   expect(store.profile).toMatchObject({ firstName: "Ana", middleInitial: "B", lastName: undefined });
+  await sees("Saved your name");
+  await store.updateProfile({ lastName: "Bell" }); // on another device, say
+  await seesNo("Saved your name"); // nothing of it could be taken back
+  await store.updateProfile({ lastName: undefined });
 
   await tap("SSN");
   const save = page.getByRole("button", { name: "Save" });

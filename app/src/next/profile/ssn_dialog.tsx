@@ -2,6 +2,7 @@ import ShownIcon from "@mui/icons-material/VisibilityOffOutlined";
 import HiddenIcon from "@mui/icons-material/VisibilityOutlined";
 import { OrvEditDialog, OrvIconButton, OrvTextField } from "orv_ui";
 import { useState } from "react";
+import { showDone } from "../../widgets/show_done.ts";
 import { NextStore } from "../store/next_store.ts";
 import styles from "./ssn_dialog.module.css";
 
@@ -13,7 +14,7 @@ export function SsnDialog() {
     <OrvEditDialog
       title="Your SSN"
       canSave={digits.length === 9}
-      onSave={() => NextStore.instance.setSsn(digits)}
+      onSave={async () => showDone("Saved your SSN", await NextStore.instance.setSsn(digits))}
     >
       <div className={isShown ? undefined : styles.hidden}>
         <OrvTextField

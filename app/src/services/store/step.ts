@@ -4,6 +4,8 @@ import type { DbEngine, DbWriter, DraftOp } from "orv_db";
 export interface Step {
   /** Takes back exactly this. Undefined when nothing was changed, or the user didn't ask for it. */
   readonly undo: (() => Promise<void>) | undefined;
+  /** Calls back once nothing of it can be taken back any more. Gives how to stop. */
+  readonly whenLapsed: (then: () => void) => () => void;
 }
 
 /** Stores changes that belong together: all of them or none. */
@@ -17,5 +19,7 @@ export const writeThrough =
       if (id === undefined || (await engine.undo(id))) return;
       throw new Error("This can't be undone any more: it has been changed since.");
     };
-    return { undo: id === undefined ? undefined : undo };
+    const whenLapsed = (then: () => void) =>
+      engine.listen(() => id === undefined || engine.canUndoStep(id) || then());
+    return { undo: id === undefined ? undefined : undo, whenLapsed };
   };

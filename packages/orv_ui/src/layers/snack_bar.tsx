@@ -1,6 +1,7 @@
 import Button from "@mui/material/Button";
 import Snackbar from "@mui/material/Snackbar";
 import { useListened } from "platform/react";
+import { useEffect } from "react";
 import { useAction } from "../editor/use_action.ts";
 import styles from "./snack_bar.module.css";
 import { hideSnack, shownSnack } from "./snacks.ts";
@@ -18,6 +19,7 @@ export function SnackBar({ atTop }: Props) {
     hideSnack();
     return action?.run();
   });
+  useEffect(() => snack?.action?.whenLapsed?.(() => shownSnack.value === snack && hideSnack()), [snack]);
   useUndoKey(action?.label === "Undo" ? run : undefined);
   if (!snack) return null;
   return (

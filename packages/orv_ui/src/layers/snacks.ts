@@ -4,6 +4,8 @@ export interface SnackAction {
   readonly label: string;
   /** What it throws is said in the next message. */
   readonly run: () => unknown;
+  /** Calls back once it can't be done any more; then the message goes away. Gives how to stop. */
+  readonly whenLapsed?: ((then: () => void) => () => void) | undefined;
 }
 
 export interface Snack {
