@@ -28,6 +28,7 @@ export type {
 export { timelineOf } from "./life/timeline_of.ts";
 export { ofWholeYear, ofYear } from "./of_year.ts";
 export { openQuestions } from "./open_questions.ts";
+export { newPayerId, type Payer, type PayerKind, payersOf, withoutPayer } from "./payers.ts";
 export { type CountyBill, countyRecordOf, escrowNote } from "./property/county_bill.ts";
 export { expenseOffers } from "./property/expense_offers.ts";
 export { interestSuggestion, taxSuggestion } from "./property/home_suggestions.ts";
@@ -52,7 +53,7 @@ export type { AccountYear } from "./retirement/account_year.ts";
 export { formKey, isBailey, planNumbers, planOf } from "./retirement/form_keys.ts";
 export { basisKeys, type SaverYear } from "./retirement/ira_basis.ts";
 export { beforeDeadline, isUndecided, type Movement, yearsFor } from "./retirement/movement.ts";
-export { baileyPensions, payersOf } from "./retirement/payer_forms.ts";
+export { baileyPensions } from "./retirement/payer_forms.ts";
 export { notPensionKey, pensionYears } from "./retirement/pensions.ts";
 export { isInherited, isOwnIra, isTraditional } from "./retirement/retirement_accounts.ts";
 export { type RetirementYear, retirementYear } from "./retirement/retirement_year.ts";

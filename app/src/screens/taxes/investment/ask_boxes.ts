@@ -58,6 +58,5 @@ function moveBoxes({ person, year, sender, part }: Question): readonly FigureBox
 
 function blankSays(cut: FormCut | undefined, move: Temporal.PlainDate): string {
   if (!cut) return "Left blank, split by days.";
-  const source = cut.source.replace(/^Monarch /, "Monarch's ").replace(/^your/, "Your");
-  return `${source} say ${wholeDollars(cut.before.get(moveKey(move))!)}, used if left blank.`;
+  return `${cut.source.says} ${wholeDollars(cut.before.get(moveKey(move))!)}, used if left blank.`;
 }

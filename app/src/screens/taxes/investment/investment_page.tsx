@@ -2,10 +2,10 @@ import AddIcon from "@mui/icons-material/Add";
 import Button from "@mui/material/Button";
 import { OrvTwoColumns } from "orv_ui";
 import { formChecklist } from "../../../tax/person/index.ts";
+import { editPayer } from "../parts/edit_payer.ts";
 import { FigureCard } from "../parts/figure_card.tsx";
 import { LeftOutNotes } from "../parts/left_out_notes.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
-import { editPayer } from "./edit_payer.ts";
 import { FormGroupCard } from "./form_group_card.tsx";
 import { formsSummary } from "./forms_summary.tsx";
 import styles from "./investment_page.module.css";
@@ -21,7 +21,11 @@ export function InvestmentPage(props: TaxPageProps) {
           {groups.map((group) => (
             <FormGroupCard key={group.senders[0]?.form.id} {...props} group={group} />
           ))}
-          <Button className={styles.add} startIcon={<AddIcon />} onClick={() => editPayer(props.year)}>
+          <Button
+            className={styles.add}
+            startIcon={<AddIcon />}
+            onClick={() => editPayer(props.year, "investment")}
+          >
             Add a payer not in Monarch
           </Button>
           <LeftOutNotes {...props} subjects={["income"]} />

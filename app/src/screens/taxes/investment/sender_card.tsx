@@ -8,11 +8,11 @@ import { MonarchListSheet } from "../../../widgets/monarch/monarch_list_sheet.ts
 import { MonarchTxnTile } from "../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
 import { showDone } from "../../../widgets/show_done.ts";
 import { AccountBadge, accountBadge, payerBadge } from "../parts/account_badge.tsx";
+import { editPayer } from "../parts/edit_payer.ts";
 import { FormsButton } from "../parts/forms_button.tsx";
 import { RowNote } from "../parts/row_note.tsx";
 import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
-import { editPayer } from "./edit_payer.ts";
 import { formRows } from "./form_rows.tsx";
 
 interface Props extends TaxPageProps {
@@ -54,7 +54,7 @@ export function SenderCard({ sender, icon, blurb, end, ...props }: Props) {
             <OrvIconButton
               icon={<EditIcon />}
               label={`Edit ${name}`}
-              onTap={() => editPayer(props.year, { id: form.id, name })}
+              onTap={() => editPayer(props.year, "investment", { id: form.id, name })}
             />
           )}
           {deposits.length > 0 && (

@@ -6,11 +6,11 @@ test("an amount is told in parts, from one move to the next", () => {
     ["2025-09-03", 550],
     ["2025-06-15", 400],
   ]);
-  expect(cutText({ before, total: 500, source: "typed" })).toBe(
+  expect(cutText({ before, total: 500, source: { label: "typed" } })).toBe(
     "Before 15 Jun $400 · to 3 Sep $150 · after −$50 · typed",
   );
   const half = new Map([["2025-06-15", 400.4]]);
-  expect(cutText({ before: half, total: 800.8, source: "typed" })).toBe(
+  expect(cutText({ before: half, total: 800.8, source: { label: "typed" } })).toBe(
     "Before 15 Jun $400 · after $401 · typed",
   );
 });

@@ -19,5 +19,5 @@ export function cutText({ before, total, source }: Cut): string {
     return `${i === 0 ? "Before" : "to"} ${Formats.dayMonth(Temporal.PlainDate.from(day))} ${part}`;
   });
   const rest = roundHalfAway(total) - cuts.at(-1)!.reached;
-  return [...parts, `after ${wholeDollars(rest)}`, source].join(" · ");
+  return [...parts, `after ${wholeDollars(rest)}`, source.label].join(" · ");
 }

@@ -140,8 +140,10 @@ test("a payer whom Monarch doesn't know is added, and goes with all figures", as
   await sees("Taxable $5,000 · withheld $0");
   await tap("Edit Old Mill");
   await tap("Remove");
-  await seesNo("Old Mill");
+  await sees("Removed Old Mill");
   expect(store.taxYear(year)).toMatchObject({ payers: {}, amounts: {} });
+  await tap("Undo");
+  await sees("Taxable $5,000 · withheld $0");
 });
 
 test("having no HSA plan is an answer", async () => {

@@ -2,12 +2,13 @@ import AddIcon from "@mui/icons-material/Add";
 import Button from "@mui/material/Button";
 import { OrvTwoColumns } from "orv_ui";
 import { federalYear, payersOf, pensionYears, ssaYear } from "../../../tax/person/index.ts";
+import { editPayer } from "../parts/edit_payer.ts";
 import { FigureCard } from "../parts/figure_card.tsx";
 import { LeftOutNotes } from "../parts/left_out_notes.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { AccountCard } from "./account_card.tsx";
 import { hsaSummary } from "./hsa_summary.tsx";
-import { askPayer, PayerCard } from "./payer_card.tsx";
+import { PayerCard } from "./payer_card.tsx";
 import { PensionCard } from "./pension_card.tsx";
 import { retirementSummary } from "./retirement_summary.tsx";
 import { SsaCard } from "./ssa_card.tsx";
@@ -39,11 +40,11 @@ export function RetirementPage(props: TaxPageProps) {
               undecided={undecided.filter((it) => it.of.account === of.account)}
             />
           ))}
-          {payersOf(person.taxYears.get(year)).map((payer) => (
+          {payersOf(person.taxYears.get(year), "retirement").map((payer) => (
             <PayerCard key={payer.id} {...props} payer={payer} />
           ))}
           <div>
-            <Button startIcon={<AddIcon />} onClick={() => askPayer(year)}>
+            <Button startIcon={<AddIcon />} onClick={() => editPayer(year, "retirement")}>
               Add a 1099-R not in Monarch
             </Button>
           </div>

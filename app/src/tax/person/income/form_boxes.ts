@@ -26,7 +26,7 @@ export type FormPart = keyof typeof FormPart;
 export type TypedBoxes = { readonly [B in FormBox]?: number };
 
 /** Where a box is kept among the amounts of a tax year. */
-export const boxKey = (formId: string, box: FormBox) => `1099.${formId}.${box}`;
+export const boxKey = (formId: string, box: FormBox | "") => `1099.${formId}.${box}`;
 /** Where the part is kept that came between New Year and a move; `day` is its `moveKey`. */
 export const beforeMoveKey = (formId: string, part: FormPart, day: string) =>
   `1099.${formId}.${part}.before.${day}`;

@@ -1,6 +1,7 @@
 import { groupBy, sum } from "platform";
 import type { MonarchAccount } from "../../../monarch/index.ts";
 import { ofYear } from "../of_year.ts";
+import { payersOf } from "../payers.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { type AccountEntry, accountsToCheck } from "./accounts_to_check.ts";
 import { institutionId, isMerged, senderOf } from "./form_senders.ts";
@@ -43,8 +44,8 @@ function groupsOf(from: TaxPerson, year: number): readonly FormGroup[] {
     senders: [check("institution", institutionId(institution), institution, accounts)],
   });
 
-  const payers = payersOf(from.taxYears.get(year)?.payers);
-  const typed = typedOnly(from, [...forms.values()], [...asked.entries, ...payers.map(([id]) => ({ id }))]);
+  const payers = payersOf(from.taxYears.get(year), "investment");
+  const typed = typedOnly(from, [...forms.values()], [...asked.entries, ...payers]);
   const entries = [...asked.entries, ...typed.entries];
   const byInstitution = groupBy(entries, ({ id, account }) => account?.institution ?? `account ${id}`);
   const seen = [...byInstitution.values()].map((members): FormGroup => {
@@ -59,7 +60,7 @@ function groupsOf(from: TaxPerson, year: number): readonly FormGroup[] {
   return [
     ...seen,
     ...typed.institutions.map((institution) => merged(institution, [])),
-    ...payers.map(([id, name]) => ({ institution: undefined, senders: [check("payer", id, name, [])] })),
+    ...payers.map(({ id, name }) => ({ institution: undefined, senders: [check("payer", id, name, [])] })),
   ];
 }
 
@@ -78,9 +79,3 @@ function typedOnly(from: TaxPerson, forms: readonly IncomeForm[], shown: readonl
 }
 
 const noForm = { typed: {}, interest: [], dividends: [], sales: [], gains: undefined };
-
-/** Those of retirement payments stand elsewhere. */
-const payersOf = (payers: { readonly [id: string]: unknown } = {}) =>
-  Object.entries(payers).filter(
-    (payer): payer is [string, string] => !payer[0].startsWith("r~") && typeof payer[1] === "string",
-  );

@@ -12,12 +12,20 @@ export interface Cut {
   /** How much of it had come in before each move, by `moveKey`. */
   readonly before: ReadonlyMap<string, number>;
   readonly total: number;
-  /** What tells it, in words. */
-  readonly source: string;
+  readonly source: { readonly label: string };
 }
+
+/** What tells how a form is divided, as a note beside its figure and as the start of a sentence. */
+const CutSource = {
+  typed: { label: "typed", says: "What you typed says" },
+  lots: { label: "your sales", says: "Your sales say" },
+  sales: { label: "Monarch sale dates", says: "Monarch's sale dates say" },
+  deposits: { label: "Monarch deposit dates", says: "Monarch's deposit dates say" },
+} as const;
 
 /** How a figure of a form is divided, also by the days on which it came in. */
 export interface FormCut extends Cut {
+  readonly source: (typeof CutSource)[keyof typeof CutSource];
   readonly dated: readonly DatedAmount[];
 }
 
@@ -46,8 +54,8 @@ export function formCut(form: IncomeForm, part: FormPart, facts: CutFacts): Form
   const typed = total === 0 ? undefined : typedBefore(form.id, part, total, facts);
   const before = typed ?? seenBefore(form, part, total, moves);
   if (!before) return undefined;
-  const source = typed ? "typed" : `Monarch ${part === "b" ? "sale" : "deposit"} dates`;
-  return { before, total, source, dated: splitSegments(before, year, total, 1) };
+  const source = typed ? "typed" : part === "b" ? "sales" : "deposits";
+  return { before, total, source: CutSource[source], dated: splitSegments(before, year, total, 1) };
 }
 
 /** They count only where they were typed for each of the year's moves. */
@@ -74,7 +82,7 @@ function cutOfLots(dated: readonly DatedAmount[], moves: readonly Move[]): FormC
   return {
     before: new Map(moves.map(({ date }) => [moveKey(date), gainBefore(moveKey(date))])),
     total: sumMoney(dated, ({ amount }) => amount),
-    source: "your sales",
+    source: CutSource.lots,
     dated,
   };
 }

@@ -92,5 +92,5 @@ function cutOf(w2: W2, facts: WageFacts): Pick<SentW2, "hasMoves" | "cut"> {
   const source = leastSure(atMoves.map((move) => move.source));
   if (!hasMoves || !source || source === "days") return { hasMoves, cut: undefined };
   const before = new Map(atMoves.map(({ day, wages }) => [day, wages]));
-  return { hasMoves, cut: { before, total: w2.wages, source: WageSource[source].label } };
+  return { hasMoves, cut: { before, total: w2.wages, source: WageSource[source] } };
 }

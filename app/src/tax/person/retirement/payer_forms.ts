@@ -1,6 +1,7 @@
 import { sumMoney } from "platform";
 import type { TaxYear } from "../../../models/index.ts";
 import { ofYear } from "../of_year.ts";
+import { payersOf } from "../payers.ts";
 import { formKey, isBailey } from "./form_keys.ts";
 import { pensionYears } from "./pensions.ts";
 
@@ -22,7 +23,7 @@ export const payerForms = ofYear((from, year): readonly PayerForm[] => {
     state: pension.state ?? pension.estimatedState,
     exempt: pension.bailey,
   }));
-  return [...pensions, ...payersOf(taxYear).flatMap(({ id }) => formOf(taxYear, id))];
+  return [...pensions, ...payersOf(taxYear, "retirement").flatMap(({ id }) => formOf(taxYear, id))];
 });
 
 /** Nothing until its first box is known. */
@@ -39,12 +40,6 @@ function formOf(taxYear: TaxYear | undefined, id: string): readonly PayerForm[] 
     },
   ];
 }
-
-/** The payers of 1099-Rs that were added by hand, in their order. */
-export const payersOf = (taxYear: TaxYear | undefined) =>
-  Object.entries(taxYear?.payers ?? {})
-    .filter(([id]) => id.startsWith("r~"))
-    .map(([id, name]) => ({ id, name: String(name) }));
 
 /** The government pensions that North Carolina leaves untaxed. */
 export const baileyPensions = ofYear((from, year): number =>

@@ -1,0 +1,34 @@
+import type { TaxYear } from "../../models/index.ts";
+import { boxKey } from "./income/form_boxes.ts";
+import { formKey } from "./retirement/form_keys.ts";
+
+/** Somebody who sends a form and isn't in the bank data. */
+export interface Payer {
+  readonly id: string;
+  readonly name: string;
+}
+
+/** What they send: 1099s for interest, dividends and sales, or a 1099-R. A payer's id tells which. */
+export type PayerKind = "investment" | "retirement";
+
+const marks = { investment: "p", retirement: "r~" } as const satisfies { readonly [K in PayerKind]: string };
+
+export const newPayerId = (kind: PayerKind): string => `${marks[kind]}${Date.now() * 1000}`;
+
+const kindOf = (id: string): PayerKind => (id.startsWith(marks.retirement) ? "retirement" : "investment");
+
+/** The payers that were added by hand, in their order. */
+export const payersOf = (taxYear: TaxYear | undefined, kind: PayerKind): readonly Payer[] =>
+  Object.entries(taxYear?.payers ?? {})
+    .filter(([id]) => kindOf(id) === kind)
+    .map(([id, name]) => ({ id, name: String(name) }));
+
+/** The year without a payer and all that was typed of their forms. */
+export function withoutPayer(taxYear: TaxYear, id: string): TaxYear {
+  const { [id]: _removed, ...payers } = taxYear.payers ?? {};
+  const theirs = [boxKey(id, ""), formKey(id, "")];
+  const amounts = Object.entries(taxYear.amounts).filter(
+    ([key]) => !theirs.some((start) => key.startsWith(start)),
+  );
+  return taxYear.copyWith({ payers, amounts: Object.fromEntries(amounts) });
+}
