@@ -40,7 +40,7 @@ test("a W-2 is divided at a move as on the return, and held against the paystub 
   const [acme] = checksOf([w2("a", "Acme", 70_000)], stubs).employers;
   expect(acme?.sent[0]).toMatchObject({ hasMoves: true, lastStub: stubs[0] });
   expect([...acme!.sent[0]!.cut!.before]).toEqual([["2025-07-01", 48_000]]);
-  expect(acme?.sent[0]?.cut?.source).toBe("from your paystub at the move");
+  expect(acme?.sent[0]?.cut?.source.label).toBe("from your paystub at the move");
   const typed = exampleW2({
     year,
     employer: "Acme",
@@ -50,7 +50,7 @@ test("a W-2 is divided at a move as on the return, and held against the paystub 
   expect(checksOf([typed], stubs).employers[0]?.sent[0]?.cut).toEqual({
     before: new Map([["2025-07-01", 47_500]]),
     total: 70_000,
-    source: "as typed for the move",
+    source: { label: "as typed for the move" },
   });
   const two = checksOf([w2("a", "Acme", 70_000), w2("b", "Acme", 900)], stubs).employers[0]!;
   expect(two.sent.map(({ lastStub }) => lastStub)).toEqual([undefined, undefined]);
