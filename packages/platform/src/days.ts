@@ -34,3 +34,16 @@ export function writeDay(day: Temporal.PlainDate): string {
 export function now(): Temporal.PlainDateTime {
   return Temporal.Now.plainDateTimeISO().round({ smallestUnit: "millisecond", roundingMode: "trunc" });
 }
+
+/**
+ * Whether a local moment is less than so many seconds ago. One that is yet to come, as after a flight to the west, tells
+ * nothing.
+ */
+export function isWithin(
+  seconds: number,
+  moment: Temporal.PlainDateTime,
+  time: Temporal.PlainDateTime,
+): boolean {
+  const age = moment.until(time).total("seconds");
+  return age >= 0 && age < seconds;
+}

@@ -1,5 +1,5 @@
 import { NetLog } from "orv_net";
-import { type HttpClient, now, ValueNotifier } from "platform";
+import { type HttpClient, isWithin, now, ValueNotifier } from "platform";
 import { type MonarchCache, openMonarchCache } from "../../monarch/cache/monarch_cache.ts";
 import { relayClient } from "../../services/relay_client.ts";
 import { askService, type CatalogAccess } from "../catalog_service.ts";
@@ -78,7 +78,7 @@ export class CardCatalog extends CatalogReader {
     const files = await this.#open();
     // Notes beside a catalog that couldn't be read would get us the answer that nothing is new, for ever.
     const notes: CatalogNotes = this.isEmpty ? {} : await files.readNotes();
-    if (!force && isFresh(notes, startedAt)) return "skipped";
+    if (!force && notes.checkedAt && isWithin(freshFor, notes.checkedAt, startedAt)) return "skipped";
     const known = notes.etag === undefined ? undefined : { "if-none-match": notes.etag };
     const answer = await askService(this.#client, access, "/v1/cards", known);
     if (answer?.status !== 200 && answer?.status !== 304) return "unavailable";
@@ -118,9 +118,3 @@ export class CardCatalog extends CatalogReader {
 }
 
 const warnUnread = (error: unknown) => console.warn("Reading the card catalog failed: ", error);
-
-/** A look that seems to lie in the future, as after a flight to the west, counts for nothing. */
-function isFresh({ checkedAt }: CatalogNotes, now: Temporal.PlainDateTime): boolean {
-  const age = checkedAt?.until(now).total("seconds");
-  return age !== undefined && age >= 0 && age < freshFor;
-}

@@ -66,6 +66,10 @@ test("syncs after an hour, and keeps every list in which nothing has changed", a
     history,
     streams,
   ]);
+  monarch.asked.length = 0;
+  monarch.now = monarch.now.subtract({ hours: 3 }); // a flight to the west
+  await service.syncIfStale();
+  expect(monarch.asked).not.toEqual([]);
   monarch.transactions = [...monarch.transactions, txn("4", "2026-03-15")];
   await service.sync();
   expect(ids(service.transactions)).toBe("1 2 3 4");

@@ -1,4 +1,4 @@
-import { lifecycle, now, withTabLock, wordsFor } from "platform";
+import { isWithin, lifecycle, now, withTabLock, wordsFor } from "platform";
 import { MonarchApi } from "../api/monarch_api.ts";
 import { MonarchError, MonarchNeedsCode, MonarchUnauthorized } from "../api/monarch_error.ts";
 import { type MonarchCache, openMonarchCache } from "../cache/monarch_cache.ts";
@@ -157,7 +157,7 @@ export class MonarchService extends MonarchReader {
   async syncIfStale(): Promise<void> {
     await this.start();
     const { lastSync, syncedFrom } = this.notes;
-    const isFresh = syncedFrom && lastSync && lastSync.until(this.#clock()).total("seconds") < freshFor;
+    const isFresh = syncedFrom && lastSync && isWithin(freshFor, lastSync, this.#clock());
     if (!isFresh) await this.sync();
   }
 

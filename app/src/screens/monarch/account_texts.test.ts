@@ -6,7 +6,7 @@ const at = (text: string) => Temporal.PlainDateTime.from(text);
 
 test.each([
   ["2026-03-05T12:00:59", "just now"],
-  ["2026-03-05T11:00", "just now"], // the clock was set back
+  ["2026-03-05T11:00", "earlier"], // the clock has gone back
   ["2026-03-05T12:59", "59 min ago"],
   ["2026-03-05T13:01", "1 h ago"],
   ["2026-03-06T13:00", "1 d ago"],
