@@ -1,4 +1,6 @@
-import { beforeEach, expect, test } from "vitest";
+import { Activity, type ReactNode, useState } from "react";
+import { flushSync } from "react-dom";
+import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { show } from "../gallery/show.tsx";
 import { OrvLongList } from "./orv_long_list.tsx";
@@ -12,38 +14,48 @@ const sections = [
 ];
 const insets = new Map<string, number>();
 
+let setShown: (isShown: boolean) => void;
+
+function Tab({ children }: { children: ReactNode }) {
+  const [isShown, set] = useState(true);
+  setShown = set;
+  return <Activity mode={isShown ? "visible" : "hidden"}>{children}</Activity>;
+}
+
 beforeEach(() =>
   show(
-    <div style={{ height: 500 }}>
-      <OrvStickySectionList
-        headerHeight="40px"
-        trailingInset={56}
-        renderHeader={({ key, trailingInset, onTap }) => {
-          insets.set(key, trailingInset);
-          return (
-            <button type="button" onClick={onTap} style={{ height: 40 }}>
-              {key}
-            </button>
-          );
-        }}
-        sections={sections.map((section) => ({
-          key: section.key,
-          body: (
-            <OrvLongList items={section.rows}>
-              {(name) => (
-                <button
-                  key={name}
-                  type="button"
-                  style={{ display: "block", height: name.endsWith("3") ? 90 : 50 }}
-                >
-                  {name}
-                </button>
-              )}
-            </OrvLongList>
-          ),
-        }))}
-      />
-    </div>,
+    <Tab>
+      <div style={{ height: 500 }}>
+        <OrvStickySectionList
+          headerHeight="40px"
+          trailingInset={56}
+          renderHeader={({ key, trailingInset, onTap }) => {
+            insets.set(key, trailingInset);
+            return (
+              <button type="button" onClick={onTap} style={{ height: 40 }}>
+                {key}
+              </button>
+            );
+          }}
+          sections={sections.map((section) => ({
+            key: section.key,
+            body: (
+              <OrvLongList items={section.rows}>
+                {(name) => (
+                  <button
+                    key={name}
+                    type="button"
+                    style={{ display: "block", height: name.endsWith("3") ? 90 : 50 }}
+                  >
+                    {name}
+                  </button>
+                )}
+              </OrvLongList>
+            ),
+          }))}
+        />
+      </div>
+    </Tab>,
   ),
 );
 
@@ -84,4 +96,18 @@ test("the Tab key misses no row of a list that has been scrolled", async () => {
   (header("C").element() as HTMLElement).focus();
   await userEvent.keyboard("{Shift>}{Tab}{/Shift}");
   await expect.element(header("b 2999")).toHaveFocus();
+});
+
+test("a list that is hidden while it glides stays where it is", async () => {
+  await expect.poll(headerTops).toEqual([0, 420, 460]);
+  const list = header("A").element().closest("[class*=list]")!;
+  const errors = vi.fn((event: ErrorEvent) => event.preventDefault());
+  addEventListener("error", errors);
+  list.addEventListener("scroll", () => flushSync(() => setShown(false)), { once: true, capture: true });
+  await header("C").click();
+  await expect.element(page.getByText("a 0", { exact: true })).not.toBeVisible();
+  setShown(true);
+  await expect.poll(() => list.scrollTop).toBeGreaterThan(0);
+  removeEventListener("error", errors);
+  expect(errors).not.toHaveBeenCalled();
 });

@@ -42,9 +42,9 @@ export function OrvStickySectionList<K extends string | number | undefined>(prop
   const measured = useRef<Measures>({ height: 0, starts: [] });
   const [places, setPlaces] = useState<readonly HeaderPlace[]>([]);
 
-  const update = () => {
+  /** Of a list that has just been hidden, React knows the element no more, and the browser still tells how it scrolls. */
+  const update = ({ scrollTop: top, clientHeight }: HTMLElement) => {
     const { height, starts } = measured.current;
-    const { scrollTop: top, clientHeight } = list.current!;
     const fresh = headerPlaces(starts, height, { top, height: clientHeight });
     setPlaces((old) => (old.join() === fresh.join() ? old : fresh));
   };
@@ -55,7 +55,7 @@ export function OrvStickySectionList<K extends string | number | undefined>(prop
     const box = list.current!;
     return watchSizes([box, ...bodies(box)], () => {
       measured.current = measure(box);
-      update();
+      update(box);
     });
   }, [keys]);
 
@@ -63,7 +63,7 @@ export function OrvStickySectionList<K extends string | number | undefined>(prop
     <div
       ref={list}
       className={styles.list}
-      onScroll={update}
+      onScroll={({ currentTarget }) => update(currentTarget)}
       style={{ "--header": headerHeight } as CSSProperties}
     >
       <div style={{ paddingBottom: bottomPadding }}>
