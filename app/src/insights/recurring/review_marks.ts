@@ -33,6 +33,11 @@ export class ReviewMarks extends ChangeNotifier {
     return `price:${subscriptionId}:${roundHalfAway(charged * 100)}`;
   }
 
+  /** That this price was typed when so much had been charged last. */
+  static typed({ id, cost }: { id: string; cost: number }, txnId: string): string {
+    return `typed:${id}:${roundHalfAway(cost * 100)}:${txnId}`;
+  }
+
   /** That a charge after the subscription was canceled is known. */
   static after(txnId: string): string {
     return `after:${txnId}`;

@@ -15,9 +15,11 @@ interface Case {
   readonly charged: { readonly [date: string]: number };
   /** Of the charges that the user knows of. */
   readonly known?: readonly string[];
+  /** The charge after which the price was typed. */
+  readonly typedAfter?: string;
 }
 
-function issueOf({ subscription, stream, charged, known = [] }: Case) {
+function issueOf({ subscription, stream, charged, known = [], typedAfter = "" }: Case) {
   const streams = stream === null ? [] : [exampleStream({ merchantId: "m", ...stream })];
   const transactions = Object.entries(charged).map(([date, dollars]) =>
     exampleTxn({ id: date, date, amount: -dollars, merchantId: "m" }),
@@ -30,7 +32,8 @@ function issueOf({ subscription, stream, charged, known = [] }: Case) {
     categories: new Map(),
   });
   const linked = exampleSubscription({ monarchMerchantId: "m", ...subscription });
-  const [issue] = recurring.issues([linked], new Set(known.map(ReviewMarks.after)), day("2026-03-15"));
+  const marks = new Set([...known.map(ReviewMarks.after), ReviewMarks.typed(linked, typedAfter)]);
+  const [issue] = recurring.issues([linked], marks, day("2026-03-15"));
   if (!issue) return "fine";
   const { subscription: about, ...found } = issue;
   expect(about).toBe(linked);
@@ -46,6 +49,16 @@ const canceled = { canceledAt: day("2026-01-10") };
 test.each<[string, Case, string]>([
   ["the recorded price", { charged: { "2026-03-05": 10 } }, "fine"],
   ["a new price", { charged: { "2026-02-05": 10, "2026-03-05": 12.5 } }, "price: 12.5, so 12.5"],
+  [
+    "another price than the one typed since",
+    { charged: { "2026-02-05": 12.5 }, typedAfter: "2026-02-05" },
+    "fine",
+  ],
+  [
+    "another price than the one typed, once more",
+    { charged: { "2026-02-05": 12.5, "2026-03-05": 12.5 }, typedAfter: "2026-02-05" },
+    "price: 12.5, so 12.5",
+  ],
   [
     "a cent more, which is less than a cent in floating point",
     { subscription: { cost: 15.49 }, charged: { "2026-03-05": 15.5 } },

@@ -43,7 +43,7 @@ export class SubscriptionMonarch extends value<{
           since,
           marks: [ReviewMarks.stopped(subscription.id, since)],
         } as const)
-      : this.#priceChanged(subscription, today);
+      : this.#priceChanged(subscription, marks, today);
     return issue && !issue.marks.every((mark) => marks.has(mark)) ? issue : undefined;
   }
 
@@ -88,10 +88,15 @@ export class SubscriptionMonarch extends value<{
     );
   }
 
-  #priceChanged(subscription: Subscription, today: Temporal.PlainDate): PriceChanged | undefined {
+  #priceChanged(
+    subscription: Subscription,
+    marks: ReadonlySet<string>,
+    today: Temporal.PlainDate,
+  ): PriceChanged | undefined {
     if (this.stream?.isApproximate) return undefined;
     const lastCharge = this.chargeOf(subscription, today, this.shownCharges);
     if (!lastCharge || this.#isAtPrice(lastCharge, subscription)) return undefined;
+    if (marks.has(ReviewMarks.typed(subscription, lastCharge.id))) return undefined;
     return {
       kind: "price",
       subscription,

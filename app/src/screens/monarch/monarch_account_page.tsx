@@ -137,10 +137,10 @@ function SiteRow() {
 function SignOutButton({ service }: { service: MonarchService }) {
   const text =
     "This deletes the Monarch data kept on this device. Card links stay; signing in again fetches the data fresh.";
-  const [signOut, isLeaving] = useAction("Could not sign out", async () => {
-    if (await confirmLoss({ title: "Sign out of Monarch?", text, action: "Sign out" }))
-      await service.signOut();
-  });
+  const [signOut, isLeaving] = useAction("Could not sign out", () => service.signOut());
+  const ask = async () => {
+    if (await confirmLoss({ title: "Sign out of Monarch?", text, action: "Sign out" })) await signOut();
+  };
   return (
     <Button
       className={styles.leave}
@@ -148,7 +148,7 @@ function SignOutButton({ service }: { service: MonarchService }) {
       startIcon={<SignOutIcon />}
       loading={isLeaving}
       loadingPosition="start"
-      onClick={signOut}
+      onClick={ask}
     >
       Sign out of Monarch
     </Button>

@@ -41,12 +41,12 @@ export const SubscriptionTile = memo(function SubscriptionTile({ row, basis, iss
         )
       }
       ended={row.canceled}
-      onTap={() => open(row)}
+      onTap={() => openSpendRow(row)}
     />
   );
 });
 
-function open({ card, subscription }: SpendRow) {
+export function openSpendRow({ card, subscription }: SpendRow): void {
   if (card) void openPage(<CardDetailScreen cardId={card.id} />);
   else if (subscription) void openPage(<SubscriptionEditorScreen subscription={subscription} />);
 }

@@ -62,11 +62,15 @@ test("what Monarch charged is shown in the list, and taken over in the editor", 
   });
   await sees("1 to check");
   await sees(/^Charged \$12 on/);
+  await tap("1 to check");
+  await type("Cost", "11");
+  await tap("Save changes");
+  await seesNo("1 to check"); // who has just typed a price means it
+  expect(store.subscription("s1")?.cost).toBe(11);
   await tap("Tunes");
   await tap("Use $12");
   await tap("Save changes");
-  await seesNo("1 to check");
-  expect(store.subscription("s1")?.cost).toBe(12);
+  await expect.poll(() => store.subscription("s1")?.cost).toBe(12);
 
   await tap("Radio");
   await tap(/^Not linked to Monarch/);

@@ -44,6 +44,7 @@ test("an editor is left without a question until something was typed", async () 
   await button("Back").click();
   await button("Discard").click();
   expect(layers.count).toBe(0);
+  await expect.poll(() => layers.all.length).toBe(0);
 
   openPage(<Editor onSave={vi.fn()} isNew={false} />);
   await page.getByLabelText("Name").fill("Netflix");

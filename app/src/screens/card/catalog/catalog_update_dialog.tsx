@@ -21,7 +21,7 @@ const title = "Update from catalog";
 function NothingNew() {
   const { close } = useLayer();
   return (
-    <OrvAlert title={title} actions={<Button onClick={() => close()}>Cancel</Button>}>
+    <OrvAlert title={title} actions={<Button onClick={() => close()}>Close</Button>}>
       This card already matches the catalog.
     </OrvAlert>
   );

@@ -22,12 +22,14 @@ function EventSheet({ details, color }: { details: EventDetails; color: string }
   const { name, rows, onDelete, confirmDelete } = details;
   const { close } = useLayer<boolean>();
   const [remove, isRemoving] = useAction("Could not delete", async () => {
-    const question = { title: `Delete ${name}?`, text: confirmDelete, action: "Delete" };
-    if (confirmDelete && !(await confirmLoss(question))) return;
     const step = await onDelete();
     close();
     showDone(`Deleted ${name}`, step);
   });
+  const ask = async () => {
+    const question = { title: `Delete ${name}?`, text: confirmDelete, action: "Delete" };
+    if (!confirmDelete || (await confirmLoss(question))) await remove();
+  };
   return (
     <OrvSheetFrame title={name} icon={<i className={styles.disc} style={{ background: color }} />}>
       <dl className={styles.facts}>
@@ -42,7 +44,7 @@ function EventSheet({ details, color }: { details: EventDetails; color: string }
         <Button variant="outlined" startIcon={<EditIcon />} onClick={() => close(true)}>
           Edit
         </Button>
-        <Button color="error" startIcon={<DeleteIcon />} loading={isRemoving} onClick={remove}>
+        <Button color="error" startIcon={<DeleteIcon />} loading={isRemoving} onClick={ask}>
           Delete
         </Button>
       </div>
