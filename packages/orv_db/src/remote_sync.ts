@@ -76,6 +76,7 @@ export class RemoteSync {
   /** Sends what this device has written, and answers with the number of operations. */
   upload(): Promise<number> {
     return this.#alone(async () => {
+      if (this.#store.unsent.count === 0) return 0; // another tab was faster
       // A copy of this device may have been here since the last look.
       const { logs, snapshots } = await this.#lookAgain();
       await this.#logs.checkName(logs);

@@ -40,6 +40,33 @@ test("a burst of edits is sent together within five seconds, and shows on anothe
   expect(notesOf(b)).toEqual(notesOf(a));
 });
 
+test("of several tabs one looks into the folder when an edit is to be sent", async () => {
+  const remote = new FlakyStorage(new MemoryStorage(folder));
+  const tabs = await Promise.all(["a", "a_1", "a_2", "a_3"].map((device) => openTab(device)));
+  for (const tab of tabs) await tab.attachRemote(remote);
+  const looks = vi.spyOn(remote, "listFiles");
+  await saveNote(tabs[1]!, "x", 1);
+  await seconds(10);
+  expect(tabs.map((tab) => tab.pendingCount)).toEqual([0, 0, 0, 0]);
+  expect(looks.mock.calls).toEqual([["ops"], ["snapshots"]]);
+});
+
+test("edits are sent as soon as there is a network again", async () => {
+  const network = new EventTarget();
+  vi.stubGlobal("addEventListener", network.addEventListener.bind(network));
+  const remote = new FlakyStorage(new MemoryStorage(folder));
+  const tab = await openTab();
+  await tab.attachRemote(remote);
+  remote.faults.push(...Array<"refused">(4).fill("refused"));
+  await saveNote(tab, "x", 1);
+  await seconds(35);
+  expect([remote.faults.length, tab.pendingCount]).toEqual([1, 1]);
+  remote.faults.length = 0;
+  network.dispatchEvent(new Event("online"));
+  await vi.waitFor(() => expect(tab.pendingCount).toBe(0), 60_000);
+  vi.unstubAllGlobals();
+});
+
 test("edits of closed tabs are found, counted and sent in their order by whichever tab is open", async () => {
   for (const device of ["a", "a_1"]) {
     const tab = await openTab(device);

@@ -34,7 +34,7 @@ export interface ReplicationState {
 
 /**
  * When the store talks to its remote folder, and what came of it. An edit is sent within five seconds;
- * while sending fails, the pauses grow. News are looked for every minute.
+ * while sending fails, the pauses grow, until there is a network again. News are looked for every minute.
  */
 export class Replication implements ReplicationState {
   readonly #store: DeviceStore;
@@ -73,11 +73,19 @@ export class Replication implements ReplicationState {
     this.end();
     this.#sync = new RemoteSync(remote, this.#store, this.#blobs, this.#options);
     this.needsReconnect = false;
+    globalThis.addEventListener?.("online", this.#comeBack);
     await this.pollNow();
     await this.flush();
   }
 
+  /** There is a network again, so nobody need wait for the end of a pause. */
+  readonly #comeBack = async () => {
+    await this.flush();
+    await this.pollNow();
+  };
+
   end(): void {
+    globalThis.removeEventListener?.("online", this.#comeBack);
     clearTimeout(this.#flushTimer);
     clearTimeout(this.#pollTimer);
     this.#flushTimer = undefined;
