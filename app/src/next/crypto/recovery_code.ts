@@ -12,11 +12,17 @@ export function codeOf(bytes: Uint8Array): string {
   return symbols.join("").match(/.{4}/g)!.join("-");
 }
 
+/** How many letters and digits a code has. */
+export const codeLength = 32;
+
+/** The letters and digits that were typed. */
+export const lettersIn = (typed: string): string => typed.toUpperCase().replaceAll(/[^\dA-Z]/g, "");
+
 /** The code's 20 bytes, however it was typed; undefined for anything else. */
 export function recoveryBits(code: string): Uint8Array<ArrayBuffer> | undefined {
-  const typed = code.toUpperCase().replaceAll(/[IL]/g, "1").replaceAll("O", "0");
-  const values = [...typed.replaceAll(/[^\dA-Z]/g, "")].map((symbol) => alphabet.indexOf(symbol));
-  if (values.length !== 32 || values.includes(-1)) return undefined;
+  const typed = lettersIn(code).replaceAll(/[IL]/g, "1").replaceAll("O", "0");
+  const values = [...typed].map((symbol) => alphabet.indexOf(symbol));
+  if (values.length !== codeLength || values.includes(-1)) return undefined;
   const bits = values.map((value) => value.toString(2).padStart(5, "0")).join("");
   return Uint8Array.from(bits.match(/.{8}/g)!, (eight) => Number.parseInt(eight, 2));
 }

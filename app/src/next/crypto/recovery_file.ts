@@ -9,7 +9,12 @@ export interface RecoveryFile {
   /** The id of the key inside. */
   readonly kid: string;
   readonly box: string;
+  /** On a device: its code has been seen to open it. */
+  readonly isProven?: boolean;
 }
+
+/** Whether it can be one that is as it was written. */
+export const isBox = (box: unknown): box is string => typeof box === "string" && /^[\w-]{80}$/.test(box);
 
 export async function wrapForRecovery(key: DataKey, code: string): Promise<RecoveryFile> {
   const bits = recoveryBits(code);
@@ -21,7 +26,7 @@ export async function wrapForRecovery(key: DataKey, code: string): Promise<Recov
 export async function unwrapRecovery(file: RecoveryFile, code: string): Promise<DataKey | undefined> {
   const bits = recoveryBits(code);
   if (!bits) return undefined;
-  if (!/^[\w-]{80}$/.test(file.box)) throw new Error("The file with your sealed key is damaged.");
+  if (!isBox(file.box)) throw new Error("The file with your sealed key is damaged.");
   try {
     return new DataKey(await openBox(await derive(bits, "recovery"), file.box));
   } catch (error) {

@@ -1,11 +1,13 @@
 import type { RemoteStorage, StoredFile } from "orv_db";
-import type { RecoveryFile } from "../crypto/index.ts";
+import { isBox, type RecoveryFile } from "../crypto/index.ts";
 import { readRecovery, recoveryPath } from "./key_files.ts";
 
 /** The sealed store's folder in Drive, with the key files in it. */
 export class DriveKeys {
   readonly #openFolder: () => Promise<RemoteStorage>;
   #folder: Promise<RemoteStorage> | undefined;
+  /** The page that shows the folder to people, once it is known. */
+  folderUrl: string | undefined;
 
   constructor(openFolder: () => Promise<RemoteStorage>) {
     this.#openFolder = openFolder;
@@ -16,7 +18,12 @@ export class DriveKeys {
     if (!this.#folder) {
       const opening = this.#openFolder();
       this.#folder = opening;
-      opening.catch(() => opening === this.#folder && this.forget());
+      opening.then(
+        ({ folderUrl }) => {
+          this.folderUrl = folderUrl;
+        },
+        () => opening === this.#folder && this.forget(),
+      );
     }
     return this.#folder;
   }
@@ -30,8 +37,14 @@ export class DriveKeys {
     return (await (await this.folder()).readFile(recoveryPath)) !== undefined;
   }
 
+  /** Undefined when there is none that a code could open. */
   async recovery(): Promise<RecoveryFile | undefined> {
-    return readRecovery(await this.folder());
+    const file = await readRecovery(await this.folder());
+    return file && isBox(file.box) ? file : undefined;
+  }
+
+  async write(file: RecoveryFile): Promise<void> {
+    await (await this.folder()).writeFile(recoveryPath, textOf(file));
   }
 
   /**
@@ -39,12 +52,13 @@ export class DriveKeys {
    * can't do both at once, and another device may be doing the same.
    */
   async publish(file: RecoveryFile): Promise<boolean> {
-    const [folder, text] = [await this.folder(), JSON.stringify(file)];
-    if (!(await readRecovery(folder))) await folder.writeFile(recoveryPath, text);
-    return (await folder.readFile(recoveryPath)) === text;
+    if (!(await this.recovery())) await this.write(file);
+    return (await (await this.folder()).readFile(recoveryPath)) === textOf(file);
   }
 
   async list(): Promise<readonly StoredFile[]> {
     return (await this.folder()).listFiles("keys");
   }
 }
+
+const textOf = ({ v, kid, box }: RecoveryFile) => JSON.stringify({ v, kid, box });

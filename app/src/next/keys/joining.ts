@@ -69,7 +69,7 @@ export class Joining {
 
 async function attach(engine: DbEngine, drive: RemoteStorage): Promise<void> {
   await engine.attachRemote(drive);
-  const { problem } = engine.replication;
+  const problem = engine.end ?? engine.replication.problem;
   if (problem !== undefined) throw new Error(problem);
 }
 

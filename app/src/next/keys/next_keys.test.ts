@@ -1,5 +1,5 @@
 import { MemoryFiles, MemoryStorage } from "orv_db";
-import { now } from "platform";
+import { now, wordsFor } from "platform";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Tag } from "../../models/index.ts";
 import type { NextStore } from "../store/next_store.ts";
@@ -65,7 +65,7 @@ test("records of years without Google join the data in Drive, whose key is anoth
   laptop.session.become("ana@example.com");
   await expect.poll(() => second.keys.keyMismatch).toBe(true);
   expect(second.engine!.remote).toBeUndefined();
-  expect(await second.keys.unlockWithCode(oldCode)).toBe("wrongCode"); // it isn't that of Drive
+  expect(await second.keys.unlockWithCode(oldCode)).toBe("ownCode"); // it isn't that of Drive
   laptop.session.become("ana@example.com", false);
   await expect(second.keys.unlockWithCode(code)).rejects.toThrow("Google Drive isn’t connected.");
   laptop.session.become("ana@example.com");
@@ -140,6 +140,31 @@ test("who has just unlocked sees their life when it is there, or hears why it is
   await locks(second, "ready");
   expect(second.profile!.lastName).toBe("Diaz");
   expect(seen.filter((name) => !name.endsWith("Diaz"))).toEqual([]);
+});
+
+test("who has another key than Drive can make it the one for Drive; the other devices join with its code", async () => {
+  const phone = new MemoryDevice();
+  const laptop = new MemoryDevice(phone.drive);
+  const [first, second] = [await phone.openTab(), await laptop.openTab()];
+  await setUp(first);
+  const code = await setUp(second);
+  await addTag(first, "tag/phone");
+  await addTag(second, "tag/laptop");
+  phone.session.become("ana@example.com");
+  await first.keys.connect();
+  laptop.session.become("ana@example.com");
+  await expect.poll(() => second.keys.keyMismatch).toBe(true);
+
+  await second.keys.claimDrive();
+  expect(second.keys.keyMismatch).toBe(false);
+  await second.engine!.flush();
+  await first.keys.pollNow();
+  await expect.poll(() => first.keys.keyMismatch).toBe(true);
+  expect(await first.keys.unlockWithCode(code)).toBe("unlocked");
+  await first.engine!.flush();
+  await second.engine!.pollNow();
+  for (const { engine } of [first, second])
+    expect(["tag/phone", "tag/laptop"].filter((route) => !engine!.data.has(route))).toEqual([]);
 });
 
 test("where two make a key at once, one of them counts, and the other's code is said to be void", async () => {
@@ -301,20 +326,29 @@ test("where Drive has lost its recovery file and a new device makes another key,
   expect(await cipher.decrypt(second.profile!.ssnSealed!, "ssn-field")).toBe("123456789");
 });
 
-test.each(["{", "{}"])(
+const otherBox = JSON.stringify({ box: "A".repeat(80) }).slice(1);
+
+test.each(["{", "{}", `{"kid":"KID",${otherBox}`])(
   "a damaged recovery file, %s, is no reason for another key, and who has it mends the file",
   async (text) => {
     const phone = new MemoryDevice();
     phone.session.become("ana@example.com");
     const store = await phone.openTab();
-    await setUp(store);
-    await expect.poll(() => store.engine!.remote).toBeDefined();
+    const code = await setUp(store);
+    await store.keys.connect();
     const file = phone.drive.all.get("keys/recovery.json")!;
-    phone.drive.all.set(file.path, { ...file, text });
+    const kid = await store.keys.held!.id();
+    phone.drive.all.set(file.path, { ...file, text: text.replace("KID", kid) });
     const laptop = new MemoryDevice(phone.drive);
     laptop.session.become("ana@example.com");
-    expect((await laptop.openTab()).lock).toBe("locked");
+    const other = await laptop.openTab();
+    expect(other.lock).toBe("locked");
+    const unlocking = other.keys.unlockWithCode(code).catch(wordsFor);
+    expect(await unlocking).toMatch(
+      text.includes("KID") ? "wrongCode" : /is damaged\. Open Corvane on a device/,
+    );
     await store.keys.pollNow();
     expect(phone.drive.all.get("keys/recovery.json")!.text).toBe(file.text);
+    expect(await other.keys.unlockWithCode(code)).toBe("unlocked");
   },
 );

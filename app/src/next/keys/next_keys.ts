@@ -17,8 +17,11 @@ import type { NextPlaces } from "./next_places.ts";
 import { Pairing } from "./pairing.ts";
 import { PairingError } from "./pairing_ask.ts";
 
-/** What came of a recovery code; "losesCopy" when this device has something that would have to be given up. */
-export type Unlocking = "unlocked" | "wrongCode" | "losesCopy";
+/**
+ * What came of a recovery code. "losesCopy" when this device has something that would have to be given up, "ownCode" when
+ * it is that of this device, while Drive has another key.
+ */
+export type Unlocking = "unlocked" | "wrongCode" | "ownCode" | "losesCopy";
 
 /** A key that is made and not kept yet: its recovery code has to be safe first. */
 interface Setup {
@@ -104,6 +107,11 @@ export class NextKeys {
     return this.#keyMismatch;
   }
 
+  /** The page that shows the folder with the sealed records to people. */
+  get folderUrl(): string | undefined {
+    return this.#drive.folderUrl;
+  }
+
   /** A key was made elsewhere while the user was shown a recovery code: that code opens nothing. */
   get hasVoidCode(): boolean {
     return this.#hasVoidCode;
@@ -145,6 +153,10 @@ export class NextKeys {
   #followLifecycle(): void {
     const engine = this.#copy?.engine;
     if (lifecycle.value !== "resumed") return void engine?.flush();
+    if (this.lock === "locked" && !this.pairing.ask) {
+      this.#drive.forget(); // perhaps the user comes from deleting the folder there
+      void this.follow();
+    }
     void engine?.catchUp();
     void engine?.pollNow();
     void this.pollNow();
@@ -156,7 +168,7 @@ export class NextKeys {
     this.#opening = undefined;
     this.#setup = undefined;
     this.#hasVoidCode = false;
-    this.#drive.forget();
+    this.#drive = new DriveKeys(this.#places.openDrive);
     this.pairing.forget();
     this.#following = this.#following.then(async () => {
       await this.#close();
@@ -286,7 +298,7 @@ export class NextKeys {
     const visit = await this.#visit();
     const setup = this.#setup;
     if (!setup) return;
-    setup.file ??= await wrapForRecovery(setup.key, setup.code);
+    setup.file ??= { ...(await wrapForRecovery(setup.key, setup.code)), isProven: true };
     const isFirst =
       (!this.#places.session.syncing || (await this.#drive.publish(setup.file))) &&
       (await this.#device.keep(setup.key, setup.file, visit));
@@ -315,19 +327,37 @@ export class NextKeys {
     const own = await this.#device.recovery();
     const [driveKey, ownKey] = [await keyIn(drives), await keyIn(own)];
     if (driveKey)
-      return this.#adopt({ visit, key: driveKey, file: drives!, joins: true, others: [ownKey], loseCopy });
+      return this.#adopt({
+        visit,
+        key: driveKey,
+        file: { ...drives!, isProven: true },
+        joins: true,
+        others: [ownKey],
+        loseCopy,
+      });
     if (ownKey && !this.#copy) {
-      return this.#adopt({ visit, key: ownKey, file: own!, joins: false, others: [], loseCopy: false });
+      return this.#adopt({
+        visit,
+        key: ownKey,
+        file: { ...own!, isProven: true },
+        joins: false,
+        others: [],
+        loseCopy: false,
+      });
     }
     if (problems.length > 0) throw problems[0];
-    return "wrongCode";
+    return ownKey ? "ownCode" : "wrongCode";
   }
 
   async #recoveryInDrive(): Promise<RecoveryFile | undefined> {
     const { account, syncing } = this.#places.session;
     if (!account) return undefined;
     if (!syncing) throw new Error("Google Drive isn’t connected.");
-    return this.#drive.recovery();
+    const file = await this.#drive.recovery();
+    if (file || !(await this.#drive.hasKey())) return file;
+    throw new Error(
+      "The file with your sealed key in Google Drive is damaged. Open Corvane on a device that still has your data: that mends it.",
+    );
   }
 
   async #adoptGranted(key: DataKey, visit: Visit): Promise<void> {
@@ -350,8 +380,15 @@ export class NextKeys {
       return isDone ? "unlocked" : "losesCopy";
     } finally {
       await this.follow();
-      while (this.#connecting) await this.#connecting; // so that the data is there, too
+      await this.#settled(); // so that the data is there, too
     }
+  }
+
+  /** Kept when nothing is under way; the store may be opened anew while it meets Drive. */
+  async #settled(): Promise<void> {
+    const [following, connecting] = [this.#following, this.#connecting];
+    await Promise.all([following, connecting]);
+    if (following !== this.#following || connecting !== this.#connecting) await this.#settled();
   }
 
   // Drive
@@ -366,7 +403,7 @@ export class NextKeys {
       .catch((error) => {
         console.debug("Connecting corvane.next.db failed: ", error);
         this.#drive.forget();
-        if (copy === this.#copy && this.#joining) this.#joiningProblem = wordsFor(error);
+        if (copy === this.#copy && !copy?.engine.end && this.#joining) this.#joiningProblem = wordsFor(error);
       })
       .finally(() => {
         this.#connecting = undefined;
@@ -395,11 +432,21 @@ export class NextKeys {
     if (copy === this.#copy) this.#endJoining();
   }
 
-  /** Puts this device's recovery file into Drive if there is none. */
+  /** Puts this device's recovery file into Drive if there is none, or one that is damaged. */
   async #isKeyOfDrive(key: DataKey): Promise<boolean> {
+    const drive = this.#drive; // of whoever is here now
+    const [own, drives] = [await this.#device.recovery(), await drive.recovery()];
+    const isDamaged = own?.isProven && drives?.kid === own.kid && drives.box !== own.box;
+    if (own && (!drives || isDamaged)) await drive.write(own);
+    return (await drive.recovery())?.kid === (await key.id());
+  }
+
+  /** Makes this device's key the one for Drive. Devices with another one stop syncing until they take it over. */
+  async claimDrive(): Promise<void> {
     const own = await this.#device.recovery();
-    if (own && !(await this.#drive.recovery())) await this.#drive.publish(own);
-    return (await this.#drive.recovery())?.kid === (await key.id());
+    if (!own || !this.#copy) return;
+    await this.#drive.write(own);
+    await this.connect();
   }
 
   /** Looks for what other devices have left in Drive: a key for this one, or questions for it. */
@@ -417,13 +464,15 @@ export class NextKeys {
     this.#planLook();
   }
 
-  async #lookAtDrive({ key }: OpenCopy): Promise<void> {
+  async #lookAtDrive(copy: OpenCopy): Promise<void> {
     const files = await this.#drive.list();
     const file = files.find(({ name }) => recoveryPath.endsWith(`/${name}`));
     const version = `${file?.size} ${file?.modified}`;
     if (version !== this.#compared) {
       // Somebody may have emptied the folder and begun anew: then nothing more of this key belongs there.
-      if (!(await this.#isKeyOfDrive(key))) {
+      const isOurs = await this.#isKeyOfDrive(copy.key);
+      if (copy !== this.#copy) return;
+      if (!isOurs) {
         await this.#close();
         return this.follow();
       }

@@ -124,9 +124,13 @@ export class Pairing {
     await this.#withKey((folder, key) => this.#requests.approve(request, folder, key));
   }
 
-  async deny(request: PairingRequest): Promise<void> {
+  dismiss(request: PairingRequest): void {
     this.#requests.dismiss(request);
     this.#keys.onChange();
+  }
+
+  async deny(request: PairingRequest): Promise<void> {
+    this.dismiss(request);
     await this.#inPassing((folder) => folder.deleteFile(pairingFiles.ask(request.id)));
   }
 

@@ -22,7 +22,7 @@ export class PairingError extends Error {
 
 /** One try of this device to get the key from another one. */
 export class PairingAsk {
-  readonly #id = crypto.randomUUID();
+  readonly #id: string;
   readonly #pair: KeyPair;
   readonly #secret = newSecret();
   #answer: Answer | undefined;
@@ -36,6 +36,7 @@ export class PairingAsk {
   private constructor(pair: KeyPair, visit: Visit) {
     this.#pair = pair;
     this.visit = visit;
+    this.#id = `${visit.device}-${crypto.randomUUID()}`;
   }
 
   static async create(visit: Visit): Promise<PairingAsk> {
@@ -60,7 +61,10 @@ export class PairingAsk {
     return writeBase64(this.#pair.publicKey, "base64url");
   }
 
+  /** Takes the place of whatever the device has asked before: a page that was loaded anew knows nothing of it. */
   async send(drive: Storage, device: string): Promise<void> {
+    for (const { name } of await drive.listFiles("keys"))
+      if (name.includes(`-${this.visit.device}-`)) await drive.deleteFile(`keys/${name}`);
     const digest = await digestOf(this.#pub, this.#secret);
     const ask: Ask = { v: 1, device, pub: this.#pub, digest, at: new Date().toISOString() };
     await drive.writeFile(pairingFiles.ask(this.#id), JSON.stringify(ask));

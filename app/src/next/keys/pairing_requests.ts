@@ -19,6 +19,8 @@ export interface PairingRequest {
   readonly isAnswered: boolean;
   /** The digits to compare, once the device has told its part. */
   readonly code?: string | undefined;
+  /** It may have the key now, and only its user has to say so there. */
+  readonly isApproved?: boolean;
 }
 
 interface Exchange extends PairingRequest {
@@ -81,7 +83,7 @@ export class PairingRequests {
     if (!request?.code || request.code !== code) return;
     const grant = await sealFor(readBase64(request.pub), key.bytes, "pairing");
     await drive.writeFile(pairingFiles.grant(id), JSON.stringify(grant));
-    this.#forget(id);
+    if (this.#read.get(id)) this.#read.set(id, { ...request, isApproved: true });
   }
 
   dismiss({ id }: PairingRequest): void {

@@ -1,9 +1,11 @@
+import { MemoryStorage } from "orv_db";
 import { show } from "orv_ui/testing";
 import { preferences } from "platform";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { sees, seesNo, tap, type } from "../../screens/testing/as_user.ts";
 import { NextLayout } from "../../services/next_layout.ts";
+import { newRecoveryCode } from "../crypto/index.ts";
 import { NextStore } from "../store/next_store.ts";
 import { MemoryDevice } from "../testing/open_next_store.ts";
 import { NextKeyBanners } from "./next_key_banners.tsx";
@@ -67,15 +69,30 @@ test("who comes back to a page that was ended meanwhile hears that its code is a
   await sees(/This is a new code/);
 });
 
-test("a wrong code is said to be wrong, and stays to be corrected", async () => {
+test("a code that is too short or wrong is said to be so, and stays to be corrected", async () => {
   const { code, drive } = await deviceWithKey();
   await openHere(drive);
   await type("Recovery code", code.slice(1));
+  await tap("Unlock");
+  await sees("A recovery code has 32 letters and digits. This has 31.");
+  await type("Recovery code", newRecoveryCode());
   await tap("Unlock");
   await sees("That code didn’t unlock it");
   await type("Recovery code", code);
   await tap("Unlock");
   await expect.poll(() => here.lock).toBe("ready");
+});
+
+test("who has unlocked while Drive can’t be read hears why nothing is here, and can go on", async () => {
+  const { code, drive } = await deviceWithKey();
+  await openHere(drive);
+  const list = vi.spyOn(MemoryStorage.prototype, "listFiles").mockRejectedValue(new Error("Out of reach."));
+  await type("Recovery code", code);
+  await tap("Unlock");
+  await sees("It could not be fetched from Google Drive: Out of reach.");
+  await tap("Go on without it");
+  await expect.poll(() => here.lock).toBe("ready");
+  list.mockRestore();
 });
 
 test("a device is unlocked by another one when the user has compared their codes", async () => {
@@ -112,7 +129,7 @@ test("whoever has the key approves another device by its code", async () => {
   const digits = asking.keys.pairing.ask!.code!;
   await sees(new RegExp(`Approve only if it shows ${digits}\\.$`));
   await tap(`Approve ${digits}`);
-  await expect.poll(() => here.keys.pairing.requests).toEqual([]);
+  await sees(`Approved. If your other device shows ${digits}, too, tap “It shows the same code” there.`);
   await asking.keys.pairing.confirmCode();
   expect(asking.lock).toBe("ready");
 });

@@ -3,7 +3,7 @@ import VoidIcon from "@mui/icons-material/KeyOffRounded";
 import MismatchIcon from "@mui/icons-material/SyncProblemRounded";
 import Button from "@mui/material/Button";
 import CircularProgress from "@mui/material/CircularProgress";
-import { OrvAlert, openDialog, useAction, useLayer } from "orv_ui";
+import { confirmLoss, OrvAlert, openDialog, useAction, useLayer } from "orv_ui";
 import { useListened } from "platform/react";
 import type { PairingRequest } from "../keys/pairing_requests.ts";
 import { NextStore } from "../store/next_store.ts";
@@ -15,6 +15,14 @@ export function NextKeyBanners() {
   const { keys } = NextStore.instance;
   const isMismatch = useListened(NextStore.instance, () => keys.keyMismatch);
   useListened(NextStore.instance, (store) => store.version);
+  const [claim] = useAction("Could not change the key", async () => {
+    const isSure = await confirmLoss({
+      title: "Use this device’s key for Drive?",
+      text: "Your other devices stop syncing until you enter this device’s recovery code there. Then what they have joins. What no device has any more can’t be opened after this.",
+      action: "Use this key",
+    });
+    if (isSure) await keys.claimDrive();
+  });
   return (
     <>
       <VoidCodeBanner />
@@ -22,8 +30,11 @@ export function NextKeyBanners() {
         <KeyBanner
           isWarning
           icon={<MismatchIcon />}
-          text="This device’s key isn’t the one your data in Drive uses, so it isn’t syncing. Enter the recovery code for Drive’s data to switch this device to it. What is on this device stays, and joins that data; the recovery code that you saved here is void then."
+          text="Your data in Google Drive got its key on another device, so this one isn’t syncing. Enter the recovery code that you saved on that device: what is here then joins that data, and the code that you saved here opens nothing any more."
         >
+          <Button color="inherit" onClick={claim}>
+            Use this device’s key
+          </Button>
           <Button onClick={() => openDialog(<CodeDialog />)}>Enter code</Button>
         </KeyBanner>
       )}
@@ -61,10 +72,20 @@ function CodeDialog() {
 
 function RequestBanner({ request }: { request: PairingRequest }) {
   const { pairing } = NextStore.instance.keys;
-  const { device, code, isAnswered } = request;
+  const { device, code, isAnswered, isApproved } = request;
   const [answer, isAnswering] = useAction("Could not answer", () => pairing.answer(request));
   const [approve, isApproving] = useAction("Could not approve", () => pairing.approve(request));
   const [deny] = useAction("Could not deny", () => pairing.deny(request));
+  if (isApproved) {
+    return (
+      <KeyBanner
+        icon={<DevicesIcon />}
+        text={`Approved. If your other device shows ${code}, too, tap “It shows the same code” there.`}
+      >
+        <Button onClick={() => pairing.dismiss(request)}>Done</Button>
+      </KeyBanner>
+    );
+  }
   const asks = `${device} is asking to unlock your data.`;
   return (
     <KeyBanner icon={<DevicesIcon />} text={code ? `${asks} Approve only if it shows ${code}.` : asks}>

@@ -2,6 +2,8 @@ import Button from "@mui/material/Button";
 import { confirmLoss, OrvTextField } from "orv_ui";
 import { wordsFor } from "platform";
 import { useRef, useState } from "react";
+import { codeLength, lettersIn } from "../crypto/index.ts";
+import type { Unlocking } from "../keys/next_keys.ts";
 import { NextStore } from "../store/next_store.ts";
 import styles from "./recovery_field.module.css";
 
@@ -19,13 +21,17 @@ export function RecoveryField({ autoFocus = false, onUnlocked }: Props) {
 
   const unlock = async () => {
     if (isTrying.current) return;
+    const { length } = lettersIn(code);
+    if (length !== codeLength) {
+      return setProblem(`A recovery code has ${codeLength} letters and digits. This has ${length}.`);
+    }
     isTrying.current = true;
     setBusy(true);
     setProblem(undefined);
     try {
-      const isUnlocked = await unlockWith(code);
-      if (isUnlocked) onUnlocked?.();
-      else setProblem("That code didn’t unlock it");
+      const outcome = await unlockWith(code);
+      if (outcome === "unlocked") onUnlocked?.();
+      else setProblem(refusals[outcome]);
     } catch (error) {
       setProblem(`Could not unlock: ${wordsFor(error)}`);
     }
@@ -36,6 +42,7 @@ export function RecoveryField({ autoFocus = false, onUnlocked }: Props) {
     <div className={styles.field}>
       <OrvTextField
         label="Recovery code"
+        lines={2}
         hint="XXXX-XXXX-…"
         value={code}
         onChange={setCode}
@@ -52,15 +59,20 @@ export function RecoveryField({ autoFocus = false, onUnlocked }: Props) {
   );
 }
 
-/** False when the code opens nothing, or the user keeps what it would replace. */
-async function unlockWith(code: string): Promise<boolean> {
+const refusals: { readonly [outcome in Exclude<Unlocking, "unlocked">]: string } = {
+  wrongCode: "That code didn’t unlock it",
+  ownCode: "That is the code of this device. Drive needs the one that you saved on your other device.",
+  losesCopy: "What is on this device stays as it is",
+};
+
+async function unlockWith(code: string): Promise<Unlocking> {
   const { keys } = NextStore.instance;
   const outcome = await keys.unlockWithCode(code);
-  if (outcome !== "losesCopy") return outcome === "unlocked";
+  if (outcome !== "losesCopy") return outcome;
   const mayReplace = await confirmLoss({
     title: "Replace what is on this device?",
     text: "The code opens your data in Google Drive, but not what this device has. That may hold entries that never reached Drive, and another recovery code may open them.",
     action: "Replace",
   });
-  return mayReplace && (await keys.unlockWithCode(code, true)) === "unlocked";
+  return mayReplace ? keys.unlockWithCode(code, true) : outcome;
 }

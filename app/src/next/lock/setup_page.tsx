@@ -9,6 +9,7 @@ import { useAction, useCopy } from "orv_ui";
 import { preferences } from "platform";
 import { useListened } from "platform/react";
 import { useState } from "react";
+import { CorvaneSession } from "../../session.ts";
 import { NextStore } from "../store/next_store.ts";
 import { LockPage } from "./lock_page.tsx";
 import styles from "./setup_page.module.css";
@@ -53,6 +54,7 @@ function CodePage({ code, isAnother }: { code: string; isAnother: boolean }) {
   const [finish, isFinishing] = useAction("Could not keep the key", () =>
     NextStore.instance.keys.finishSetup(),
   );
+  const isSignedIn = useListened(CorvaneSession.instance, ({ account }) => account !== undefined);
   const groups = code.split("-");
   const lines = [groups.slice(0, 4), groups.slice(4)].map((line) => line.join("-"));
   return (
@@ -61,6 +63,7 @@ function CodePage({ code, isAnother }: { code: string; isAnother: boolean }) {
         Save it in your password manager. It’s the only way back in if you lose every device — without it, the
         data can’t be recovered by anyone.
       </p>
+      {!isSignedIn && <p>Until you sign in, your data is on this device only.</p>}
       {isAnother && (
         <p className={styles.another}>
           This is a new code. If you have saved the one that you were shown before, replace it.

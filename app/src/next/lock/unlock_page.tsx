@@ -2,7 +2,7 @@ import DevicesIcon from "@mui/icons-material/DevicesRounded";
 import LockIcon from "@mui/icons-material/LockRounded";
 import Button from "@mui/material/Button";
 import CircularProgress from "@mui/material/CircularProgress";
-import { useAction } from "orv_ui";
+import { openOutside, useAction } from "orv_ui";
 import { useListened } from "platform/react";
 import { NextStore } from "../store/next_store.ts";
 import { LockPage } from "./lock_page.tsx";
@@ -11,7 +11,7 @@ import styles from "./unlock_page.module.css";
 
 /** For a device that has no key while there is one: two ways to get it. */
 export function UnlockPage() {
-  const { pairing } = NextStore.instance.keys;
+  const { pairing, folderUrl } = NextStore.instance.keys;
   const problem = useListened(NextStore.instance, () => pairing.problem);
   const isAsking = useListened(NextStore.instance, () => pairing.ask !== undefined);
   return (
@@ -32,6 +32,16 @@ export function UnlockPage() {
       <section className={styles.way}>
         <h2>Recovery code</h2>
         <RecoveryField />
+      </section>
+      <section className={styles.way}>
+        <h2>Neither of them</h2>
+        <p>
+          Then nobody can open your data in the new layout any more. To begin anew, delete the folder
+          “corvane.next.db” in your Google Drive, and come back here.
+        </p>
+        {folderUrl && (
+          <Button onClick={() => openOutside(folderUrl, "Google Drive")}>Open it in Google Drive</Button>
+        )}
       </section>
     </LockPage>
   );
@@ -69,8 +79,11 @@ function Asking() {
   }
   return (
     <>
-      <p>On a device with the new layout open, approve the request showing this code:</p>
       <output className={styles.digits}>{code}</output>
+      <p>
+        Does your other device show exactly this code? Approve it there, then tap here. If it shows none,
+        cancel.
+      </p>
       <div className={styles.buttons}>
         {isConfirmed ? (
           <Waiting text="Waiting for approval" />
