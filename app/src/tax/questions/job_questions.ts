@@ -1,6 +1,5 @@
 import { moveKey } from "../../models/index.ts";
 import { isAfter } from "../days.ts";
-import { employerKey } from "../worksheets/employer_key.ts";
 import { paystubsMissing } from "../worksheets/paystubs_missing.ts";
 import { splitsIn } from "../worksheets/residency.ts";
 import type { QuestionSources } from "./question_sources.ts";
@@ -31,7 +30,8 @@ export function paystubQuestions(sources: QuestionSources): readonly PaystubQues
     .filter(({ move }) => !isAfter(move, today))
     .map((missing) => ({
       kind: "paystub",
-      key: `tax:paystub:${employerKey(missing.employer)}:${moveKey(missing.move)}`,
+      // Kept where it was answered: it stays as it is, however employers are compared.
+      key: `tax:paystub:${missing.employer.trim().toLowerCase()}:${moveKey(missing.move)}`,
       ...missing,
     }));
 }
