@@ -2,6 +2,7 @@ export { MonarchError, MonarchNeedsCode } from "./api/monarch_error.ts";
 export { type MonarchCache, openMonarchCache } from "./cache/monarch_cache.ts";
 export type { SyncNotes } from "./data/sync_notes.ts";
 export * from "./models/index.ts";
+export { type AccountWord, isCalled, isCalledRetirement } from "./reports/account_words.ts";
 export * as MonarchReports from "./reports/monarch_reports.ts";
 export { bucketOf, NetWorthBucket } from "./reports/net_worth_bucket.ts";
 export { type FlowRow, PieNode, PieReport } from "./reports/pie_report.ts";

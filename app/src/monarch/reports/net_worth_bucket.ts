@@ -1,4 +1,5 @@
 import type { MonarchAccount } from "../models/monarch_account.ts";
+import { isCalledRetirement } from "./account_words.ts";
 
 /** The groups of a net-worth report, with the title that each has among assets and among liabilities. */
 export const NetWorthBucket = {
@@ -10,17 +11,16 @@ export const NetWorthBucket = {
 } as const;
 export type NetWorthBucket = keyof typeof NetWorthBucket;
 
-const retirement =
-  /ira|roth|401|403|457|pension|retire|tsp|thrift|keogh|profit_sharing|annuity|lira|rrsp|rrif|sep|simple/;
 const homeLoan = /mortgage|home_equity|heloc/;
 const carLoan = /auto|vehicle|\bcar\b/;
 
 /** Monarch knows the kind of an account; its name and subtype tell the rest. */
-export function bucketOf({ isAsset, type, subtype = "", name }: MonarchAccount): NetWorthBucket {
+export function bucketOf(account: MonarchAccount): NetWorthBucket {
+  const { isAsset, type, subtype = "", name } = account;
   const words = `${subtype} ${name}`.toLowerCase();
   if (isAsset) {
     if (type === "depository") return "cash";
-    if (type === "brokerage") return retirement.test(words) ? "retirement" : "investments";
+    if (type === "brokerage") return isCalledRetirement(account) ? "retirement" : "investments";
     if (type === "cryptocurrency") return "investments";
     return type === "real_estate" ? "realEstate" : "other";
   }

@@ -55,6 +55,7 @@ test.each<[string, number, HoldingKind]>([
   ["Acme 401(k)", 100, "retirement"],
   ["Home Loan", -100, "loan"],
   ["Joint Brokerage", 100, "brokerage"],
+  ["Joint Brokerage (...4573)", 100, "brokerage"],
   ["Student Visa", -100, "creditCard"],
   ["Beacon Cash", -100, "creditCard"],
   ["Everyday", 100, "bank"],

@@ -51,7 +51,8 @@ const kindSpelled: readonly (readonly [part: string, kind: HoldingKind])[] = [
 ];
 
 function found<T>(table: readonly (readonly [part: string, what: T])[], name: string): T | undefined {
-  const words = asWords(name);
+  // Of an account that ends in 4573 nobody knows that it is a 457.
+  const words = asWords(name.replaceAll(/\d{4,}/g, " "));
   return table.find(([part]) => words.includes(part))?.[1];
 }
 

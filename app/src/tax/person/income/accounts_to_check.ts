@@ -21,7 +21,7 @@ export const accountsToCheck = ofYear((from, year): AccountsToCheck => {
   const incomes = incomeByAccount(from, year);
   const withIncome = new Set(incomes.map(({ id }) => id));
   const savings = savingsWithoutInterest({ accounts, history, transactions, withIncome, year });
-  const quiet = savings.filter((account) => !isTaxFree(account));
+  const quiet = savings.filter((account) => !isTaxFree(from, account));
   const brokerages = brokerageYears(from, year).map(({ account }) => account);
   const isAsked = ({ id }: MonarchAccount) => !isDismissed(from, id);
   const others = [...quiet, ...brokerages].filter(

@@ -1,7 +1,14 @@
 import { falling, groupBy, sorted, sumMoney } from "platform";
-import { bucketOf, type MonarchAccount, type MonarchTxn, TxnIndex } from "../../../monarch/index.ts";
+import {
+  bucketOf,
+  isCalled,
+  type MonarchAccount,
+  type MonarchTxn,
+  TxnIndex,
+} from "../../../monarch/index.ts";
 import { newestFirst } from "../../in_order.ts";
 import { ofYear } from "../of_year.ts";
+import type { TaxPerson } from "../tax_person.ts";
 
 /** What an account brought in during a year, the newest deposits first. */
 export interface AccountIncome {
@@ -16,14 +23,14 @@ export const amountOf = ({ amount }: { readonly amount: number }) => amount;
 
 /** Interest and dividends that are taxed, by account: the largest first. */
 export const incomeByAccount = ofYear((from, year) =>
-  incomesOf(from, year).filter(({ account }) => !account || !isTaxFree(account)),
+  incomesOf(from, year).filter(({ account }) => !account || !isTaxFree(from, account)),
 );
 
 /** Whether some accounts had interest or dividends that no 1099 tells of, such as those of an HSA. */
 export const hasTaxFreeIncome = ofYear(
   (from, year): boolean =>
     sumMoney(
-      incomesOf(from, year).filter(({ account }) => account && isTaxFree(account)),
+      incomesOf(from, year).filter(({ account }) => account && isTaxFree(from, account)),
       totalOf,
     ) > 0,
 );
@@ -50,9 +57,13 @@ const incomesOf = ofYear((from, year) => {
 
 const totalOf = ({ interest, dividends }: AccountIncome) => sumMoney([...interest, ...dividends], amountOf);
 
-/** Whether what an account earns stays untaxed until it is taken out, or altogether. */
-export const isTaxFree = (account: MonarchAccount): boolean =>
-  bucketOf(account) === "retirement" || isForHealthOrSchool(account);
+/**
+ * Whether what an account earns stays untaxed until it is taken out, or altogether. One that only sounds like
+ * retirement is an ordinary one as soon as the user has said so.
+ */
+export const isTaxFree = ({ retirementAccounts }: TaxPerson, account: MonarchAccount): boolean =>
+  isForHealthOrSchool(account) ||
+  (bucketOf(account) === "retirement" && retirementAccounts.get(account.id)?.kind !== "notMine");
 
-export const isForHealthOrSchool = ({ subtype = "", name }: MonarchAccount): boolean =>
-  /\bhsa\b|health savings|529|coverdell/i.test(`${subtype} ${name}`);
+export const isForHealthOrSchool = (account: MonarchAccount): boolean =>
+  isCalled(account, "health", "school");

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { HomeDismissal, SaleLot, TaxProfile, TaxYear } from "../../../models/index.ts";
+import { HomeDismissal, RetirementAccountInfo, SaleLot, TaxProfile, TaxYear } from "../../../models/index.ts";
 import type { MonarchTxn } from "../../../monarch/index.ts";
 import { exampleAccount, exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
 import { examplePerson } from "../../testing/example_person.ts";
@@ -164,6 +164,21 @@ test.each<[string, Told, string, string]>([
 ])("income is divided at a move by %s", (_, told, income, gains) => {
   const person = cleo(told);
   expect([cut(datedInvestment(person, year)), cut(datedGains(person, year))]).toEqual([income, gains]);
+});
+
+test("an account that only sounds like retirement is taxed once the user says that it is none", () => {
+  const iraShares = account("ira", "Vane", "brokerage", "Ira's Brokerage");
+  const told = {
+    accounts: [iraShares],
+    allAccounts: [iraShares],
+    categories,
+    transactions: [txn("ira", "06-15", "dividends", 300), txn("ira", "07-01", "moved", 500, "Sold")],
+    saleLots: new Map([["ira 07-01", lot("ira 07-01", 100, "2015-05-05")]]),
+  };
+  const notMine = new RetirementAccountInfo({ accountId: "ira", kind: "notMine", updatedAt });
+  expect(effectiveYear(examplePerson(told), year)).toBeUndefined();
+  const answered = examplePerson({ ...told, retirementAccounts: new Map([["ira", notMine]]) });
+  expect(effectiveYear(answered, year)?.amounts).toMatchObject({ ordinaryDividends: 300, capitalGains: 400 });
 });
 
 test("a year of which nothing is known has no figures", () => {

@@ -5,6 +5,7 @@ import {
   type MonarchAccount,
   type MonarchCategory,
   type MonarchTxn,
+  type NetWorthBucket,
   TxnIndex,
 } from "../../../monarch/index.ts";
 import type { DatedAmount } from "../../dated_amount.ts";
@@ -18,18 +19,19 @@ export interface BrokerageYear {
   readonly sales: readonly MonarchTxn[];
 }
 
+const mayInvest: ReadonlySet<NetWorthBucket> = new Set(["investments", "retirement"]);
+
 /** The brokerage accounts that were in use in the year, also those that were dismissed. */
-export const brokerageYears = ofYear(
-  ({ accounts, transactions, categories }, year): readonly BrokerageYear[] => {
-    const index = TxnIndex.of(transactions);
-    const isOfYear = ({ date }: MonarchTxn) => date.startsWith(`${year}-`);
-    return accounts
-      .filter((account) => account.isAsset && bucketOf(account) === "investments" && !isTaxFree(account))
-      .map((account) => ({ account, txns: index.ofAccount(account.id).filter(isOfYear) }))
-      .filter(({ account, txns }) => !account.closed || txns.length > 0)
-      .map(({ account, txns }) => ({ account, sales: txns.filter((txn) => isSale(txn, categories)) }));
-  },
-);
+export const brokerageYears = ofYear((from, year): readonly BrokerageYear[] => {
+  const { accounts, transactions, categories } = from;
+  const index = TxnIndex.of(transactions);
+  const isOfYear = ({ date }: MonarchTxn) => date.startsWith(`${year}-`);
+  return accounts
+    .filter((account) => account.isAsset && mayInvest.has(bucketOf(account)) && !isTaxFree(from, account))
+    .map((account) => ({ account, txns: index.ofAccount(account.id).filter(isOfYear) }))
+    .filter(({ account, txns }) => !account.closed || txns.length > 0)
+    .map(({ account, txns }) => ({ account, sales: txns.filter((txn) => isSale(txn, categories)) }));
+});
 
 function isSale(txn: MonarchTxn, categories: ReadonlyMap<string, MonarchCategory>): boolean {
   const { hidden, amount, text, categoryId = "" } = txn;

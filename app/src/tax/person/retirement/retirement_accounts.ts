@@ -1,6 +1,6 @@
 import { memoLast } from "platform";
 import type { RetirementAccountInfo, RetirementKind } from "../../../models/index.ts";
-import { bucketOf, type MonarchAccount } from "../../../monarch/index.ts";
+import { bucketOf, isCalled, type MonarchAccount } from "../../../monarch/index.ts";
 import { isForHealthOrSchool } from "../income/income_by_account.ts";
 import type { TaxPerson } from "../tax_person.ts";
 
@@ -26,15 +26,14 @@ const accountsOf = memoLast(
 );
 
 /** Tells the kind of an account by what it is called. */
-export function guessKind({ subtype = "", name }: Pick<MonarchAccount, "subtype" | "name">): RetirementKind {
-  const text = `${subtype} ${name}`.toLowerCase();
-  const isRoth = text.includes("roth");
-  if (/inherit|beneficiar|\bbene\b/.test(text)) return isRoth ? "inheritedRoth" : "inheritedIra";
-  if (/401|403|457|tsp|thrift/.test(text)) return isRoth ? "rothPlan" : "plan";
+export function guessKind(account: Pick<MonarchAccount, "subtype" | "name">): RetirementKind {
+  const isRoth = isCalled(account, "roth");
+  if (isCalled(account, "inherited")) return isRoth ? "inheritedRoth" : "inheritedIra";
+  if (isCalled(account, "plan")) return isRoth ? "rothPlan" : "plan";
   if (isRoth) return "rothIra";
-  if (/\bsep\b/.test(text)) return "sepIra";
-  if (text.includes("simple")) return "simpleIra";
-  return text.includes("ira") ? "traditionalIra" : "plan";
+  if (isCalled(account, "sep")) return "sepIra";
+  if (isCalled(account, "simple")) return "simpleIra";
+  return isCalled(account, "ira") ? "traditionalIra" : "plan";
 }
 
 /** Those whose after-tax money Form 8606 keeps account of. */

@@ -1,0 +1,29 @@
+import type { MonarchAccount } from "../models/monarch_account.ts";
+
+/**
+ * How accounts that aren't taxed each year are called. Only whole words and numbers count: Joseph has no SEP IRA,
+ * and an account that ends in 4573 is no 457.
+ */
+const accountWords = {
+  ira: /\b(roth|sep|simple|rollover)?iras?\b/,
+  roth: /\broth(ira)?\b/,
+  sep: /\bsep(ira)?\b/,
+  simple: /\bsimple ?(ira|plan)\b/,
+  plan: /(?<!\d)(401|403|457)(?!\d)|\b(tsp|thrift|keogh|profit sharing)\b/,
+  inherited: /\binherit|\bbeneficiar|\bbene\b/,
+  otherRetirement: /\b(pensions?|annuit(y|ies)|lira|rrsp|rrif)\b|\bretire/,
+  health: /\bhsa\b|\bhealth savings\b/,
+  school: /(?<!\d)529(?!\d)|\bcoverdell\b/,
+} as const;
+export type AccountWord = keyof typeof accountWords;
+
+type Named = Pick<MonarchAccount, "subtype" | "name">;
+
+/** Whether an account's name or subtype, which is written like "sep_ira", has one of such words. */
+export function isCalled({ subtype = "", name }: Named, ...words: readonly AccountWord[]): boolean {
+  const text = `${subtype} ${name}`.toLowerCase().replace(/[\s_-]+/g, " ");
+  return words.some((word) => accountWords[word].test(text));
+}
+
+export const isCalledRetirement = (account: Named): boolean =>
+  isCalled(account, "ira", "roth", "sep", "simple", "plan", "otherRetirement");
