@@ -1,5 +1,5 @@
 import type { HostGoogleSettings } from "orv_auth";
-import { HttpError, httpClient } from "platform";
+import { HttpError, httpClient, ValueNotifier } from "platform";
 
 export interface HostSettings extends HostGoogleSettings {
   /** Monarch's own site, for people; unset when the host's owner didn't name it. */
@@ -14,11 +14,18 @@ export interface HostSettings extends HostGoogleSettings {
 export const lacksService = ({ services }: HostSettings, name: string): boolean =>
   services !== undefined && !services.includes(name);
 
+/** What the host has told last; nothing until it has, as offline. */
+export const hostSettings = new ValueNotifier<HostSettings | undefined>(undefined);
+
 /** What the host tells the app. It can't be had offline, so whoever needs it asks again. */
 export async function readHostSettings(): Promise<HostSettings> {
   const { status, body } = await httpClient({ method: "GET", url: "/settings.json" });
   try {
-    if (status === 200) return JSON.parse(body);
+    if (status === 200) {
+      const settings: HostSettings = JSON.parse(body);
+      hostSettings.value = settings;
+      return settings;
+    }
   } catch {
     // An answer, but from something else, such as the sign-in page of a hotel's network.
   }

@@ -1,6 +1,7 @@
 import { type OrvAccountExtra, OrvAccountMenu } from "orv_ui";
 import { useListened } from "platform/react";
 import { corvaneGate } from "../auth/corvane_gate.ts";
+import { hostSettings } from "../services/host_settings.ts";
 import { CorvaneSession } from "../session.ts";
 
 interface Props {
@@ -13,6 +14,7 @@ interface Props {
 export function ProfileAction({ extras, onAbout }: Props) {
   const account = useListened(CorvaneSession.instance, (session) => session.account);
   const syncing = useListened(CorvaneSession.instance, (session) => session.syncing);
+  const lacksGoogle = useListened(hostSettings, ({ value }) => value && !value.googleClientId);
   const actions = {
     about: onAbout,
     signIn: () => corvaneGate.signIn(),
@@ -25,6 +27,7 @@ export function ProfileAction({ extras, onAbout }: Props) {
       photoUrl={account?.photoUrl}
       signedIn={account !== undefined}
       syncing={syncing}
+      canSignIn={!lacksGoogle}
       connectingNow={corvaneGate.connectingNow}
       extras={extras}
       onAction={(action) => actions[action]()}

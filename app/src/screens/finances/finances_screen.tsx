@@ -5,6 +5,7 @@ import { OrvEmpty } from "orv_ui";
 import { useListened } from "platform/react";
 import { useEffect } from "react";
 import { MonarchService } from "../../monarch/index.ts";
+import { useLacksMonarch } from "../../widgets/host_settings.ts";
 import { MonarchUnavailable } from "../../widgets/monarch/account/monarch_unavailable.tsx";
 import { MonarchBadge } from "../../widgets/monarch/monarch_badge.tsx";
 import { TabPage } from "../../widgets/tab_page.tsx";
@@ -42,19 +43,20 @@ export function FinancesScreen() {
   );
 }
 
+const drawnFrom = "Net worth, money flow and card rewards are drawn from your Monarch account";
+
 function Invitation() {
+  const isLacking = useLacksMonarch();
   const error = useListened(monarch.status, (status) => status.error);
+  const look = { icon: <MonarchBadge size={48} />, title: "See where the money goes" };
+  if (isLacking) {
+    const text = `${drawnFrom}, and Monarch is not set up here. Whoever runs Corvane's server can name its address in the setting CORVANE_MONARCH_URL.`;
+    return <OrvEmpty {...look} text={text} />;
+  }
   return (
     <OrvEmpty
-      icon={<MonarchBadge size={48} />}
-      title="See where the money goes"
-      text={
-        error ? (
-          <span className={styles.error}>{error}</span>
-        ) : (
-          "Net worth, money flow and card rewards are drawn from your Monarch account."
-        )
-      }
+      {...look}
+      text={error ? <span className={styles.error}>{error}</span> : `${drawnFrom}.`}
       action={
         <Button variant="contained" startIcon={<LinkIcon />} onClick={() => void showMonarchScreen()}>
           Connect Monarch

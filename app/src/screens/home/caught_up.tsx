@@ -5,14 +5,20 @@ import Button from "@mui/material/Button";
 import { OrvEmpty, OrvTone } from "orv_ui";
 import { useListened } from "platform/react";
 import { MonarchService } from "../../monarch/index.ts";
+import { CorvaneStore } from "../../services/corvane_store.ts";
+import { useLacksMonarch } from "../../widgets/host_settings.ts";
 import { MonarchSyncStatus } from "../../widgets/monarch/account/monarch_sync_status.tsx";
+import { FirstCard } from "./first_card.tsx";
 
 const monarch = MonarchService.instance;
 
 /** Stands where there is nothing to act on. It says so only once there is data to know it from. */
 export function CaughtUp() {
   const isWaiting = useListened(monarch, ({ phase, notes }) => phase === "ready" && !notes.lastSync);
+  const hasCards = useListened(CorvaneStore.instance, ({ cards }) => cards.length > 0);
+  const lacksMonarch = useLacksMonarch();
   if (isWaiting) return <FirstSync />;
+  if (!hasCards && lacksMonarch) return <FirstCard />;
   return (
     <OrvEmpty
       icon={<DoneIcon style={{ color: OrvTone.success }} />}

@@ -5,6 +5,7 @@ import { useListened } from "platform/react";
 import { useEffect } from "react";
 import { MonarchService } from "../../monarch/index.ts";
 import { CorvaneStore } from "../../services/corvane_store.ts";
+import { useLacksMonarch } from "../../widgets/host_settings.ts";
 import { TabPage } from "../../widgets/tab_page.tsx";
 import { ConnectTile, connectKey } from "./connect_tile.tsx";
 import { HomeList } from "./home_list.tsx";
@@ -59,5 +60,6 @@ function Invitation() {
   const dismissal = useListened(CorvaneStore.instance, ({ dismissals }) => dismissals.get(connectKey));
   const isDismissed =
     dismissal && (!lastSync || Temporal.PlainDateTime.compare(dismissal.dismissedAt, lastSync) > 0);
-  return isDismissed ? null : <ConnectTile lastSync={lastSync} />;
+  const isLacking = useLacksMonarch();
+  return isDismissed || isLacking ? null : <ConnectTile lastSync={lastSync} />;
 }

@@ -3,8 +3,7 @@ import { OrvEmpty, OrvPage, openPage } from "orv_ui";
 import { useListened } from "platform/react";
 import { useEffect } from "react";
 import { MonarchService } from "../../monarch/index.ts";
-import { lacksService } from "../../services/host_settings.ts";
-import { useHostSettings } from "../../widgets/host_settings.ts";
+import { useLacksMonarch } from "../../widgets/host_settings.ts";
 import { MonarchUnavailable } from "../../widgets/monarch/account/monarch_unavailable.tsx";
 import { MonarchBadge } from "../../widgets/monarch/monarch_badge.tsx";
 import { MonarchAccountPage } from "./monarch_account_page.tsx";
@@ -20,13 +19,12 @@ function MonarchScreen({ service }: { service: MonarchService }) {
   useEffect(() => {
     void service.start();
   }, [service]);
-  const settings = useHostSettings();
+  const isLacking = useLacksMonarch();
   return (
     <OrvPage title="Monarch">
       {phase === "starting" && <CircularProgress className={styles.starting} aria-label="Loading" />}
       {phase === "unavailable" && <MonarchUnavailable service={service} />}
-      {phase === "signedOut" &&
-        (settings && lacksService(settings, "monarch") ? <NoMonarch /> : <MonarchSignIn service={service} />)}
+      {phase === "signedOut" && (isLacking ? <NoMonarch /> : <MonarchSignIn service={service} />)}
       {phase === "ready" && <MonarchAccountPage service={service} />}
     </OrvPage>
   );

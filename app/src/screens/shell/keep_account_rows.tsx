@@ -5,6 +5,7 @@ import { groupDigits } from "platform";
 import { CardCatalog } from "../../catalog/index.ts";
 import { asMoment, Formats } from "../../models/index.ts";
 import { MonarchService } from "../../monarch/index.ts";
+import { hostSettings, lacksService } from "../../services/host_settings.ts";
 import { accountRows } from "../../widgets/account_rows.ts";
 
 /** Keeps the app's own rows in the account menu as they should be. Returns how to stop. */
@@ -13,7 +14,8 @@ export function keepAccountRows(): () => void {
     accountRows.value = [monarchRow(), catalogRow()];
   };
   update();
-  const stops = [MonarchService.instance.listen(update), CardCatalog.instance.listen(update)];
+  const sources = [MonarchService.instance, CardCatalog.instance, hostSettings];
+  const stops = sources.map((source) => source.listen(update));
   return () => {
     for (const stop of stops) stop();
   };
@@ -21,10 +23,11 @@ export function keepAccountRows(): () => void {
 
 function monarchRow(): OrvAccountExtra {
   const { phase, email, notes } = MonarchService.instance;
+  const { value: settings } = hostSettings;
   const detail = {
     starting: undefined,
     unavailable: "Not available in this browser",
-    signedOut: "Not connected",
+    signedOut: settings && lacksService(settings, "monarch") ? "Not set up here" : "Not connected",
     ready: email ?? notes.displayName ?? "Connected",
   }[phase];
   return {

@@ -59,6 +59,9 @@ export default function Account() {
       <Specimen name="Local mode">
         <OrvAccountMenu {...menu} signedIn={false} syncing={false} />
       </Specimen>
+      <Specimen name="Local mode, without a way to sign in">
+        <OrvAccountMenu {...menu} signedIn={false} canSignIn={false} syncing={false} />
+      </Specimen>
       <Specimen name="Profiles">
         <OrvProfileSection {...ana} />
         <OrvProfileSection {...long} />

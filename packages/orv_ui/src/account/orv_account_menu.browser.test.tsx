@@ -5,11 +5,16 @@ import { show } from "../gallery/show.tsx";
 import { OrvAccountMenu } from "./orv_account_menu.tsx";
 
 const [signedIn, syncing, connecting] = [true, true, true];
-type Facts = { signedIn?: boolean; syncing?: boolean; connecting?: boolean };
+type Facts = { canSignIn?: boolean; signedIn?: boolean; syncing?: boolean; connecting?: boolean };
 const ana = { displayName: "Ana", email: "ana@example.com", signedIn };
 
 test.each<[string, Facts, string[]]>([
-  ["local mode", {}, ["Local modeLocal mode — sign in to sync", "About", "Sign in"]],
+  ["local mode", {}, ["Local modeSign in to sync", "About", "Sign in"]],
+  [
+    "local mode, without a way to sign in",
+    { canSignIn: false },
+    ["Local modeAll your records stay on this device", "About"],
+  ],
   ["syncing", { ...ana, syncing }, ["Anaana@example.com", "About", "Sign out"]],
   [
     "syncing, though the gate connects",

@@ -19,6 +19,8 @@ interface Props {
   email?: string | undefined;
   photoUrl?: string | undefined;
   signedIn: boolean;
+  /** False where there is no way to sign in at all. */
+  canSignIn?: boolean;
   /** The records reach Google Drive. */
   syncing: boolean;
   /** True while the sign-in gate tries to reach Drive. */
@@ -29,7 +31,8 @@ interface Props {
 
 /** Shows at a glance whether the app syncs, and offers what can be done about it. */
 export function OrvAccountMenu(props: Props) {
-  const { displayName, email, photoUrl, signedIn, syncing, connectingNow, extras, onAction } = props;
+  const { displayName, email, photoUrl, signedIn, canSignIn = true } = props;
+  const { syncing, connectingNow, extras, onAction } = props;
   const connecting = useListened(connectingNow, ({ value }) => value) && !syncing;
 
   const connect: OrvMenuItem = connecting
@@ -50,12 +53,12 @@ export function OrvAccountMenu(props: Props) {
       items={[
         ...extras,
         { icon: <AboutIcon />, title: "About", onTap: () => onAction("about") },
-        ...(syncing ? [] : [connect]),
+        ...(syncing || !(signedIn || canSignIn) ? [] : [connect]),
         ...(signedIn ? [signOut] : []),
       ]}
       name={displayName ?? (signedIn ? "Google account" : undefined)}
       email={email}
-      subtitle={subtitleOf(connecting, signedIn, syncing)}
+      subtitle={subtitleOf(connecting, signedIn, syncing, canSignIn)}
       photoUrl={photoUrl}
       offline={!syncing && !connecting}
       busy={connecting}
@@ -64,8 +67,14 @@ export function OrvAccountMenu(props: Props) {
   );
 }
 
-function subtitleOf(connecting: boolean, signedIn: boolean, syncing: boolean): string | undefined {
+function subtitleOf(
+  connecting: boolean,
+  signedIn: boolean,
+  syncing: boolean,
+  canSignIn: boolean,
+): string | undefined {
   if (connecting) return signedIn ? "Signed in — connecting to Drive…" : "Connecting to Drive…";
   if (signedIn) return syncing ? undefined : "Signed in — not syncing";
-  return syncing ? "Connected" : "Local mode — sign in to sync";
+  if (syncing) return "Connected";
+  return canSignIn ? "Sign in to sync" : "All your records stay on this device";
 }

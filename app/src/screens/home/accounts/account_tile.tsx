@@ -1,12 +1,10 @@
 import CardIcon from "@mui/icons-material/CreditCard";
-import { openPage } from "orv_ui";
 import { CardCatalog } from "../../../catalog/index.ts";
 import { type AccountItem, MonarchWallet } from "../../../insights/index.ts";
 import { type CreditCard, Formats } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
-import { showAddCardDialog } from "../../../widgets/add_card/add_card_dialog.tsx";
 import { showDone } from "../../../widgets/show_done.ts";
-import { CardDetailScreen } from "../../card/card_detail_screen.tsx";
+import { addCard } from "../../card/add_card.tsx";
 import { HomeTile } from "../frame/home_tile.tsx";
 import { LinkOrAdd } from "../frame/link_or_add.tsx";
 import { cardSeedFrom } from "./card_seed.ts";
@@ -19,11 +17,7 @@ export function AccountTile({ item }: { item: AccountItem }) {
     const step = await CorvaneStore.instance.linkMonarchAccount(wallet.linkFor(account), card);
     showDone(`Linked to ${card.name}`, step);
   };
-  const add = async () => {
-    const seed = cardSeedFrom(account, wallet.linkFor(account), CardCatalog.instance);
-    const id = await showAddCardDialog(seed);
-    if (id !== undefined) void openPage(<CardDetailScreen cardId={id} />);
-  };
+  const add = () => addCard(cardSeedFrom(account, wallet.linkFor(account), CardCatalog.instance));
   return (
     <HomeTile
       itemKey={item.key}
