@@ -1,6 +1,7 @@
+import OthersIcon from "@mui/icons-material/ExpandMore";
 import SaleIcon from "@mui/icons-material/SellOutlined";
 import Button from "@mui/material/Button";
-import { pickOption, useMarkChanged } from "orv_ui";
+import { OrvIconButton, pickOption, useMarkChanged } from "orv_ui";
 import { useListened } from "platform/react";
 import { useCallback, useState } from "react";
 import {
@@ -14,8 +15,8 @@ import { likeliestSale, type RecordedSale, salesOf, withLand } from "./recorded_
 import styles from "./sale_suggestion.module.css";
 
 interface Props {
-  /** In one line; one that is complete. For a typed address, `settled`. */
-  address: string;
+  /** In one line; one that is complete. Undefined while it is typed, until its fields are left. */
+  address: string | undefined;
   /** When the house was bought, to suggest how it was sold. Undefined suggests how it was bought. */
   after?: Temporal.PlainDate | undefined;
   /** The day that is entered so far. */
@@ -30,7 +31,10 @@ const whyNone: { readonly [lookup in PropertyLookup]: string } = {
   noRecord: "RentCast has no sale on record here.",
 };
 
-/** In an editor: a sale from the county's records, whose day and price one tap takes over. */
+/**
+ * In an editor: a sale from the county's records, whose day and price one tap takes over. It takes the same room before
+ * and after the answer, so that no field moves under a finger.
+ */
 export function SaleSuggestion({ address, after, near, onUse }: Props) {
   const read = useCallback((records: PropertyRecords) => records.recordFor(address), [address]);
   const record = useListened(PropertyRecords.instance, read);
@@ -38,7 +42,16 @@ export function SaleSuggestion({ address, after, near, onUse }: Props) {
   const sales = salesOf(record, after);
   if (record && sales.length > 0)
     return <Sales key={address} record={record} sales={sales} near={near} isSold={!!after} onUse={onUse} />;
-  return <p className={styles.none}>{whyNone[lookup ?? (record ? "noRecord" : "asking")]}</p>;
+  return (
+    <div className={styles.sale}>
+      <SaleIcon />
+      <p>
+        {address === undefined
+          ? "Sales on record will be here."
+          : whyNone[lookup ?? (record ? "noRecord" : "asking")]}
+      </p>
+    </div>
+  );
 }
 
 interface SalesProps extends Pick<Props, "near" | "onUse"> {
@@ -70,7 +83,9 @@ function Sales({ record, sales, near, isSold, onUse }: SalesProps) {
         <p>{picked ? "Sale picked" : "Sale on record"}</p>
         <strong>{lineOf(shown)}</strong>
       </div>
-      {sales.length > 1 && <Button onClick={pickOther}>Others</Button>}
+      {sales.length > 1 && (
+        <OrvIconButton icon={<OthersIcon />} label="Other sales on record" onTap={pickOther} />
+      )}
       <Button variant="outlined" onClick={use}>
         Use
       </Button>

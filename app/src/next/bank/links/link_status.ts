@@ -1,5 +1,6 @@
 import { CardCatalog, PropertyRecords } from "../../../catalog/index.ts";
 import { asText, type LifeEvent } from "../../../models/index.ts";
+import { CorvaneSession } from "../../../session.ts";
 import { SimpleFin } from "../feed/simple_fin.ts";
 
 /** Not tied, kept by hand, being looked up, working, or broken. */
@@ -52,6 +53,7 @@ function accountLink({ source, externalId }: LifeEvent): LinkStatus {
 
 export function propertyLink(address: string | undefined): LinkStatus {
   const status = (link: Link, message: string): LinkStatus => ({ link, message, via: "property" });
+  if (!CorvaneSession.instance.account) return status("none", "Sign in to Google to use RentCast");
   if (!PropertyRecords.complete(address))
     return status("none", "Add the street, city, state and ZIP to connect RentCast");
   const record = PropertyRecords.instance.recordFor(address);

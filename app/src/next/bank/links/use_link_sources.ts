@@ -1,9 +1,11 @@
 import { useListened } from "platform/react";
 import { CardCatalog, PropertyRecords } from "../../../catalog/index.ts";
+import { CorvaneSession } from "../../../session.ts";
 import { SimpleFin } from "../feed/simple_fin.ts";
 
 /** Follows what `linksOf` depends on besides the store. */
 export function useLinkSources(): void {
+  useListened(CorvaneSession.instance, ({ account }) => account);
   useListened(SimpleFin.instance, ({ known, linked, problem }) => `${known} ${linked} ${problem}`);
   useListened(CardCatalog.instance, ({ version }) => version);
   useListened(PropertyRecords.instance, ({ version }) => version);

@@ -4,6 +4,7 @@ import { useListened } from "platform/react";
 import { memo, type ReactNode } from "react";
 import { CardCatalog, PropertyRecords } from "../../../catalog/index.ts";
 import { Formats, type LifeEvent } from "../../../models/index.ts";
+import { CorvaneSession } from "../../../session.ts";
 import { SimpleFin } from "../../bank/feed/simple_fin.ts";
 import { LinkMark } from "../../bank/links/link_mark.tsx";
 import { linksOf } from "../../bank/links/link_status.ts";
@@ -56,6 +57,7 @@ function LinkMarks({ events }: { events: readonly LifeEvent[] }) {
   useListened(SimpleFin.instance, ({ version }) => version);
   useListened(CardCatalog.instance, ({ version }) => version);
   useListened(PropertyRecords.instance, ({ version }) => version);
+  useListened(CorvaneSession.instance, ({ account }) => account);
   return events.flatMap(linksOf).map((status) => <LinkMark key={status.message} status={status} />);
 }
 

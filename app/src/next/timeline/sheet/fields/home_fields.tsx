@@ -1,23 +1,32 @@
 import { useListened } from "platform/react";
 import { PropertyRecords } from "../../../../catalog/index.ts";
+import { CorvaneSession } from "../../../../session.ts";
 import { AddressFields } from "../../../../widgets/address/address_fields.tsx";
 import { SaleSuggestion } from "../../../../widgets/address/sale_suggestion.tsx";
-import { propertyLink } from "../../../bank/links/link_status.ts";
+import { type LinkStatus, propertyLink } from "../../../bank/links/link_status.ts";
 import type { EventFields } from "../use_event_fields.ts";
 import { LinkLine } from "./link_line.tsx";
 
+const aboutToAsk: LinkStatus = {
+  link: "checking",
+  message: "RentCast is asked when you go on",
+  via: "property",
+};
+
 /** Where a home is that was bought or inherited, and what the county knows of its purchase. */
 export function HomeFields({ form, set, field }: EventFields) {
-  const { settled } = form.values.address;
+  const { line, settled } = form.values.address;
+  const isSignedIn = useListened(CorvaneSession.instance, ({ account }) => account !== undefined);
   useListened(PropertyRecords.instance, ({ version }) => version); // the link tells how its look-up is getting on
-  const record = propertyLink(settled);
+  const isComplete = isSignedIn && PropertyRecords.complete(line);
+  const isTyped = isComplete && line !== settled;
   return (
     <>
       <AddressFields {...field("address")} />
-      <LinkLine status={record} />
-      {form.acquisition === "bought" && settled && record.link === "connected" && (
+      <LinkLine status={isTyped ? aboutToAsk : propertyLink(settled)} />
+      {form.acquisition === "bought" && isComplete && (
         <SaleSuggestion
-          address={settled}
+          address={isTyped ? undefined : settled}
           near={form.values.date}
           onUse={({ date, price, land, landNote }) =>
             set({ date, price, landNote, ...(land !== undefined && { land }) })

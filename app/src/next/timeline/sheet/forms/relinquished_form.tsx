@@ -1,6 +1,8 @@
 import { OrvChoiceButtons, OrvMoneyField, optionsOf } from "orv_ui";
+import { useListened } from "platform/react";
 import { PropertyRecords } from "../../../../catalog/index.ts";
 import { Disposal } from "../../../../models/index.ts";
+import { CorvaneSession } from "../../../../session.ts";
 import { SaleSuggestion } from "../../../../widgets/address/sale_suggestion.tsx";
 import { EventDayField } from "../fields/event_day_field.tsx";
 import { SubjectField } from "../fields/subject_field.tsx";
@@ -10,6 +12,7 @@ const disposals = optionsOf(Disposal).map((option) => ({ ...option, disabled: op
 
 export function RelinquishedForm(fields: EventFields) {
   const { form, set, field } = fields;
+  const isSignedIn = useListened(CorvaneSession.instance, ({ account }) => account !== undefined);
   const { address, date: boughtOn } = form.property?.acquired ?? {};
   return (
     <>
@@ -17,7 +20,7 @@ export function RelinquishedForm(fields: EventFields) {
       <OrvChoiceButtons label="How" hideLabel look="segments" options={disposals} {...field("disposal")} />
       <EventDayField label="Sold on" {...fields} />
       <OrvMoneyField label="Sale price" {...field("price")} />
-      {address && PropertyRecords.complete(address) && (
+      {isSignedIn && PropertyRecords.complete(address) && (
         <SaleSuggestion
           address={address}
           after={boughtOn}
