@@ -97,3 +97,17 @@ test("a day is picked from the calendar, or cleared there", async () => {
   await calendar.getByText("Clear").click();
   await expect.element(field("Since")).toHaveValue("");
 });
+
+test("a field for several lines grows with its text", async () => {
+  function Notes() {
+    const [notes, setNotes] = useState("");
+    return <OrvTextField label="Notes" lines={2} value={notes} onChange={setNotes} />;
+  }
+  show(<Notes />);
+  await expect.element(field("Notes")).toBeVisible();
+  const notes = field("Notes").element();
+  const before = notes.clientHeight;
+  await field("Notes").fill("milk\n".repeat(7)); // the eighth line is empty
+  expect(notes.clientHeight).toBeCloseTo(4 * before, -1);
+  expect(notes.scrollHeight).toBe(notes.clientHeight);
+});

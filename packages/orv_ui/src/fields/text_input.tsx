@@ -4,6 +4,7 @@ import { type InputHTMLAttributes, type ReactNode, type RefObject, useRef, useSt
 import noteStyles from "./field_note.module.css";
 import { noteText } from "./field_note.tsx";
 import { type FieldProps, requiredText } from "./field_props.ts";
+import { GrowingText } from "./growing_text.tsx";
 import styles from "./text_input.module.css";
 import { useFormField } from "./use_form_field.ts";
 
@@ -79,8 +80,8 @@ export function TextInput(props: Props) {
         },
         inputLabel: { shrink: true }, // the hint is in sight, and nothing moves when the field is entered
         input: {
-          // Material's own would lay out the page three times for a letter; the browser lets this one grow by itself.
-          ...(lines > 1 && { inputComponent: "textarea" }),
+          // Material's own would lay out the page three times for a letter.
+          ...(lines > 1 && { inputComponent: GrowingText }),
           startAdornment: (icon || prefix) && (
             <InputAdornment position="start">{icon ?? prefix}</InputAdornment>
           ),
