@@ -127,6 +127,14 @@ test("what others wrote leaves the device once its own snapshot holds it", async
   expect(notesOf((await openDevice("b", b.disk)).engine)).toEqual(notesOf(a.engine));
 });
 
+test("a snapshot that can't be read is downloaded once", async () => {
+  await new MemoryStorage(folder).writeFile("snapshots/7.other.json", "{");
+  const { engine, reads } = await openDevice("a");
+  await engine.pollNow();
+  await engine.pollNow();
+  expect(reads.mock.calls.filter(([path]) => path.startsWith("snapshots/"))).toHaveLength(1);
+});
+
 test("a snapshot that comes with new edits takes neither undo nor history from others", async () => {
   const [a, b] = [await openDevice("a"), await openDevice("b")];
   await saveNote(b.engine, "own", 1);

@@ -18,6 +18,9 @@ export class PublishedSnapshots {
   /** By file name: how far each log is in the snapshots that this tab has read or written. */
   readonly #frontiers = new Map<string, Frontier>();
 
+  /** Those that this tab couldn't read, by file name. They are written once, so there is no use in another download. */
+  readonly #unreadable = new Set<string>();
+
   constructor(store: DeviceStore, folder: RemoteFolder) {
     this.#store = store;
     this.#folder = folder;
@@ -62,10 +65,13 @@ export class PublishedSnapshots {
 
   /** One that has gone since, or that can't be read, is left out. */
   async #open(info: RemoteSnapshotInfo, use: (snapshot: Snapshot) => Promise<void>): Promise<void> {
+    if (this.#unreadable.has(info.fileName)) return;
     try {
       const text = await this.#folder.storage.readFile(info.path);
       if (text === undefined) return;
+      this.#unreadable.add(info.fileName);
       const read = readSnapshot(text);
+      this.#unreadable.delete(info.fileName);
       // Without stamps it can't tell what was removed, so the logs have to be read all the same.
       const snapshot = read.stamped ? read : { ...read, frontier: new Map() };
       this.#frontiers.set(info.fileName, snapshot.frontier);

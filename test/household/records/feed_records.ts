@@ -8,7 +8,7 @@ import { daysBefore } from "../days.ts";
 import type { RecordsByRoute } from "./household_records.ts";
 
 const none: readonly BankMonth[] = [];
-const nothing = { account: () => undefined, balances: () => undefined, months: () => none };
+const nothing = { accounts: [], balances: () => undefined, months: () => none };
 
 const tags = [
   { id: "tag-school", name: "School", color: "sky", paysAt: /School|Acorns/ },

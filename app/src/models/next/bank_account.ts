@@ -9,6 +9,8 @@ export class BankAccount extends record("BankAccount", {
   currency: optional(text),
   balanceCents: optional(count),
   balanceAt: optional(moment),
+  /** Since when the feed doesn't name it any more. */
+  missingSince: optional(moment),
   /** When something else than the currency last changed. */
   updatedAt: moment,
 }) {}

@@ -35,7 +35,7 @@ function AccountPage({ holding: { opened, name } }: { holding: Holding }) {
     <OrvPage
       title={name}
       actions={<Button onClick={() => editEvent(opened)}>Edit</Button>}
-      onRefresh={() => SimpleFin.instance.refresh()}
+      onRefresh={() => SimpleFin.instance.fetchNow()}
       refreshLabel="Fetch now"
     >
       <OrvTwoColumns

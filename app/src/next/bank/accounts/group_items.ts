@@ -76,7 +76,7 @@ function holdingItem({ opened, closed, name }: Holding, account: FeedAccount | u
     event: opened,
     title: name,
     subtitle: facts.filter(Boolean).join(" · "),
-    cents: account?.balanceCents,
+    cents: account?.missingSince ? undefined : account?.balanceCents, // it may be worth nothing by now
     currency: account?.currency,
     hasEnded: closed !== undefined,
   };

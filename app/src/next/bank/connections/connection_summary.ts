@@ -59,7 +59,11 @@ export function feedSummary(host: HostSettings | undefined): ConnectionSummary {
 function feedHealth(missing: string | undefined): Pick<ConnectionSummary, "health" | "status"> {
   const { linked, known, busy, problemText, accounts } = SimpleFin.instance;
   if (linked && problemText) return { health: "attention", status: problemText };
-  if (linked) return { health: "good", status: plural(accounts.length, "account") };
+  if (linked)
+    return {
+      health: "good",
+      status: plural(accounts.filter(({ missingSince }) => !missingSince).length, "account"),
+    };
   if (missing) return { health: "off", status: missing };
   if (!known && busy) return { health: "off", status: "Checking…" };
   return { health: "off", status: problemText ?? "Not connected" };

@@ -29,7 +29,9 @@ export function Institutions() {
 }
 
 function Institution({ org, accounts }: { org: string; accounts: readonly FeedAccount[] }) {
-  const problem = useListened(SimpleFin.instance, (feed) => feed.problemFor(org));
+  const isGone = accounts.every(({ missingSince }) => missingSince);
+  const trouble = useListened(SimpleFin.instance, (feed) => feed.problemFor(org));
+  const problem = isGone ? "SimpleFIN no longer reports this bank" : trouble;
   const [isOpen, setOpen] = useState(false);
   return (
     <>

@@ -22,12 +22,16 @@ const RefreshControl = ({ label, busy, onTap }: Props) =>
     <OrvIconButton icon={<RefreshIcon />} label={label} onTap={onTap} />
   );
 
-/** Lets the banks be read now. */
+/** Lets the banks be read now, or asks again how the feed stands where nobody could tell. */
 export function RefreshFeed() {
-  const isLinked = useListened(SimpleFin.instance, ({ linked }) => linked);
-  const isBusy = useListened(SimpleFin.instance, ({ busy }) => busy);
-  const [refresh] = useAction("Could not fetch", () => SimpleFin.instance.refresh());
-  return isLinked ? <RefreshControl label="Fetch now" busy={isBusy} onTap={refresh} /> : null;
+  const feed = SimpleFin.instance;
+  const isLinked = useListened(feed, ({ linked }) => linked);
+  const isInDoubt = useListened(feed, ({ known, problem }) => !known && problem !== undefined);
+  const isBusy = useListened(feed, ({ busy }) => busy);
+  const [fetch] = useAction("Could not fetch", () => feed.fetchNow());
+  if (isLinked) return <RefreshControl label="Fetch now" busy={isBusy} onTap={fetch} />;
+  if (isInDoubt) return <RefreshControl label="Try again" busy={isBusy} onTap={() => feed.check()} />;
+  return null;
 }
 
 const outcomes: { readonly [outcome in CatalogRefresh]: string } = {

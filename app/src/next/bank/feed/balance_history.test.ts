@@ -16,8 +16,10 @@ const month = new BankMonth({
     txn("2026-05-12", 7_00),
   ],
 });
-const told = (...history: Parameters<typeof balanceHistory>) =>
-  balanceHistory(...history).map(({ on, cents, derived }) => `${on} ${cents}${derived ? " worked out" : ""}`);
+const told = (...history: [BankAccount | undefined, BankBalances[], BankMonth[]]) =>
+  balanceHistory(...history, Temporal.PlainDate.from("2026-05-20")).map(
+    ({ on, cents, derived }) => `${on} ${cents}${derived ? " worked out" : ""}`,
+  );
 
 /*
  * 500.00 at the end of 10 May, after 20.00 had gone out: 520.00 before that, which 8 May ended with. Then 30.00 had gone
@@ -27,6 +29,7 @@ test("what was there before the first reported balance follows from what went in
   const points = [
     new BalancePoint({ on: Temporal.PlainDate.from("2026-05-10"), cents: 500_00 }),
     new BalancePoint({ on: Temporal.PlainDate.from("2026-05-12"), cents: 507_00 }),
+    new BalancePoint({ on: Temporal.PlainDate.from("2062-05-12"), cents: 1_00 }), // as no bank can know it
   ];
   const balances = new BankBalances({ accountId: "a", month: "2026-05", points });
   expect(told(undefined, [balances], [month])).toEqual([

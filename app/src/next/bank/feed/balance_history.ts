@@ -12,25 +12,31 @@ export interface HistoryPoint {
 }
 
 /**
- * An account's balances, the oldest first: those that were reported, and before the first of them one for each day on
+ * An account's balances until `today`, the oldest first, whatever day to come a bank may have given: those that were reported, and before the first of them one for each day on
  * which something posted. Those know nothing of what a market has gained.
  */
 export function balanceHistory(
   account: BankAccount | undefined,
   balances: readonly BankBalances[],
   months: readonly BankMonth[],
+  today: Day,
 ): readonly HistoryPoint[] {
+  const isPast = ({ on }: { readonly on: Day }) => Temporal.PlainDate.compare(on, today) <= 0;
   const reported = sorted(
-    balances.flatMap(({ points }) => points.map(({ on, cents }) => ({ on, cents, derived: false }))),
+    balances.flatMap(({ points }) =>
+      points.filter(isPast).map(({ on, cents }) => ({ on, cents, derived: false })),
+    ),
     rising(({ on }) => on.toString()),
   );
-  const known = reported.length > 0 ? reported : latestOf(account);
+  const known = reported.length > 0 ? reported : latestOf(account, today);
   return known[0] ? [...pointsBefore(known[0], months), ...known] : [];
 }
 
-function latestOf(account: BankAccount | undefined): readonly HistoryPoint[] {
+function latestOf(account: BankAccount | undefined, today: Day): readonly HistoryPoint[] {
   const { balanceCents: cents, balanceAt } = account ?? {};
-  return cents !== undefined && balanceAt ? [{ on: balanceAt.toPlainDate(), cents, derived: false }] : [];
+  if (cents === undefined || !balanceAt) return [];
+  const on = balanceAt.toPlainDate();
+  return [{ on: Temporal.PlainDate.compare(on, today) > 0 ? today : on, cents, derived: false }];
 }
 
 function pointsBefore(first: HistoryPoint, months: readonly BankMonth[]): HistoryPoint[] {

@@ -110,6 +110,30 @@ test("a box that doesn't open is told, and left behind by the next that does", a
   expect(asked("/box/")).toBe(3);
 });
 
+test("a device that has found no link hears of it when another one has made it", async () => {
+  const { feed, store, device, code } = await openFeed();
+  const other = await openFeed({ device: new MemoryDevice(device.drive), code });
+  await feed.disconnect(); // whatever was linked here before
+  await other.feed.check();
+  expect([other.feed.known, other.feed.linked]).toEqual([true, false]);
+  await feed.connect(`setup-${++setups}`);
+  await store.engine!.flush();
+  await other.store.engine!.pollNow();
+  await expect.poll(() => other.feed.linked).toBe(true);
+  await expect.poll(() => other.feed.busy).toBe(false);
+});
+
+test("who comes back from the Bridge while the feed is read sees their new banks all the same", async () => {
+  const { feed } = await openLinked();
+  Object.assign(feed, { isAtBridge: true });
+  const reading = feed.refresh();
+  lifecycle.value = "hidden";
+  lifecycle.value = "resumed";
+  await reading;
+  await expect.poll(() => asked("/refresh")).toBe(2);
+  await expect.poll(() => feed.busy).toBe(false);
+});
+
 test("a transaction that was corrected to another month stands in one", async () => {
   const { feed, store } = await openLinked();
   const txn = monthsOf(store)

@@ -1,4 +1,4 @@
-import { ChangeNotifier, lifecycle, readBase64, withTabLock, writeBase64 } from "platform";
+import { ChangeNotifier, lifecycle, memoLast, readBase64, withTabLock, writeBase64 } from "platform";
 import { asObject, asText } from "../../../models/index.ts";
 import { type HostSettings, lacksService } from "../../../services/host_settings.ts";
 import type { CorvaneSession } from "../../../session.ts";
@@ -8,7 +8,7 @@ import { accountLabel } from "./account_label.ts";
 import type { FeedAccount } from "./feed_account.ts";
 import { FeedError, type FeedService, unreadable } from "./feed_service.ts";
 import { type FeedStatus, readStatus, unlinked } from "./feed_status.ts";
-import { namesInstitution } from "./names_institution.ts";
+import { institutionsIn } from "./institutions_in.ts";
 import { presetAccountTypes } from "./preset_account_types.ts";
 import { readBoxes } from "./read_boxes.ts";
 
@@ -35,6 +35,8 @@ export class BankFeed extends ChangeNotifier {
   protected host: HostSettings | undefined;
   /** The user has gone to connect other banks, and will want to see them. */
   protected isAtBridge = false;
+  /** They have come back, and the banks are yet to be read. */
+  #isDue = false;
   readonly #parts: FeedParts;
   #status = unlinked;
   #isKnown = false;
@@ -48,12 +50,16 @@ export class BankFeed extends ChangeNotifier {
   /** Ends what is under way when its link or its user has gone. */
   #leaving = new AbortController();
   #retry: ReturnType<typeof setTimeout> | undefined;
+  readonly #namedIn = memoLast((problem: string, accounts: readonly FeedAccount[]) =>
+    institutionsIn(problem, [...new Set(accounts.map(({ org }) => org))]),
+  );
 
   constructor(parts: FeedParts) {
     super();
     this.#parts = parts;
     this.#hasAccount = parts.session.account !== undefined;
     parts.session.listen(() => this.#followSession());
+    this.#followReadings();
     lifecycle.listen(() => lifecycle.value === "resumed" && this.#comeBack());
     // A window that was in sight all the time is come back to by a click into it.
     globalThis.addEventListener?.("focus", () => this.#comeBack());
@@ -96,7 +102,7 @@ export class BankFeed extends ChangeNotifier {
   /** What the service tells of a problem with this institution. */
   problemFor(org: string): string | undefined {
     const { problem } = this.#status;
-    return problem && namesInstitution(problem, org) ? problem : undefined;
+    return problem && this.#namedIn(problem, this.accounts).has(org) ? problem : undefined;
   }
 
   // What it has brought
@@ -136,7 +142,10 @@ export class BankFeed extends ChangeNotifier {
     });
   }
 
-  /** Asks how the link stands, and for what is new, unless that was done a short time ago. Never fails: `problem` tells. */
+  /**
+   * Asks how the link stands, and for what is new, unless that was done a short time ago. Never fails: `problem` tells.
+   * Nothing is known for long of a link that isn't there: another device may make it at any moment.
+   */
   async check(): Promise<void> {
     this.#isWanted = true;
     if (this.busy || this.#isFresh) return;
@@ -146,7 +155,6 @@ export class BankFeed extends ChangeNotifier {
       if (this.host && lacksService(this.host, "bank")) return this.#take({ linked: false });
       this.#take(await this.#parts.service.ask({ method: "GET", path: "status" }, signal));
       if (this.linked) await this.#sync(signal);
-      else this.#checkedAt = Date.now();
     }).catch((error) => this.#fail(error));
   }
 
@@ -182,11 +190,28 @@ export class BankFeed extends ChangeNotifier {
   }
 
   #comeBack(): void {
-    const wasAtBridge = this.isAtBridge;
+    this.#isDue ||= this.isAtBridge;
     this.isAtBridge = false;
-    if (wasAtBridge)
-      this.refresh().catch(() => {}); // `problem` tells
+    if (this.#isDue) this.#readBanksWhenDue();
     else if (this.#isWanted) void this.check();
+  }
+
+  #readBanksWhenDue(): void {
+    if (!this.#isDue || this.busy) return;
+    this.#isDue = false;
+    this.refresh().catch(() => {}); // `problem` tells
+  }
+
+  /** Another device that has read the feed must have linked it. */
+  #followReadings(): void {
+    const { store } = this.#parts;
+    const lastBox = () => store.readings.starts.join();
+    let known = lastBox();
+    store.listen(() => {
+      if (lastBox() === known) return;
+      known = lastBox();
+      if (this.#isWanted && this.#isKnown && !this.linked) void this.check();
+    });
   }
 
   async #run(work: (signal: AbortSignal) => Promise<void>): Promise<void> {
@@ -201,6 +226,7 @@ export class BankFeed extends ChangeNotifier {
       if (!signal.aborted) {
         this.#running--;
         this.notify();
+        this.#readBanksWhenDue();
       }
     }
   }
@@ -235,7 +261,9 @@ export class BankFeed extends ChangeNotifier {
       }
       if (!(await readBoxes({ store, service, signal })))
         this.#fail(
-          new FeedError("A bank feed box wouldn’t open: was it sealed before the data key changed?"),
+          new FeedError(
+            "A bank feed box wouldn’t open: was it sealed before the data key changed? Disconnect the Bridge, then connect it anew.",
+          ),
         );
       this.#checkedAt = Date.now();
     };
@@ -279,6 +307,7 @@ export class BankFeed extends ChangeNotifier {
     this.#checkedAt = undefined;
     this.#isWanted = false;
     this.isAtBridge = false;
+    this.#isDue = false;
     this.notify();
   }
 }

@@ -50,7 +50,7 @@ export abstract class FeedStore extends ProfileStore {
   *#merging(boxes: readonly FeedBox[], sharedBox: string): Iterable<DraftOp> {
     const months = this.records.view(monthsByAccount, this.records.all(BankMonth));
     const stored = {
-      account: (id: string) => this.bankAccount(id),
+      accounts: this.records.all(BankAccount),
       balances: (id: string, month: string) => this.get(NextDb.bankBalancesRoute(id, month), BankBalances),
       months: (id: string) => months.get(id) ?? none,
     };
@@ -87,6 +87,7 @@ const histories = (
       accounts.find(({ id }) => id === accountId),
       balances.filter(isOfAccount),
       months.filter(isOfAccount),
+      now().toPlainDate(),
     );
   });
 

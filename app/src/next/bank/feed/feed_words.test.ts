@@ -2,9 +2,9 @@ import { expect, test } from "vitest";
 import { BankAccount, type HoldingKind } from "../../../models/index.ts";
 import { accountLabel, labelWithin } from "./account_label.ts";
 import { inferAccountType, inferHoldingKind } from "./infer_account_type.ts";
+import { institutionsIn } from "./institutions_in.ts";
 import { asCents } from "./merge/feed_values.ts";
 import { moneyIn } from "./money_in.ts";
-import { namesInstitution } from "./names_institution.ts";
 
 test.each<[unknown, number | undefined]>([
   ["12.34", 1234],
@@ -33,7 +33,16 @@ test.each([
   ["U.S. Bank needs you to sign in", "U.S. Bank", true],
   ["Chase needs you to sign in", "", false],
 ])("%j is about %j: %j", (problem, org, isIt) => {
-  expect(namesInstitution(problem, org)).toBe(isIt);
+  expect(institutionsIn(problem, [org]).has(org)).toBe(isIt);
+});
+
+test.each([
+  ["Connection to Citizens Bank may need attention", ["Citizens Bank"]],
+  ["Connection to First Citizens Bank may need attention", ["First Citizens Bank"]],
+  ["Citizens Bank and Chase need attention", ["Citizens Bank", "Chase Bank"]],
+])("of institutions with like names, %j is about %j", (problem, named) => {
+  const orgs = ["First Citizens Bank", "Citizens Bank", "Chase Bank"];
+  expect([...institutionsIn(problem, orgs)]).toEqual(named);
 });
 
 test.each<[string, HoldingKind, string | undefined]>([

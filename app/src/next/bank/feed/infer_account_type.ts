@@ -1,6 +1,6 @@
 import { AccountType, accountTypesOf, type HoldingKind } from "../../../models/index.ts";
 import type { FeedAccount } from "./feed_account.ts";
-import { asWords } from "./names_institution.ts";
+import { asWords } from "./institutions_in.ts";
 
 /** What names of accounts say, in the order in which it is looked for. A blank ends a word. */
 const spelled: readonly (readonly [part: string, type: AccountType])[] = [

@@ -16,6 +16,13 @@ export class SimpleFin extends BankFeed {
     readSettings: readHostSettings,
   });
 
+  /** What "Fetch now" does, which also says what came of it. */
+  async fetchNow(): Promise<void> {
+    if (this.busy) return;
+    await this.refresh();
+    showSnack(this.problemText ?? "Your banks were read just now");
+  }
+
   /** Opens the page on which people connect their banks, and asks for what is new when they come back. */
   openBridge(): void {
     const address = this.host?.bridgeUrl;

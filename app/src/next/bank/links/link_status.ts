@@ -44,7 +44,7 @@ function accountLink({ source, externalId }: LifeEvent): LinkStatus {
   if (!feed.known && !account) return status("checking", "Bank feed: checking SimpleFIN…");
   if (feed.known && !feed.linked)
     return status("problem", "SimpleFIN Bridge isn’t connected — see Connections");
-  if (!account) return status("problem", "SimpleFIN no longer reports this account");
+  if (!account || account.missingSince) return status("problem", "SimpleFIN no longer reports this account");
   const problem = feed.problemFor(account.org);
   return problem
     ? status("problem", `SimpleFIN: ${problem}`)

@@ -1,6 +1,7 @@
 import { groupBy, rising, sameMembers, sorted } from "platform";
 import { BankMonth, type BankTxn } from "../../../../models/index.ts";
 import type { FeedBox, FetchedAccount } from "./feed_box.ts";
+import { isBefore } from "./feed_values.ts";
 
 type TxnsById = Map<string, BankTxn>;
 
@@ -16,15 +17,17 @@ export class AccountTxns {
   /** By a transaction's id. */
   readonly #monthOf = new Map<string, string>();
   readonly #touched = new Set<string>();
+  /** By id: the few that a fetch may have to remove. */
+  readonly #pending = new Map<string, BankTxn>();
 
   constructor(accountId: string, stored: readonly BankMonth[]) {
     this.#accountId = accountId;
     this.#stored = new Map(stored.map((record) => [record.month, record]));
     for (const { month, txns } of stored) {
       this.#months.set(month, new Map(txns.map((txn) => [txn.id, txn])));
-      for (const { id } of txns) {
-        this.#remove(id); // two devices may have put it into different months
-        this.#monthOf.set(id, month);
+      for (const txn of txns) {
+        this.#remove(txn.id); // two devices may have put it into different months
+        this.#note(txn, month);
       }
     }
   }
@@ -49,17 +52,16 @@ export class AccountTxns {
 
   /**
    * A fetch names whatever is still pending in its time. What it doesn't name has posted under another id, or never
-   * will.
+   * will. So has what lies so far back that no fetch has named it for two weeks.
    */
   #dropPending({ since, until }: FeedBox, named: ReadonlySet<string>): void {
     if (!since || !until) return;
-    const isInside = (time: Temporal.PlainDateTime) =>
-      Temporal.PlainDateTime.compare(since, time) <= 0 && Temporal.PlainDateTime.compare(time, until) <= 0;
-    for (const month of monthsFrom(since, until)) {
-      this.#touched.add(month);
-      for (const { id, pending, at } of this.#in(month).values())
-        if (pending && at && isInside(at) && !named.has(id)) this.#remove(id);
-    }
+    for (const month of monthsFrom(since, until)) this.#touched.add(month);
+    const longAgo = since.subtract({ days: 14 });
+    const isOver = (time: Temporal.PlainDateTime) =>
+      isBefore(time, longAgo) || (!isBefore(time, since) && !isBefore(until, time));
+    for (const { id, at } of [...this.#pending.values()])
+      if (at && isOver(at) && !named.has(id)) this.#remove(id);
   }
 
   #put(txn: BankTxn): void {
@@ -70,8 +72,14 @@ export class AccountTxns {
     const month = monthOf(at!);
     if (before !== month) this.#remove(id);
     this.#in(month).set(id, txn);
-    this.#monthOf.set(id, month);
+    this.#note(txn, month);
     this.#touched.add(month);
+  }
+
+  #note(txn: BankTxn, month: string): void {
+    this.#monthOf.set(txn.id, month);
+    if (txn.pending) this.#pending.set(txn.id, txn);
+    else this.#pending.delete(txn.id);
   }
 
   #remove(id: string): void {
@@ -79,6 +87,7 @@ export class AccountTxns {
     if (month === undefined) return;
     this.#in(month).delete(id);
     this.#monthOf.delete(id);
+    this.#pending.delete(id);
     this.#touched.add(month);
   }
 

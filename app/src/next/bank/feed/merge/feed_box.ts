@@ -16,16 +16,20 @@ export interface FeedBox {
   readonly since: Time | undefined;
   readonly until: Time | undefined;
   readonly accounts: readonly FetchedAccount[];
+  /** Whether every bank has answered, so that what it doesn't name is no more. */
+  readonly isWhole: boolean;
 }
 
 /** `message` is the box as it came, `content` what was sealed in it. What can't be read of it is left out. */
 export function readBox(id: string, message: unknown, content: unknown): FeedBox {
   const { since, until } = asObject(message);
+  const { accounts, errors } = asObject(content);
   return {
     id,
     since: asTimeOfMilliseconds(since),
     until: asTimeOfMilliseconds(until),
-    accounts: asList(asObject(content).accounts, readAccount),
+    accounts: asList(accounts, readAccount),
+    isWhole: Array.isArray(accounts) && asList(errors, String).length === 0,
   };
 }
 

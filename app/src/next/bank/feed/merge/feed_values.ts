@@ -26,3 +26,9 @@ export function asTimeOfSeconds(json: unknown): Temporal.PlainDateTime | undefin
 
 export const asTimeOfMilliseconds = (json: unknown): Temporal.PlainDateTime | undefined =>
   typeof json === "number" ? asTimeOfSeconds(json / 1000) : undefined;
+
+/** False where one of them is missing. */
+export const isBefore = (
+  time: Temporal.PlainDateTime | undefined,
+  other: Temporal.PlainDateTime | undefined,
+): boolean => time !== undefined && other !== undefined && Temporal.PlainDateTime.compare(time, other) < 0;

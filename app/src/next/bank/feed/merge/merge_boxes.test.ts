@@ -29,8 +29,11 @@ function fetched(account: Json, window: Json = {}): string[] {
 const now = Temporal.PlainDateTime.from("2026-09-02T08:00");
 const all = <T extends DataModel>(type: new (values: never) => T) =>
   [...records.values()].filter((record): record is T => record instanceof type);
+const account = () => records.get(NextDb.bankAccountRoute("a/1")) as BankAccount | undefined;
 const stored = {
-  account: (id: string) => records.get(NextDb.bankAccountRoute(id)) as BankAccount | undefined,
+  get accounts() {
+    return all(BankAccount);
+  },
   balances: (id: string, month: string) =>
     records.get(NextDb.bankBalancesRoute(id, month)) as BankBalances | undefined,
   months: () => all(BankMonth),
@@ -56,8 +59,8 @@ const listed = () =>
 test("an account's facts are read as the feed words them", () => {
   const day = "2026-08-31T10:00";
   fetched({ balance: "12.34", "balance-date": seconds(day), transactions: [posted("t1", "2026-08-30")] });
-  expect(stored.account("a/1")).toMatchObject({ name: "Checking", org: "Harbor Bank", balanceCents: 1234 });
-  expect(stored.account("a/1")?.balanceAt?.toString()).toBe("2026-08-31T10:00:00");
+  expect(account()).toMatchObject({ name: "Checking", org: "Harbor Bank", balanceCents: 1234 });
+  expect(account()?.balanceAt?.toString()).toBe("2026-08-31T10:00:00");
   const [txn] = all(BankMonth)[0]!.txns;
   expect(txn).toMatchObject({ amountCents: -450, description: "COFFEE", pending: undefined });
   expect(JSON.parse(txn!.raw!)).toEqual(posted("t1", "2026-08-30"));
@@ -72,7 +75,7 @@ test("odd values and entries are left out, and the rest is taken", () => {
     { id: "t2" },
   ];
   fetched({ name: 7, org: "odd", balance: null, transactions });
-  expect(stored.account("a/1")).toMatchObject({ name: "Account", org: "", balanceCents: undefined });
+  expect(account()).toMatchObject({ name: "Account", org: "", balanceCents: undefined });
   expect(listed()).toEqual(["2026-08: t1"]);
   expect(all(BankMonth)[0]?.txns[0]).toMatchObject({ amountCents: 0, payee: undefined });
 });
@@ -101,6 +104,36 @@ test("a pending transaction goes when a fetch of its time doesn't name it any mo
   expect(listed()).toEqual(["2026-08: t1 p2"]);
 });
 
+test("a hold that no fetch has named for two weeks goes", () => {
+  const fetchOn = (day: string, transactions: readonly Json[] = []) => {
+    const until = Temporal.PlainDate.from(day);
+    const since = until.subtract({ days: 5 });
+    fetched({ transactions }, { since: epoch(`${since}T00:00`), until: epoch(`${until}T12:00`) });
+  };
+  fetchOn("2026-08-03", [pending("hold", "2026-08-01")]);
+  fetchOn("2026-08-07", [posted("stay", "2026-08-07")]);
+  fetchOn("2026-08-20");
+  expect(listed()).toEqual(["2026-07: ", "2026-08: hold stay"]);
+  fetchOn("2026-08-21");
+  expect(listed()).toEqual(["2026-07: ", "2026-08: stay"]);
+});
+
+test("an account that a whole fetch doesn't name is missing until one does", () => {
+  const at = (day: string, accounts: readonly Json[], errors: readonly string[] = []) => {
+    const time = { since: epoch(`${day}T00:00`), until: epoch(`${day}T20:00`) };
+    for (const [route, record] of mergeBoxes([readBox(day, time, { accounts, errors })], stored, now))
+      records.set(route, record);
+    return account()?.missingSince?.toString();
+  };
+  const checking = { id: "a/1", balance: 7, "balance-date": seconds("2026-08-10T08:00") };
+  expect(at("2026-08-10", [checking])).toBeUndefined();
+  expect(at("2026-08-09", [])).toBeUndefined(); // read once more
+  expect(at("2026-08-11", [], ["Connection to Harbor Bank may need attention"])).toBeUndefined();
+  expect(at("2026-08-12", [])).toBe("2026-08-12T20:00:00");
+  expect(at("2026-08-13", [])).toBe("2026-08-12T20:00:00");
+  expect(at("2026-08-14", [checking])).toBeUndefined();
+});
+
 test("a fetch that repeats what is known writes nothing, and each month of its time is there", () => {
   const account = {
     balance: 5,
@@ -120,7 +153,7 @@ test("each day keeps the last balance that was fetched, and the account the newe
   at("90", "2026-08-31T08:00");
   at("1", "2026-08-30T09:00");
   at("70", "2026-08-29T09:00");
-  expect(stored.account("a/1")).toMatchObject({ balanceCents: 9000 });
+  expect(account()).toMatchObject({ balanceCents: 9000 });
   const points = all(BankBalances).flatMap((it) => it.points.map(({ on, cents }) => `${on} ${cents}`));
   expect(points).toEqual(["2026-08-29 7000", "2026-08-30 100", "2026-08-31 9000"]);
 });
@@ -128,7 +161,7 @@ test("each day keeps the last balance that was fetched, and the account the newe
 test("a balance of a day to come gives way to the next one", () => {
   fetched({ balance: "1", "balance-date": seconds("2062-09-01T08:00") });
   fetched({ balance: "2", "balance-date": seconds("2026-09-02T07:00") });
-  expect(stored.account("a/1")).toMatchObject({ balanceCents: 200 });
+  expect(account()).toMatchObject({ balanceCents: 200 });
 });
 
 test("many boxes give one record for each month", () => {

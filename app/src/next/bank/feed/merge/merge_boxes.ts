@@ -3,13 +3,14 @@ import { BalancePoint, BankAccount, BankBalances, type BankMonth } from "../../.
 import { NextDb } from "../../../store/next_db.ts";
 import { AccountTxns, monthOf } from "./account_txns.ts";
 import type { FeedBox, FetchedAccount } from "./feed_box.ts";
+import { isBefore } from "./feed_values.ts";
 
 type Time = Temporal.PlainDateTime;
 type BankRecord = BankAccount | BankBalances | BankMonth;
 
 /** What is stored of the accounts so far. */
 export interface StoredBank {
-  account(id: string): BankAccount | undefined;
+  readonly accounts: readonly BankAccount[];
   balances(accountId: string, month: string): BankBalances | undefined;
   months(accountId: string): readonly BankMonth[];
 }
@@ -21,8 +22,10 @@ export function mergeBoxes(
   now: Time,
 ): ReadonlyMap<string, BankRecord> {
   const accountOf = oncePerKey((id: string) => new AccountMerge(id, stored, now));
-  const ids = new Set<string>();
+  const ids = new Set(stored.accounts.map(({ id }) => id));
   for (const box of boxes) {
+    const named = new Set(box.accounts.map(({ id }) => id));
+    if (box.isWhole) for (const id of ids) if (!named.has(id)) accountOf(id).miss(box);
     for (const account of box.accounts) {
       ids.add(account.id);
       accountOf(account.id).take(box, account);
@@ -33,6 +36,7 @@ export function mergeBoxes(
 
 class AccountMerge {
   readonly #id: string;
+  readonly #before: BankAccount | undefined;
   readonly #stored: StoredBank;
   readonly #now: Time;
   readonly #txns: AccountTxns;
@@ -43,23 +47,35 @@ class AccountMerge {
     this.#id = id;
     this.#stored = stored;
     this.#now = now;
-    this.#account = stored.account(id);
+    this.#before = stored.accounts.find((account) => account.id === id);
+    this.#account = this.#before;
     this.#txns = new AccountTxns(id, stored.months(id));
   }
 
   take(box: FeedBox, fetched: FetchedAccount): void {
-    // What is read again must not show old balances meanwhile. But a bank that has once given a day to come must not
-    // end all news of the account.
-    const latest = this.#account?.balanceAt;
-    const isOld = isBefore(fetched.balanceAt, latest) && !isBefore(this.#now, latest);
     this.#takeBalance(fetched);
-    if (!isOld) this.#takeFacts(fetched);
+    if (!this.#isOld(fetched.balanceAt)) this.#takeFacts(fetched);
     this.#txns.take(box, fetched);
+  }
+
+  /** The feed names it no more. */
+  miss({ until }: FeedBox): void {
+    if (!until || !this.#account || this.#account.missingSince || this.#isOld(until)) return;
+    this.#account = this.#account.copyWith({ missingSince: until, updatedAt: this.#now });
+  }
+
+  /**
+   * What is read again must not show old balances meanwhile. But a bank that has once given a day to come must not end
+   * all news of the account.
+   */
+  #isOld(time: Time | undefined): boolean {
+    const latest = this.#account?.balanceAt;
+    return isBefore(time, latest) && !isBefore(this.#now, latest);
   }
 
   get changed(): [route: string, record: BankRecord][] {
     const id = this.#id;
-    const isNew = this.#account && this.#account !== this.#stored.account(id);
+    const isNew = this.#account && this.#account !== this.#before;
     return [
       ...(isNew ? [[NextDb.bankAccountRoute(id), this.#account] as [string, BankRecord]] : []),
       ...Array.from(this.#balances, ([month, record]): [string, BankRecord] => [
@@ -76,6 +92,7 @@ class AccountMerge {
   #takeFacts({ txns: _, ...facts }: FetchedAccount): void {
     const before = this.#account;
     const isKnown =
+      !before?.missingSince &&
       before?.name === facts.name &&
       before.org === facts.org &&
       before.balanceCents === facts.balanceCents &&
@@ -104,6 +121,3 @@ class AccountMerge {
     );
   }
 }
-
-const isBefore = (time: Time | undefined, other: Time | undefined) =>
-  time !== undefined && other !== undefined && Temporal.PlainDateTime.compare(time, other) < 0;

@@ -41,7 +41,11 @@ export function ConnectionField({ form, value, onChange, alsoTaken }: Props) {
             value,
             label,
             detail: account?.org,
-            icon: account && <HealthDot health={feed.problemFor(account.org) ? "attention" : "good"} />,
+            icon: account && (
+              <HealthDot
+                health={account.missingSince || feed.problemFor(account.org) ? "attention" : "good"}
+              />
+            ),
           })),
           ...(feed.linked ? [{ value: bridge, label: "New connection", icon: <AddIcon /> }] : []),
         ]}
