@@ -24,7 +24,7 @@ import { CountyTag } from "../parts/county_tag.tsx";
 import { linkableAccounts, MonarchLinkField } from "../parts/monarch_link_field.tsx";
 import { Offer } from "../parts/offer.tsx";
 import { ShareField, storedShare } from "../parts/share_field.tsx";
-import { useCountyRecord } from "../parts/use_county_record.ts";
+import { useCountyRecord, useIsCountyAsked } from "../parts/use_county_record.ts";
 import { assessmentText, conversionOffer, conversionText, landOffer, priceOffer } from "./county_offers.ts";
 import styles from "./rental_editor.module.css";
 
@@ -44,8 +44,10 @@ function RentalEditor({ rental, isNew }: Props) {
   const [livedIn, setLivedIn] = useState(rental.valueAtConversion !== undefined);
   const person = useTaxPerson();
   const county = useCountyRecord(address.settled);
+  const isAsking = useIsCountyAsked(address.settled);
 
   const { name, monarchBusinessId, ownershipPercent, valueAtConversion } = draft.values;
+  const { purchasePrice, landValue, placedInService } = draft.values;
   const businessId = monarchBusinessId && businessIdOf(monarchBusinessId);
   const businesses = [...businessesOf(person)].map(([id, name]) => ({ id, name }));
 
@@ -74,9 +76,10 @@ function RentalEditor({ rental, isNew }: Props) {
       actions={<HistoryAction route={isNew ? undefined : CorvaneDb.rentalRoute(rental.id)} />}
       more={
         <OrvSection title="Depreciation">
-          {assessment && (
+          {(assessment || isAsking) && (
             <p className={styles.assessment}>
-              {assessment} <CountyTag record={county} name={name.trim()} />
+              {assessment ?? "Looking up the county’s record…"}{" "}
+              {county && <CountyTag record={county} name={name.trim()} />}
             </p>
           )}
           <OrvMoneyField
@@ -86,6 +89,7 @@ function RentalEditor({ rental, isNew }: Props) {
           />
           <Offer
             offer={county && priceOffer(county, draft.values)}
+            isAwaited={isAsking && purchasePrice === undefined}
             onUse={(purchasePrice) => draft.set({ purchasePrice })}
           />
           <OrvMoneyField
@@ -95,6 +99,7 @@ function RentalEditor({ rental, isNew }: Props) {
           />
           <Offer
             offer={county && landOffer(county, draft.values, person.today.year)}
+            isAwaited={isAsking && purchasePrice !== undefined && landValue === undefined}
             onUse={(landValue) => draft.set({ landValue })}
           />
           <OrvDayField
@@ -120,6 +125,7 @@ function RentalEditor({ rental, isNew }: Props) {
               />
               <Offer
                 offer={county && conversionOffer(county, draft.values)}
+                isAwaited={isAsking && placedInService !== undefined && valueAtConversion === undefined}
                 onUse={(value) => draft.set({ valueAtConversion: value })}
               />
             </>

@@ -11,13 +11,15 @@ export interface Offered {
 
 interface Props {
   offer: Offered | undefined;
+  /** It is being looked up, and has its place already: no field may move under a finger when it comes. */
+  isAwaited?: boolean;
   onUse: (value: number) => void;
 }
 
 /** Below a field of an editor: a figure from elsewhere, which one tap takes over. */
-export function Offer({ offer, onUse }: Props) {
+export function Offer({ offer, isAwaited = false, onUse }: Props) {
   const markChanged = useMarkChanged();
-  if (!offer) return null;
+  if (!offer) return isAwaited && <p className={styles.awaited}>Looking up the county’s record…</p>;
   const use = () => {
     markChanged();
     onUse(offer.value);

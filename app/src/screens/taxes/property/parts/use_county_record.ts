@@ -10,3 +10,7 @@ export function useCountyRecord(address: string | undefined, year?: number): Pro
   );
   return useListened(PropertyRecords.instance, read);
 }
+
+/** Whether its answer is on its way. */
+export const useIsCountyAsked = (address: string | undefined): boolean =>
+  useListened(PropertyRecords.instance, (records) => records.statusOf(address) === "asking");
