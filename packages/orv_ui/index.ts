@@ -62,6 +62,7 @@ export { OrvRecordPage } from "./src/layout/orv_record_page.tsx";
 export { OrvSection } from "./src/layout/orv_section.tsx";
 export { OrvSummary } from "./src/layout/orv_summary.tsx";
 export { isOrvWideLayout, useOrvWideLayout } from "./src/layout/orv_wide_layout.ts";
+export { scrollerOf } from "./src/layout/scroller_of.ts";
 export { tapBeside } from "./src/layout/tap_beside.ts";
 export { watchSizes } from "./src/layout/watch_sizes.ts";
 export { OrvListRow } from "./src/lists/orv_list_row.tsx";

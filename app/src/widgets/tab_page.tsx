@@ -5,7 +5,8 @@ import styles from "./tab_page.module.css";
 import { TitleBar } from "./title_bar.tsx";
 
 interface Props {
-  title: string;
+  /** None where the bar stands above all tabs. */
+  title?: string;
   /** In the bar, before the profile. */
   actions?: ReactNode;
   /** Lies over the lower end of the content, where a thumb reaches it. */
@@ -17,16 +18,18 @@ interface Props {
   children: ReactNode;
 }
 
-/** What every tab has: a bar with its title and the profile, above what scrolls. */
+/** What every tab has: a bar with its title and the profile, above what scrolls. In a low window all of it scrolls. */
 export function TabPage({ title, actions, floating, fills = false, onRefresh, children }: Props) {
   const refresh = useRefresh(onRefresh);
   return (
     <div className={styles.page}>
-      <TitleBar title={title}>
-        {refresh?.button}
-        {actions}
-        <CorvaneProfileAction />
-      </TitleBar>
+      {title !== undefined && (
+        <TitleBar title={title}>
+          {refresh?.button}
+          {actions}
+          <CorvaneProfileAction />
+        </TitleBar>
+      )}
       {refresh?.mark}
       {/* The Tab key comes to it before a long list. */}
       {floating && <div className={styles.floating}>{floating}</div>}

@@ -20,7 +20,7 @@ export function NextShell() {
       {wasReady && (
         // The tabs stay as they are while the store changes its key.
         <Activity mode={isReady ? "visible" : "hidden"}>
-          <TabbedShell tabs={nextTabs} top={<Top />} />
+          <TabbedShell tabs={nextTabs} top={top} />
         </Activity>
       )}
       {!isReady && (
@@ -34,11 +34,9 @@ export function NextShell() {
   );
 }
 
-function Top() {
-  return (
-    <>
-      <NextBar />
-      <NextKeyBanners />
-    </>
-  );
-}
+const top = (
+  <>
+    <NextBar />
+    <NextKeyBanners />
+  </>
+);

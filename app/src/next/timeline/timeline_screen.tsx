@@ -2,6 +2,7 @@ import { OrvLongList } from "orv_ui";
 import { useListened } from "platform/react";
 import { useEffect, useMemo } from "react";
 import { AddButton } from "../../widgets/add_button.tsx";
+import { TabPage } from "../../widgets/tab_page.tsx";
 import { SimpleFin } from "../bank/feed/simple_fin.ts";
 import { ProfileCard } from "../profile/profile_card.tsx";
 import { NextStore } from "../store/next_store.ts";
@@ -21,27 +22,22 @@ export function TimelineScreen() {
   }, [isFed]);
 
   return (
-    <div className={styles.tab}>
-      <div className={styles.add}>
-        <AddButton label="Add to the timeline" onTap={addEvent} />
-      </div>
-      <div className={styles.scroller}>
-        <div className={styles.content}>
-          <ProfileCard />
-          <TodayRow timeline={timeline} />
-          {lane.length === 0 && (
-            <p className={styles.none}>
-              Start with where you live: add a move, then the real estate, jobs and accounts you’ve had. Each
-              return reads the years it needs from here.
-            </p>
+    <TabPage floating={<AddButton label="Add to the timeline" onTap={addEvent} />}>
+      <div className={styles.content}>
+        <ProfileCard />
+        <TodayRow timeline={timeline} />
+        {lane.length === 0 && (
+          <p className={styles.none}>
+            Start with where you live: add a move, then the real estate, jobs and accounts you’ve had. Each
+            return reads the years it needs from here.
+          </p>
+        )}
+        <OrvLongList items={lane}>
+          {(item, index) => (
+            <LaneRow key={item.key} item={item} timeline={timeline} isLast={index === lane.length - 1} />
           )}
-          <OrvLongList items={lane}>
-            {(item, index) => (
-              <LaneRow key={item.key} item={item} timeline={timeline} isLast={index === lane.length - 1} />
-            )}
-          </OrvLongList>
-        </div>
+        </OrvLongList>
       </div>
-    </div>
+    </TabPage>
   );
 }

@@ -6,7 +6,7 @@ import type { Tab } from "./tabs.ts";
 
 interface Props {
   tabs: readonly Tab[];
-  /** Stays above whatever tab is shown. */
+  /** Stands above whatever tab is shown. */
   top?: ReactNode;
 }
 
@@ -21,27 +21,25 @@ export function TabbedShell({ tabs, top }: Props) {
   };
   return (
     <div className={styles.shell}>
-      <main className={styles.main}>
-        {top}
-        <div className={styles.tabs}>
-          {tabs.map((tab, index) =>
-            visited.has(index) ? (
-              <Activity key={tab.label} mode={index === selected ? "visible" : "hidden"}>
-                <TabContent tab={tab} />
-              </Activity>
-            ) : null,
-          )}
-        </div>
-      </main>
       <TabBar tabs={tabs} selected={selected} onSelect={select} />
+      <main className={styles.main}>
+        {tabs.map((tab, index) =>
+          visited.has(index) ? (
+            <Activity key={tab.label} mode={index === selected ? "visible" : "hidden"}>
+              <TabContent tab={tab} top={top} />
+            </Activity>
+          ) : null,
+        )}
+      </main>
     </div>
   );
 }
 
 /** Not drawn again with the shell, on which nothing in a tab depends. */
-const TabContent = memo(function TabContent({ tab: { label, Screen } }: { tab: Tab }) {
+const TabContent = memo(function TabContent({ tab: { label, Screen }, top }: { tab: Tab; top: ReactNode }) {
   return (
     <section className={styles.tab} aria-label={label}>
+      {top}
       <TabBoundary>
         <Screen />
       </TabBoundary>

@@ -1,12 +1,13 @@
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { openScreen } from "../testing/open_screen.tsx";
+import { TabbedShell } from "./tabbed_shell.tsx";
 import { tabs } from "./tabs.ts";
 
 test.each(tabs)(
   "the bar of $label stays in sight: the tab scrolls, and not the page around it",
   async (tab) => {
-    await page.viewport(740, 360);
+    await page.viewport(740, 600);
     await openScreen(<tab.Screen />);
     await expect.element(page.getByRole("heading", { name: tab.label, exact: true })).toBeVisible();
     const main = page.getByRole("main").element();
@@ -19,3 +20,16 @@ test.each(tabs)(
     expect(scrolled()).toEqual([0, 0]);
   },
 );
+
+test.each(tabs)("in a low window $label scrolls as a whole, and nothing in it by itself", async (tab) => {
+  await page.viewport(427, 240); // a laptop at 300 %
+  await openScreen(<TabbedShell tabs={[tab]} />);
+  await expect.element(page.getByRole("heading", { name: tab.label, exact: true })).toBeVisible();
+  const section = page.getByRole("region", { name: tab.label, exact: true }).element();
+  const scrollers = () =>
+    [...document.querySelectorAll("main *")].filter(
+      (part) =>
+        part.scrollHeight > part.clientHeight + 1 && /auto|scroll/.test(getComputedStyle(part).overflowY),
+    );
+  await expect.poll(scrollers).toEqual([section]);
+});

@@ -15,7 +15,9 @@ export function OrvAlert({ title, children, actions }: Props) {
   return (
     <div className={styles.alert}>
       <h2 id={titleId}>{title}</h2>
-      <div className={styles.body}>{children}</div>
+      <div className={styles.body} tabIndex={-1} data-content>
+        {children}
+      </div>
       <footer>{actions}</footer>
     </div>
   );

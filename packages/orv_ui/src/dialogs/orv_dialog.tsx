@@ -29,7 +29,9 @@ export function OrvDialog({ icon, title, trailing, maxWidth, maxHeight, children
           <CloseIcon fontSize="small" />
         </IconButton>
       </header>
-      <div className={styles.body}>{children}</div>
+      <div className={styles.body} tabIndex={-1} data-content>
+        {children}
+      </div>
     </div>
   );
 }

@@ -42,7 +42,7 @@ export function OrvSheetFrame({ title, icon, end, footer, keepsHeight = false, c
           </IconButton>
         )}
       </header>
-      <div ref={body} className={styles.body}>
+      <div ref={body} className={styles.body} tabIndex={-1} data-content>
         {children}
       </div>
       {footer && <footer>{footer}</footer>}

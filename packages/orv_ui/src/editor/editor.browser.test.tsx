@@ -118,7 +118,7 @@ test("Enter on a chip or a switch presses it, and saves nothing yet", async () =
     );
   }
   openDialog(<Payment />);
-  await expect.element(page.getByRole("dialog")).toHaveFocus();
+  await expect.poll(() => page.getByRole("dialog").query()?.matches(":focus-within")).toBe(true);
   await userEvent.keyboard("{Tab}");
   await expect.element(page.getByRole("radio", { name: "HSA" })).toHaveFocus();
   await userEvent.keyboard("{Enter}{Tab}{Enter}");

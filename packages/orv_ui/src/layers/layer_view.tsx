@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from "react";
+import { type CSSProperties, useLayoutEffect, useRef } from "react";
 import type { Layer } from "./layer.ts";
 import { LayerBoundary } from "./layer_boundary.tsx";
 import styles from "./layer_view.module.css";
@@ -39,11 +39,7 @@ export function LayerView({ layer, isTop, isOpen }: Props) {
         // biome-ignore lint: from the keyboard Escape does the same
         <div className={styles.backdrop} onClick={() => layers.leave(layer)} />
       )}
-      <div
-        ref={panel}
-        className={styles.panel}
-        style={layer.kind === "sheet" && !atSide ? { maxHeight: `${maxHeight * 100}%` } : undefined}
-      >
+      <div ref={panel} className={styles.panel} style={{ "--most": `${maxHeight * 100}%` } as CSSProperties}>
         <LayerContext value={layer}>
           <LayerBoundary layer={layer}>{layer.content}</LayerBoundary>
         </LayerContext>

@@ -15,7 +15,9 @@ export function Surface({ active, takesFocus = false, children, ...rest }: Props
 
   /** React tells of an `autoFocus` too, which comes before the effects, and of menus that lie elsewhere. */
   const remember = ({ currentTarget, target }: SyntheticEvent) => {
-    const used = (target as Element).closest<HTMLElement>("a, button, input, textarea, [tabindex]");
+    const used = (target as Element).closest<HTMLElement>(
+      "a, button, input, textarea, [tabindex]:not([data-content])",
+    );
     if (used !== currentTarget && currentTarget.contains(used)) focused.current = used;
   };
 
@@ -24,7 +26,9 @@ export function Surface({ active, takesFocus = false, children, ...rest }: Props
     const now = document.activeElement;
     if (now !== element && element.contains(now)) return; // an autoFocus was faster
     focused.current?.focus({ preventScroll: true });
-    if (!element.contains(document.activeElement)) element.focus({ preventScroll: true });
+    if (element.contains(document.activeElement)) return;
+    const content = element.querySelector<HTMLElement>("[data-content]"); // from there the keyboard scrolls it
+    (content ?? element).focus({ preventScroll: true });
   };
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the focus is taken once each time

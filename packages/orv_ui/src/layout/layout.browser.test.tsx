@@ -2,11 +2,13 @@ import { ValueNotifier } from "platform";
 import { useListened } from "platform/react";
 import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { OrvAlert } from "../dialogs/orv_alert.tsx";
 import { show } from "../gallery/show.tsx";
-import { openPage } from "../layers/layers.ts";
+import { openDialog, openPage } from "../layers/layers.ts";
 import { useLayer } from "../layers/use_layer.ts";
 import { OrvRow } from "../rows/orv_row.tsx";
 import { OrvTile } from "../tiles/orv_tile.tsx";
+import { OrvPage } from "./orv_page.tsx";
 import { OrvRecordPage } from "./orv_record_page.tsx";
 import { OrvSummary } from "./orv_summary.tsx";
 
@@ -107,4 +109,26 @@ test("a page says when its record is gone, but not while it is being closed", as
   await expect.element(page.getByText("Delete Silver")).not.toBeInTheDocument();
   gone.disconnect();
   expect(seen).not.toContain("gone");
+});
+
+const long = <div style={{ flex: "none", height: 3000 }}>The beginning</div>;
+const alert = (
+  <OrvAlert title="Card" actions="Save">
+    {long}
+  </OrvAlert>
+);
+
+test.each([
+  ["a page", () => openPage(<OrvPage title="Card">{long}</OrvPage>), 915],
+  ["a dialog", () => openDialog(alert), 915],
+  ["a dialog in a low window", () => openDialog(alert), 240],
+])("the keyboard scrolls %s that has just opened", async (_, open, height) => {
+  await page.viewport(412, height);
+  show(null);
+  void open();
+  const text = page.getByText("The beginning");
+  await expect.element(text).toBeVisible();
+  const top = text.element().getBoundingClientRect().top;
+  await userEvent.keyboard("{PageDown}");
+  await expect.poll(() => text.element().getBoundingClientRect().top).toBeLessThan(top - 100);
 });

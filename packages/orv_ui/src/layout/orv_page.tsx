@@ -36,7 +36,7 @@ export function OrvPage({ title, actions, floating, onRefresh, refreshLabel, chi
         {actions}
       </header>
       {refresh?.mark}
-      <div className={styles.content}>
+      <div className={styles.content} tabIndex={-1} data-content>
         {children}
         {floating && <div className={styles.floating}>{floating}</div>}
       </div>

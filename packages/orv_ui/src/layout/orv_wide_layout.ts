@@ -1,17 +1,9 @@
-import { useSyncExternalStore } from "react";
+import { useMedia } from "./use_media.ts";
 
 const wide = "(min-width: 600px)";
 
 /** Whether the window has room for two columns. */
 export const isOrvWideLayout = (): boolean => matchMedia(wide).matches;
 
-/** Draws the component again when the window becomes wide or narrow. Where only the look differs, a media query in CSS does. */
-export function useOrvWideLayout(): boolean {
-  return useSyncExternalStore(listen, isOrvWideLayout);
-}
-
-function listen(listener: () => void) {
-  const query = matchMedia(wide);
-  query.addEventListener("change", listener);
-  return () => query.removeEventListener("change", listener);
-}
+/** The same, followed. */
+export const useOrvWideLayout = (): boolean => useMedia(wide);

@@ -1,5 +1,7 @@
 import { type ReactElement, useLayoutEffect, useRef, useState } from "react";
 import { Virtualizer } from "virtua";
+import { useLowWindow } from "../layout/low_window.ts";
+import { offsetIn, scrollerOf } from "../layout/scroller_of.ts";
 import { resizedWhileTelling, watchSizes } from "../layout/watch_sizes.ts";
 
 interface Props<T> {
@@ -18,20 +20,23 @@ export function OrvLongList<T>({ items, children, rowHeight = roughHeight }: Pro
   const place = useRef<HTMLDivElement>(null);
   const scroller = useRef<HTMLElement>(null);
   const [start, setStart] = useState<number>();
+  const isLow = useLowWindow();
   const ends = items.length > 0 ? [0, items.length - 1] : []; // the Tab key enters the list there, wherever it is scrolled
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: something else scrolls in a low window
   useLayoutEffect(() => {
     const around = scrollerOf(place.current!);
     scroller.current = around;
     const measure = () => setStart(offsetIn(around, place.current!));
     measure();
     return watchSizes(around.children, measure); // something above the list may have grown
-  }, []);
+  }, [isLow]);
 
   return (
     <div ref={place} style={start === undefined ? { height: items.length * rowHeight } : undefined}>
       {start !== undefined && (
         <Virtualizer
+          key={`${isLow}`}
           data={items}
           scrollRef={scroller}
           startMargin={start}
@@ -46,13 +51,3 @@ export function OrvLongList<T>({ items, children, rowHeight = roughHeight }: Pro
     </div>
   );
 }
-
-function scrollerOf(element: HTMLElement): HTMLElement {
-  for (let around = element.parentElement; around; around = around.parentElement) {
-    if (/auto|scroll/.test(getComputedStyle(around).overflowY)) return around;
-  }
-  return document.documentElement;
-}
-
-const offsetIn = (scroller: HTMLElement, element: HTMLElement) =>
-  Math.round(element.getBoundingClientRect().top - scroller.getBoundingClientRect().top + scroller.scrollTop);

@@ -1,4 +1,5 @@
 import { type CSSProperties, Fragment, type ReactNode, useEffect, useRef, useState } from "react";
+import { offsetIn, scrollerOf } from "../layout/scroller_of.ts";
 import { watchSizes } from "../layout/watch_sizes.ts";
 import { glideTo } from "./glide_to.ts";
 import { type HeaderPlace, headerPlaces } from "./header_places.ts";
@@ -116,8 +117,10 @@ function measure(list: HTMLElement): Measures {
 }
 
 function scrollToSection(list: HTMLElement, index: number) {
-  glideTo(list, () => {
+  const scroller = scrollerOf(list);
+  const above = scroller === list ? index : 0; // the headers that stay in sight
+  glideTo(scroller, () => {
     const { height, starts } = measure(list);
-    return (starts[index] ?? 0) - index * height;
+    return offsetIn(scroller, list.firstElementChild as HTMLElement) + (starts[index] ?? 0) - above * height;
   });
 }

@@ -26,7 +26,7 @@ export function usePullDown(mark: RefObject<HTMLElement | null>, onPull: (() => 
       follower.toggleAttribute("data-ready", pull >= enough);
     };
     const begin = ({ touches, target }: TouchEvent) => {
-      const isFree = touches.length === 1 && !isScrolled(target as Element, content);
+      const isFree = touches.length === 1 && !isScrolled(target as Element, document.documentElement);
       start = isFree ? touches[0] : undefined;
     };
     const move = (event: TouchEvent) => {

@@ -3,6 +3,7 @@ import GlobalStyles from "@mui/material/GlobalStyles";
 import { StyledEngineProvider, type Theme, ThemeProvider } from "@mui/material/styles";
 import { type ReactNode, useMemo } from "react";
 import { ButtonNames } from "../buttons/button_names.tsx";
+import { lowWindowStyles } from "../layout/low_window.ts";
 import { buildOrvTheme } from "./build_orv_theme.ts";
 import "./contrast_themes.css";
 import { cssVariables } from "./css_variables.ts";
@@ -25,21 +26,25 @@ export function OrvTheme({ accent, palette = darkPalette, adjust = unchanged, ch
   const variables = useMemo(
     () => (
       <GlobalStyles
-        styles={{
-          ":root": {
-            ...cssVariables(accent, palette),
-            overscrollBehaviorY: "none",
-            scrollbarColor: `${palette.colors.faint} transparent`,
+        styles={[
+          lowWindowStyles,
+          {
+            ":root": {
+              ...cssVariables(accent, palette),
+              overscrollBehaviorY: "none",
+              scrollbarColor: `${palette.colors.faint} transparent`,
+            },
+            "*": { scrollbarWidth: "thin" },
+            "[data-content]": { outline: "none" }, // it has the focus only until something in it is used
+            // Grey is too faint on a surface with a colour of its own: there the quiet is a thinner shade of the text.
+            "[data-colored]": {
+              "--orv-muted": "color-mix(in srgb, var(--orv-text) 78%, transparent)",
+              "--orv-faint": "color-mix(in srgb, var(--orv-text) 52%, transparent)",
+            },
+            // Whatever holds texts leaves room between them. What people typed keeps its lines, and long words break.
+            p: { margin: 0, overflowWrap: "break-word", whiteSpace: "pre-line" },
           },
-          "*": { scrollbarWidth: "thin" },
-          // Grey is too faint on a surface with a colour of its own: there the quiet is a thinner shade of the text.
-          "[data-colored]": {
-            "--orv-muted": "color-mix(in srgb, var(--orv-text) 78%, transparent)",
-            "--orv-faint": "color-mix(in srgb, var(--orv-text) 52%, transparent)",
-          },
-          // Whatever holds texts leaves room between them. What people typed keeps its lines, and long words break.
-          p: { margin: 0, overflowWrap: "break-word", whiteSpace: "pre-line" },
-        }}
+        ]}
       />
     ),
     [accent, palette],

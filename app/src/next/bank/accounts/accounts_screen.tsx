@@ -3,6 +3,7 @@ import { today, wordsFor } from "platform";
 import { useListened } from "platform/react";
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { AccountGroup } from "../../../models/index.ts";
+import { TabPage } from "../../../widgets/tab_page.tsx";
 import { NextStore } from "../../store/next_store.ts";
 import { SimpleFin } from "../feed/simple_fin.ts";
 import { useLinkSources } from "../links/use_link_sources.ts";
@@ -26,7 +27,7 @@ export function AccountsScreen() {
   const gripOf = useReorder(list, move);
   const accountOf = (id: string | undefined) => store.bankAccount(id);
   return (
-    <div className={styles.scroller}>
+    <TabPage>
       {timeline.holdings.length + timeline.properties.length === 0 && (
         <p className={styles.none}>Accounts and real estate that you add to the timeline will be here.</p>
       )}
@@ -42,7 +43,7 @@ export function AccountsScreen() {
           </li>
         ))}
       </ul>
-    </div>
+    </TabPage>
   );
 }
 

@@ -1,3 +1,5 @@
+import { scrollerOf } from "orv_ui";
+
 interface Place {
   readonly top: number;
   readonly bottom: number;
@@ -79,11 +81,4 @@ export function drag(list: HTMLElement, from: number, startY: number, onDrop: (t
     options,
   );
   follow();
-}
-
-function scrollerOf(element: HTMLElement): HTMLElement {
-  for (let around = element.parentElement; around; around = around.parentElement) {
-    if (/auto|scroll/.test(getComputedStyle(around).overflowY)) return around;
-  }
-  return document.documentElement;
 }
