@@ -262,7 +262,15 @@ export const storedExamples: { readonly [type: string]: object } = {
     taxpayerId: "t1",
     addedAt: moment,
   },
-  SaleLot: { txnId: "x1", basis: 1234.56, acquired: day, addedAt: moment },
+  SaleLot: {
+    txnId: "x1",
+    basis: 1234.56,
+    acquired: day,
+    accountId: "a1",
+    proceeds: 2345.67,
+    sold: day,
+    addedAt: moment,
+  },
   PersonalHome: {
     id: "h1",
     name: "Oak Lane",

@@ -8,6 +8,7 @@ export { hasTaxFreeIncome } from "./income/income_by_account.ts";
 export { dismissalKey, type IncomeForm, salesResultOf } from "./income/income_forms.ts";
 export { jobs } from "./income/jobs.ts";
 export { paydays, takeHome } from "./income/paydays.ts";
+export type { BrokerSale } from "./income/sales_by_account.ts";
 export type { ExpectedForm, SenderCheck } from "./income/sender_check.ts";
 export {
   type EmployerCheck,
@@ -28,7 +29,7 @@ export type {
 export { timelineOf } from "./life/timeline_of.ts";
 export { ofWholeYear, ofYear } from "./of_year.ts";
 export { openQuestions } from "./open_questions.ts";
-export { newPayerId, type Payer, type PayerKind, payersOf, withoutPayer } from "./payers.ts";
+export { newPayerId, type Payer, type PayerKind, payersOf, withoutForms, withoutPayer } from "./payers.ts";
 export { type CountyBill, countyRecordOf, escrowNote } from "./property/county_bill.ts";
 export { expenseOffers } from "./property/expense_offers.ts";
 export { interestSuggestion, taxSuggestion } from "./property/home_suggestions.ts";

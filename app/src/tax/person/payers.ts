@@ -26,9 +26,14 @@ export const payersOf = (taxYear: TaxYear | undefined, kind: PayerKind): readonl
 /** The year without a payer and all that was typed of their forms. */
 export function withoutPayer(taxYear: TaxYear, id: string): TaxYear {
   const { [id]: _removed, ...payers } = taxYear.payers ?? {};
-  const theirs = [boxKey(id, ""), formKey(id, "")];
-  const amounts = Object.entries(taxYear.amounts).filter(
+  return withoutForms(taxYear, [id]).copyWith({ payers });
+}
+
+/** The year without what was typed of the forms of some senders. */
+export function withoutForms(taxYear: TaxYear, senderIds: readonly string[]): TaxYear {
+  const theirs = senderIds.flatMap((id) => [boxKey(id, ""), formKey(id, "")]);
+  const others = Object.entries(taxYear.amounts).filter(
     ([key]) => !theirs.some((start) => key.startsWith(start)),
   );
-  return taxYear.copyWith({ payers, amounts: Object.fromEntries(amounts) });
+  return taxYear.copyWith({ amounts: Object.fromEntries(others) });
 }

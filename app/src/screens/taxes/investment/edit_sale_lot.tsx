@@ -3,23 +3,24 @@ import { now } from "platform";
 import { Formats, SaleLot } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { isLongTerm, wholeDollars } from "../../../tax/index.ts";
+import type { BrokerSale } from "../../../tax/person/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import { useDraft } from "../../../widgets/use_draft.ts";
 import styles from "../parts/dialog_texts.module.css";
 import { timelineDays } from "../profile/life/timeline_days.ts";
 
 interface Props {
-  /** The transaction that sold. */
-  readonly txnId: string;
-  readonly sold: Temporal.PlainDate;
-  readonly proceeds: number;
+  readonly sale: BrokerSale;
   readonly lot: SaleLot | undefined;
 }
 
 /** Asks what was paid, and when, for something that was sold. */
-export const editSaleLot = (props: Props): Promise<void> => openDialog<void>(<LotDialog {...props} />);
+export const editSaleLot = (sale: BrokerSale, lot: SaleLot | undefined): Promise<void> =>
+  openDialog<void>(<LotDialog sale={sale} lot={lot} />);
 
-function LotDialog({ txnId, sold, proceeds, lot }: Props) {
+function LotDialog({ sale, lot }: Props) {
+  const { id: txnId, accountId, amount: proceeds, date } = sale;
+  const sold = Temporal.PlainDate.from(date);
   const store = CorvaneStore.instance;
   const draft = useDraft(
     SaleLot,
@@ -30,7 +31,7 @@ function LotDialog({ txnId, sold, proceeds, lot }: Props) {
   return (
     <OrvEditDialog
       title={`Sold ${Formats.day(sold)} for ${wholeDollars(proceeds)}`}
-      onSave={() => store.saveSaleLot(draft.record(), lot)}
+      onSave={() => store.saveSaleLot(draft.record({ accountId, proceeds, sold }), lot)}
       removeLabel="Clear"
       onRemove={lot && clear}
     >

@@ -2,9 +2,10 @@ import BankIcon from "@mui/icons-material/AccountBalanceOutlined";
 import SplitIcon from "@mui/icons-material/CallSplit";
 import MergeIcon from "@mui/icons-material/MergeType";
 import Button from "@mui/material/Button";
-import { useAction } from "orv_ui";
+import { confirmLoss, useAction } from "orv_ui";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
-import type { FormGroup } from "../../../tax/person/index.ts";
+import { type FormGroup, withoutForms } from "../../../tax/person/index.ts";
+import { showDone } from "../../../widgets/show_done.ts";
 import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import styles from "./form_group_card.module.css";
@@ -24,7 +25,7 @@ export function FormGroupCard({ group: { institution, senders }, ...props }: Pro
         sender={first}
         icon={<BankIcon />}
         blurb={`One 1099 for ${first.accounts.map(({ name }) => name).join(", ") || "all accounts"}`}
-        end={<MergeButton institution={institution} isMerged />}
+        end={<MergeButton {...props} institution={institution} senders={senders} isMerged />}
       />
     );
   }
@@ -38,7 +39,7 @@ export function FormGroupCard({ group: { institution, senders }, ...props }: Pro
         icon={<BankIcon />}
         title={institution}
         blurb={`${senders.length} accounts · a form each; merge if one 1099 covers them all`}
-        end={<MergeButton institution={institution} />}
+        end={<MergeButton {...props} institution={institution} senders={senders} />}
       />
       <div className={styles.members}>
         {senders.map((sender) => (
@@ -49,16 +50,38 @@ export function FormGroupCard({ group: { institution, senders }, ...props }: Pro
   );
 }
 
-function MergeButton({ institution, isMerged = false }: { institution: string; isMerged?: boolean }) {
-  const [change] = useAction("Could not save", () =>
-    CorvaneStore.instance.editTaxProfile((profile) => {
-      const others = (profile.mergedInstitutions ?? []).filter((name) => name !== institution);
-      return profile.copyWith({ mergedInstitutions: isMerged ? others : [...others, institution] });
-    }),
-  );
+interface MergeProps extends TaxPageProps {
+  institution: string;
+  senders: FormGroup["senders"];
+  isMerged?: boolean;
+}
+
+/** Says whether one form covers all accounts. What is typed of the year's forms can't stand on others, and goes. */
+function MergeButton({ year, institution, senders, isMerged = false }: MergeProps) {
+  const label = isMerged ? "Split" : "Merge";
+  const typed = senders.filter(({ form }) => Object.keys(form.typed).length > 0);
+  const ids = typed.map(({ form }) => form.id);
+  const [change] = useAction("Could not save", async () => {
+    const isSure =
+      ids.length === 0 ||
+      (await confirmLoss({
+        title: `${label} the 1099s of ${year}?`,
+        text: `What you typed of ${institution}'s 1099s for ${year} is cleared, to be typed from the other forms.`,
+        action: label,
+      }));
+    if (!isSure) return;
+    const step = await CorvaneStore.instance.together((store) => [
+      store.editTaxProfile((profile) => {
+        const others = (profile.mergedInstitutions ?? []).filter((name) => name !== institution);
+        return profile.copyWith({ mergedInstitutions: isMerged ? others : [...others, institution] });
+      }),
+      ...(ids.length > 0 ? [store.editTaxYear(year, (it) => withoutForms(it, ids))] : []),
+    ]);
+    if (ids.length > 0) showDone(`Cleared ${institution}'s 1099s for ${year}`, step);
+  });
   return (
     <Button size="small" startIcon={isMerged ? <SplitIcon /> : <MergeIcon />} onClick={change}>
-      {isMerged ? "Split" : "Merge"}
+      {label}
     </Button>
   );
 }

@@ -126,7 +126,7 @@ function resultText(
 
 function salesText({ sales }: IncomeForm, withCost: number): string {
   if (withCost > 0) return `Cost basis for ${withCost} of ${sales.length} sales`;
-  const sold = sumMoney(sales, ({ amount }) => Math.abs(amount));
+  const sold = sumMoney(sales, amountOf);
   return sales.length > 0 ? `${wholeDollars(sold)} of sales in Monarch` : "Monarch saw no sales";
 }
 

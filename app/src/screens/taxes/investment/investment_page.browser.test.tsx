@@ -75,6 +75,17 @@ test("accounts of a bank that sends one form are merged, and asked for one figur
   await tap("Split");
   await sees("0 of 2 forms in");
   expect(store.taxProfile?.mergedInstitutions).toEqual([]);
+
+  await tap("Merge");
+  await tap("Interest, box 1 · expect");
+  await tap("Use Monarch's $120");
+  await sees("All 1 forms in");
+  await tap("Split");
+  await sees(`Split the 1099s of ${year}?`);
+  await page.getByRole("dialog").getByRole("button", { name: "Split" }).click();
+  await sees("0 of 2 forms in");
+  await tap("Undo");
+  await sees("All 1 forms in");
 });
 
 test("what shows nothing is answered in a tap, or dismissed and brought back", async () => {

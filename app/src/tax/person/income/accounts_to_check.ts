@@ -1,8 +1,8 @@
-import type { MonarchAccount } from "../../../monarch/index.ts";
+import { type MonarchAccount, TxnIndex } from "../../../monarch/index.ts";
 import { savingsWithoutInterest } from "../../worksheets/savings_without_interest.ts";
 import { ofYear } from "../of_year.ts";
 import { type AccountIncome, incomeByAccount, isTaxFree } from "./income_by_account.ts";
-import { isDismissed } from "./income_forms.ts";
+import { isCounted, isDismissed } from "./income_forms.ts";
 import { brokerageYears } from "./sales_by_account.ts";
 
 export type AccountEntry = Pick<AccountIncome, "id" | "account">;
@@ -13,6 +13,8 @@ export interface AccountsToCheck {
   readonly entries: readonly AccountEntry[];
   readonly quiet: ReadonlySet<string>;
   readonly brokerages: ReadonlySet<string>;
+  /** Those that never moved, as far as anybody can tell: they may not be in use. */
+  readonly idle: ReadonlySet<string>;
   readonly dismissed: readonly MonarchAccount[];
 }
 
@@ -22,8 +24,11 @@ export const accountsToCheck = ofYear((from, year): AccountsToCheck => {
   const withIncome = new Set(incomes.map(({ id }) => id));
   const savings = savingsWithoutInterest({ accounts, history, transactions, withIncome, year });
   const quiet = savings.filter((account) => !isTaxFree(from, account));
-  const brokerages = brokerageYears(from, year).map(({ account }) => account);
-  const isAsked = ({ id }: MonarchAccount) => !isDismissed(from, id);
+  const inUse = brokerageYears(from, year);
+  const brokerages = inUse.map(({ account }) => account);
+  const counted = new Set(inUse.filter((it) => isCounted(from, it)).map(({ account }) => account));
+  const index = TxnIndex.of(transactions);
+  const isAsked = (account: MonarchAccount) => counted.has(account) || !isDismissed(from, account.id);
   const others = [...quiet, ...brokerages].filter(
     (account) => isAsked(account) && !withIncome.has(account.id),
   );
@@ -32,6 +37,7 @@ export const accountsToCheck = ofYear((from, year): AccountsToCheck => {
     entries: [...incomes, ...others.map((account) => ({ id: account.id, account }))],
     quiet: idsOf(quiet),
     brokerages: idsOf(brokerages),
+    idle: idsOf(year < from.firstBankYear ? [] : others.filter(({ id }) => index.ofAccount(id).length === 0)),
     dismissed: [...brokerages, ...quiet].filter((account) => !isAsked(account)),
   };
 });

@@ -32,7 +32,10 @@ export const beforeMoveKey = (formId: string, part: FormPart, day: string) =>
   `1099.${formId}.${part}.before.${day}`;
 
 /** All typed boxes of a year, by the id of the form's sender. */
-export const typedForms = oncePerRecord((year: TaxYear): ReadonlyMap<string, TypedBoxes> => {
+export const typedFormsOf = (year: TaxYear | undefined): ReadonlyMap<string, TypedBoxes> =>
+  year ? formsIn(year) : new Map();
+
+const formsIn = oncePerRecord((year: TaxYear): ReadonlyMap<string, TypedBoxes> => {
   const forms = new Map<string, TypedBoxes>();
   for (const key of Object.keys(year.amounts)) {
     const [, id, box] = /^1099\.(.+)\.(int|div|qdiv|cgd|bst|blt)$/.exec(key) ?? [];

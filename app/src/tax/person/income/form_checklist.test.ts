@@ -81,7 +81,6 @@ test.each<[string, Told, string]>([
       txns: [interest("A", 250)],
       merged: ["Big Bank"],
       dismissed: ["B", "Shares", "Funds"],
-      typed: { "1099.A.int": 250 },
     },
     "Big Bank int · 0 of 1",
   ],
@@ -101,14 +100,14 @@ test.each<[string, Told, string]>([
     "Vane b+ · 1 of 1",
   ],
   [
-    "one that was typed, also when the bank data has nothing of it, but for a dismissed account",
+    "one that was typed, also when the bank data has nothing of it, or the account was dismissed",
     {
       ...banksOnly,
       txns: [interest("A", 70), interest("B", 50)],
       merged: ["Gone Bank"],
       typed: { "1099.gone.int": 5, "1099.inst~gone-bank.div": 7, "1099.Funds.bst": -40 },
     },
-    "A int, B int | Unknown account int+ | Gone Bank div+ · 2 of 4",
+    "A int, B int | Unknown account int+ | Funds b+ | Gone Bank div+ · 3 of 5",
   ],
   [
     "one of a payer whom the bank data doesn't know, whichever it is, and none of retirement payments",

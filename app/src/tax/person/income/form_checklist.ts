@@ -4,8 +4,8 @@ import { ofYear } from "../of_year.ts";
 import { payersOf } from "../payers.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { type AccountEntry, accountsToCheck } from "./accounts_to_check.ts";
-import { institutionId, isMerged, senderOf } from "./form_senders.ts";
-import { type IncomeForm, incomeForms, isDismissed } from "./income_forms.ts";
+import { institutionId, institutionOf, isMerged, senderOf } from "./form_senders.ts";
+import { type IncomeForm, incomeForms } from "./income_forms.ts";
 import { countOf, type SenderCheck, senderCheck } from "./sender_check.ts";
 
 /** The senders at one bank or broker, each with forms of its own. */
@@ -45,13 +45,13 @@ function groupsOf(from: TaxPerson, year: number): readonly FormGroup[] {
   });
 
   const payers = payersOf(from.taxYears.get(year), "investment");
-  const typed = typedOnly(from, [...forms.values()], [...asked.entries, ...payers]);
+  const typed = typedOnly(from, year, [...forms.values()], [...asked.entries, ...payers]);
   const entries = [...asked.entries, ...typed.entries];
   const byInstitution = groupBy(entries, ({ id, account }) => account?.institution ?? `account ${id}`);
   const seen = [...byInstitution.values()].map((members): FormGroup => {
     const institution = members[0].account?.institution;
     const accounts = members.flatMap(({ account }) => account ?? []);
-    if (institution !== undefined && isMerged(from, institution)) return merged(institution, accounts);
+    if (institution !== undefined && isMerged(from, year, institution)) return merged(institution, accounts);
     const senders = members.map(({ id, account }) =>
       check("account", id, account?.name ?? "Unknown account", account ? [account] : []),
     );
@@ -65,15 +65,19 @@ function groupsOf(from: TaxPerson, year: number): readonly FormGroup[] {
 }
 
 /** What was typed counts also where the bank data has nothing, or no longer, and so has to stay in sight. */
-function typedOnly(from: TaxPerson, forms: readonly IncomeForm[], shown: readonly Partial<AccountEntry>[]) {
-  const senders = new Set(shown.map(({ id, account }) => (account ? senderOf(from, account) : id)));
+function typedOnly(
+  from: TaxPerson,
+  year: number,
+  forms: readonly IncomeForm[],
+  shown: readonly Partial<AccountEntry>[],
+) {
+  const senders = new Set(shown.map(({ id, account }) => (account ? senderOf(from, year, account) : id)));
   const ids = forms
-    .filter(({ id, typed }) => Object.keys(typed).length > 0 && !senders.has(id) && !isDismissed(from, id))
+    .filter(({ id, typed }) => Object.keys(typed).length > 0 && !senders.has(id))
     .map(({ id }) => id);
-  const mergedNames = from.profile?.mergedInstitutions ?? [];
-  const institutions = mergedNames.filter((name) => ids.includes(institutionId(name)));
+  const institutions = ids.flatMap((id) => institutionOf(from, year, id) ?? []);
   const entries = ids
-    .filter((id) => !mergedNames.some((name) => institutionId(name) === id))
+    .filter((id) => institutionOf(from, year, id) === undefined)
     .map((id): AccountEntry => ({ id, account: from.allAccounts.find((account) => account.id === id) }));
   return { institutions, entries };
 }

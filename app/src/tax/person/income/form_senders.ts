@@ -1,5 +1,7 @@
 import type { MonarchAccount } from "../../../monarch/index.ts";
+import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { typedFormsOf } from "./form_boxes.ts";
 
 const institutionMark = "inst~";
 
@@ -7,24 +9,52 @@ const institutionMark = "inst~";
 export const institutionId = (institution: string) =>
   `${institutionMark}${institution.toLowerCase().replace(/[^a-z0-9]+/g, "-")}`;
 
-export const isMerged = ({ profile }: TaxPerson, institution: string | undefined): boolean =>
-  institution !== undefined && (profile?.mergedInstitutions ?? []).includes(institution);
+/**
+ * Whether each institution sends one 1099 for all accounts, by its name. A year in which something is typed keeps the
+ * forms under which it was typed, whatever the institution sends by now.
+ */
+const mergedIn = ofYear(({ profile, allAccounts, taxYears }, year): ReadonlyMap<string, boolean> => {
+  const typed = typedFormsOf(taxYears.get(year));
+  const merged = profile?.mergedInstitutions ?? [];
+  const names = new Set([...merged, ...allAccounts.flatMap(({ institution }) => institution ?? [])]);
+  return new Map(
+    [...names].map((name) => {
+      const isTypedAsOne = typed.has(institutionId(name));
+      const isTypedApart = allAccounts.some(({ id, institution }) => institution === name && typed.has(id));
+      return [name, isTypedAsOne === isTypedApart ? merged.includes(name) : isTypedAsOne];
+    }),
+  );
+});
+
+export const isMerged = (from: TaxPerson, year: number, institution: string | undefined): boolean =>
+  institution !== undefined && mergedIn(from, year).get(institution) === true;
 
 /** Under which id the 1099 is typed that has an account's income. */
 export function senderOf(
   from: TaxPerson,
+  year: number,
   { id, institution }: Pick<MonarchAccount, "id" | "institution">,
 ): string {
-  return institution !== undefined && isMerged(from, institution) ? institutionId(institution) : id;
+  return institution !== undefined && isMerged(from, year, institution) ? institutionId(institution) : id;
 }
 
 /**
  * Whether what was typed under an id counts. That of an account rests while its institution sends one 1099 for all
  * accounts, and that of the institution while it doesn't.
  */
-export function isSender(from: TaxPerson, id: string): boolean {
-  if (id.startsWith(institutionMark))
-    return (from.profile?.mergedInstitutions ?? []).some((name) => institutionId(name) === id);
+export function isSender(from: TaxPerson, year: number, id: string): boolean {
+  if (id.startsWith(institutionMark)) {
+    const known = [...mergedIn(from, year)].filter(([name]) => institutionId(name) === id);
+    return known.length === 0 || known.some(([, isMerged]) => isMerged);
+  }
   const account = from.allAccounts.find((it) => it.id === id);
-  return !account || senderOf(from, account) === id;
+  return !account || senderOf(from, year, account) === id;
+}
+
+/** The name of the institution that sends a form for all its accounts; undefined for other senders. */
+export function institutionOf(from: TaxPerson, year: number, id: string): string | undefined {
+  if (!id.startsWith(institutionMark)) return undefined;
+  const name = [...mergedIn(from, year).keys()].find((it) => institutionId(it) === id);
+  const words = id.slice(institutionMark.length).replaceAll("-", " ");
+  return name ?? words.replaceAll(/\b[a-z]/g, (letter) => letter.toUpperCase());
 }

@@ -49,10 +49,15 @@ const incomesOf = ofYear((from, year) => {
     .filter((txn) => !txn.hidden && txn.businessId === undefined && kindOf(txn) && !isDebt(txn));
 
   const incomes = [...groupBy(deposits, ({ accountId }) => accountId ?? "?")].map(([id, txns]) => {
-    const of = (kind: string) => newestFirst(txns.filter((txn) => kindOf(txn) === kind));
+    // Banks file what they charge for a loan on shares under "Interest", too: no account pays less than nothing.
+    const of = (kind: string) => {
+      const ofKind = txns.filter((txn) => kindOf(txn) === kind);
+      return sumMoney(ofKind, amountOf) < 0 ? [] : newestFirst(ofKind);
+    };
     return { id, account: accounts.get(id), interest: of("interest"), dividends: of("dividends") };
   });
-  return sorted(incomes, falling(totalOf));
+  const isThere = ({ interest, dividends }: AccountIncome) => interest.length + dividends.length > 0;
+  return sorted(incomes.filter(isThere), falling(totalOf));
 });
 
 const totalOf = ({ interest, dividends }: AccountIncome) => sumMoney([...interest, ...dividends], amountOf);

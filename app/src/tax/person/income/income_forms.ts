@@ -2,10 +2,16 @@ import { sumMoney } from "platform";
 import type { MonarchTxn } from "../../../monarch/index.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
-import { type TypedBoxes, typedForms } from "./form_boxes.ts";
+import { type TypedBoxes, typedFormsOf } from "./form_boxes.ts";
 import { isSender, senderOf } from "./form_senders.ts";
 import { amountOf, incomeByAccount } from "./income_by_account.ts";
-import { bothGains, brokerageYears, type Gains, gainsOf } from "./sales_by_account.ts";
+import {
+  type BrokerageYear,
+  type BrokerSale,
+  bothGains,
+  brokerageYears,
+  type Gains,
+} from "./sales_by_account.ts";
 
 /** What one sender of 1099s reports for a year, as far as it is typed, and else as the bank data has it. */
 export interface IncomeForm {
@@ -14,30 +20,24 @@ export interface IncomeForm {
   readonly typed: TypedBoxes;
   readonly interest: readonly MonarchTxn[];
   readonly dividends: readonly MonarchTxn[];
-  /** None of a dismissed account. */
-  readonly sales: readonly MonarchTxn[];
+  readonly sales: readonly BrokerSale[];
   /** Of the accounts of which the cost of every sale is known. */
   readonly gains: Gains | undefined;
 }
 
 /** All that the year's return counts of interest, dividends and sales at brokers. */
 export const incomeForms = ofYear((from, year): readonly IncomeForm[] => {
-  const taxYear = from.taxYears.get(year);
-  const typed = taxYear ? typedForms(taxYear) : new Map<string, TypedBoxes>();
+  const typed = typedFormsOf(from.taxYears.get(year));
   const incomes = incomeByAccount(from, year).map((income) => ({
     ...income,
-    sender: income.account ? senderOf(from, income.account) : income.id,
+    sender: income.account ? senderOf(from, year, income.account) : income.id,
   }));
   const brokerages = brokerageYears(from, year)
-    .filter(({ account }) => !isDismissed(from, account.id))
-    .map(({ account, sales }) => ({
-      sender: senderOf(from, account),
-      sales,
-      gains: gainsOf(sales, from.saleLots),
-    }));
+    .filter((it) => isCounted(from, it))
+    .map((it) => ({ ...it, sender: senderOf(from, year, it.account) }));
 
   const senders = [...incomes, ...brokerages].map(({ sender }) => sender);
-  const ids = new Set([...senders, ...[...typed.keys()].filter((id) => isSender(from, id))]);
+  const ids = new Set([...senders, ...[...typed.keys()].filter((id) => isSender(from, year, id))]);
   return [...ids].map((id) => {
     const paid = incomes.filter(({ sender }) => sender === id);
     const sold = brokerages.filter(({ sender }) => sender === id);
@@ -57,6 +57,10 @@ export const incomeForms = ofYear((from, year): readonly IncomeForm[] => {
 export const dismissalKey = (accountId: string) => `tax:account:${accountId}`;
 export const isDismissed = ({ dismissals }: TaxPerson, accountId: string) =>
   dismissals.has(dismissalKey(accountId));
+
+/** A dismissal stops the questions about an account, and takes no gain away that is known. */
+export const isCounted = (from: TaxPerson, { account, gains }: BrokerageYear) =>
+  gains !== undefined || !isDismissed(from, account.id);
 
 /** A typed box counts in place of what the bank saw, also when it is 0. */
 export const interestOf = ({ typed, interest }: IncomeForm) => typed.int ?? sumMoney(interest, amountOf);

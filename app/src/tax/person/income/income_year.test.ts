@@ -95,7 +95,21 @@ test.each<[string, Told, string]>([
   ["what the bank saw, without cards and health savings", {}, "150.3 400 0 0 0"],
   ["beside what was typed for others", { amounts: { interest: 40, capitalGains: -20 } }, "190.3 400 0 -20 0"],
   ["a typed 0 in place of it", { amounts: { "1099.inst~big-bank.int": 0 } }, "0 400 0 0 0"],
-  ["the boxes of a merged account rest", { amounts: { "1099.savings.int": 500 } }, "150.3 400 0 0 0"],
+  [
+    "the boxes of a merged account rest, once its bank's are typed",
+    { amounts: { "1099.savings.int": 500, "1099.inst~big-bank.int": 148 } },
+    "148 400 0 0 0",
+  ],
+  [
+    "what was typed of an account whose bank was merged later",
+    { amounts: { "1099.savings.int": 500 } },
+    "550 400 0 0 0",
+  ],
+  [
+    "what was typed of a bank that was split later",
+    { merged: [], amounts: { "1099.inst~big-bank.int": 148 } },
+    "148 400 0 0 0",
+  ],
   [
     "and count once each account has its own form, while those of the bank rest",
     { merged: [], amounts: { "1099.savings.int": 500, "1099.inst~big-bank.int": 7 } },
@@ -123,9 +137,9 @@ test.each<[string, Told, string]>([
     "213 410 300 9680 10080", // 40 + 148 + 25; 10,000 − 400 + 80, of which 400 were lost within the year
   ],
   ["not before", { lots: lots.slice(1) }, "150.3 400 0 0 0"],
-  ["not those of a dismissed account", { lots, dismissed: "stocks" }, "150.3 400 0 0 0"],
+  ["also those of a dismissed account", { lots, dismissed: "stocks" }, "150.3 400 0 9600 10000"],
   [
-    "but what was typed for it",
+    "what was typed for it in their place",
     { lots, dismissed: "stocks", amounts: { "1099.stocks.bst": -500 } },
     "150.3 400 0 -500 0",
   ],
@@ -141,7 +155,12 @@ test.each<[string, Told, string, string]>([
     "1001 902",
     "2200 100",
   ],
-  ["no box that rests", { amounts: { "1099.savings.int": 500 } }, "370.1 180.2", "0 0"],
+  [
+    "no box that rests",
+    { amounts: { "1099.savings.int": 500, "1099.inst~big-bank.int": 150.3 } },
+    "370.1 180.2",
+    "0 0",
+  ],
   [
     "what was typed for the time before the move",
     {
@@ -164,6 +183,23 @@ test.each<[string, Told, string, string]>([
 ])("income is divided at a move by %s", (_, told, income, gains) => {
   const person = cleo(told);
   expect([cut(datedInvestment(person, year)), cut(datedGains(person, year))]).toEqual([income, gains]);
+});
+
+test("a loan on shares costs interest, which lowers nobody's income", () => {
+  const margin = txn("stocks", "03-31", "interest", -2000);
+  const person = examplePerson({ ...cleo(), transactions: [...transactions, margin] });
+  expect(effectiveYear(person, year)?.amount("interest")).toBe(150.3);
+});
+
+test("a gain stays when the bank data of its year has left the device", () => {
+  const sale = { accountId: "stocks", proceeds: 11_000, sold: day("2025-01-20") };
+  const sold = new SaleLot({ ...lots[0]!, ...sale });
+  const later = { transactions: [], saleLots: new Map([[sold.txnId, sold]]) };
+  const gainIn = (firstBankYear: number) =>
+    effectiveYear(examplePerson({ ...cleo(), ...later, firstBankYear }), year)?.amount("longTermGains");
+  expect(gainIn(2026)).toBe(10_000);
+  // Until then the bank data tells what was sold.
+  expect(gainIn(2025)).toBeUndefined();
 });
 
 test("an account that only sounds like retirement is taxed once the user says that it is none", () => {

@@ -13,25 +13,56 @@ import { gainTotals } from "../../sales/sale_lots.ts";
 import { ofYear } from "../of_year.ts";
 import { isTaxFree } from "./income_by_account.ts";
 
+/** Something that was sold; the amount is what it brought in. */
+export interface BrokerSale extends DatedAmount {
+  /** That of the transaction. */
+  readonly id: string;
+  readonly accountId: string;
+  /** None once it has left the device: then the sale is known by what was typed of it. */
+  readonly txn: MonarchTxn | undefined;
+}
+
 /** An account whose broker sends a 1099-B, with what looks like a sale in it. */
 export interface BrokerageYear {
   readonly account: MonarchAccount;
-  readonly sales: readonly MonarchTxn[];
+  readonly sales: readonly BrokerSale[];
+  /** Undefined until the cost and the purchase of every sale are known. */
+  readonly gains: Gains | undefined;
 }
 
 const mayInvest: ReadonlySet<NetWorthBucket> = new Set(["investments", "retirement"]);
 
 /** The brokerage accounts that were in use in the year, also those that were dismissed. */
 export const brokerageYears = ofYear((from, year): readonly BrokerageYear[] => {
-  const { accounts, transactions, categories } = from;
+  const { accounts, transactions, categories, saleLots } = from;
   const index = TxnIndex.of(transactions);
   const isOfYear = ({ date }: MonarchTxn) => date.startsWith(`${year}-`);
+  const kept = year < from.firstBankYear ? keptSales(saleLots, year) : [];
   return accounts
     .filter((account) => account.isAsset && mayInvest.has(bucketOf(account)) && !isTaxFree(from, account))
-    .map((account) => ({ account, txns: index.ofAccount(account.id).filter(isOfYear) }))
-    .filter(({ account, txns }) => !account.closed || txns.length > 0)
-    .map(({ account, txns }) => ({ account, sales: txns.filter((txn) => isSale(txn, categories)) }));
+    .map((account) => {
+      const txns = index.ofAccount(account.id).filter(isOfYear);
+      const seen = txns.filter((txn) => isSale(txn, categories)).map((txn) => saleOf(account, txn));
+      const sales = [...seen, ...kept.filter(({ accountId }) => accountId === account.id)];
+      return { account, sales, gains: gainsOf(sales, saleLots), isInUse: txns.length + sales.length > 0 };
+    })
+    .filter(({ account, isInUse }) => !account.closed || isInUse);
 });
+
+const saleOf = (account: MonarchAccount, txn: MonarchTxn): BrokerSale => ({
+  id: txn.id,
+  accountId: account.id,
+  amount: Math.abs(txn.amount),
+  date: txn.date,
+  txn,
+});
+
+const keptSales = (saleLots: ReadonlyMap<string, SaleLot>, year: number): readonly BrokerSale[] =>
+  [...saleLots.values()].flatMap(({ txnId, accountId, proceeds, sold }) =>
+    accountId !== undefined && proceeds !== undefined && sold?.year === year
+      ? [{ id: txnId, accountId, amount: proceeds, date: sold.toString(), txn: undefined }]
+      : [],
+  );
 
 function isSale(txn: MonarchTxn, categories: ReadonlyMap<string, MonarchCategory>): boolean {
   const { hidden, amount, text, categoryId = "" } = txn;
@@ -48,23 +79,13 @@ export interface Gains {
   readonly shortTerm: number;
 }
 
-/** Undefined until the cost and the purchase of every sale are known. */
-export function gainsOf(
-  sales: readonly MonarchTxn[],
-  saleLots: ReadonlyMap<string, SaleLot>,
-): Gains | undefined {
-  const sold = sales.map(({ id, amount, date }) => ({
-    lot: saleLots.get(id),
-    proceeds: Math.abs(amount),
-    date,
-  }));
-  if (sold.length === 0 || sold.some(({ lot }) => !lot)) return undefined;
-  const lots = sold.map(({ lot, proceeds, date }) => ({
-    acquired: lot!.acquired,
-    basis: lot!.basis,
-    proceeds,
-    sold: Temporal.PlainDate.from(date),
-  }));
+function gainsOf(sales: readonly BrokerSale[], saleLots: ReadonlyMap<string, SaleLot>): Gains | undefined {
+  const lots = sales.flatMap(({ id, amount, date }) => {
+    const lot = saleLots.get(id);
+    if (!lot) return [];
+    return [{ ...lot, proceeds: amount, sold: Temporal.PlainDate.from(date) }];
+  });
+  if (sales.length === 0 || lots.length < sales.length) return undefined;
   const { longTerm, shortTerm } = gainTotals(lots);
   const dated = lots.map(({ proceeds, basis, sold }) => ({
     amount: proceeds - basis,

@@ -16,7 +16,7 @@ export interface SenderCheck {
   readonly expected: readonly ExpectedForm[];
   /** A savings account among them should have paid interest, and the bank saw none. */
   readonly isQuiet: boolean;
-  /** Whether the account shows nothing at all, so that it may not be in use. */
+  /** Whether the account shows nothing at all, in no year, so that it may not be in use. */
   readonly looksUnused: boolean;
 }
 
@@ -31,7 +31,7 @@ const leastReported = 10;
 
 export function senderCheck(
   sender: Pick<SenderCheck, "kind" | "name" | "accounts" | "form">,
-  { quiet, brokerages }: Pick<AccountsToCheck, "quiet" | "brokerages">,
+  { quiet, brokerages, idle }: Pick<AccountsToCheck, "quiet" | "brokerages" | "idle">,
 ): SenderCheck {
   const { kind, form, accounts } = sender;
   const { typed, interest, dividends, sales } = form;
@@ -48,7 +48,7 @@ export function senderCheck(
     expected.push({ part: "b", isIn: isResultTyped(form) || areGainsKnown(form) });
 
   const isEmpty = [...interest, ...dividends, ...sales, ...Object.keys(typed)].length === 0;
-  return { ...sender, expected, isQuiet, looksUnused: kind === "account" && isEmpty };
+  return { ...sender, expected, isQuiet, looksUnused: kind === "account" && isEmpty && idle.has(form.id) };
 }
 
 /** Some accounts of an institution can be complete while others still lack what was paid. */
