@@ -36,6 +36,10 @@ export function drag(list: HTMLElement, from: number, startY: number, onDrop: (t
   });
   const gap = places.length > 1 ? places[1]!.top - places[0]!.bottom : 0;
   const room = places[from]!.bottom - places[from]!.top + gap;
+  const furthest = {
+    up: places[0]!.top - places[from]!.top,
+    down: places.at(-1)!.bottom - places[from]!.bottom,
+  };
   const scroller = scrollerOf(list);
   const stop = new AbortController();
   const { signal } = stop;
@@ -47,7 +51,9 @@ export function drag(list: HTMLElement, from: number, startY: number, onDrop: (t
     const { top, bottom } = scroller.getBoundingClientRect();
     if (pointerY < top + edge) scroller.scrollTop -= step;
     if (pointerY > bottom - edge) scroller.scrollTop += step;
-    const moved = pointerY - list.getBoundingClientRect().top - (startY - origin);
+    // Past the ends of the list it would make the page longer, and that would scroll on without end.
+    const pulled = pointerY - list.getBoundingClientRect().top - (startY - origin);
+    const moved = Math.min(Math.max(pulled, furthest.up), furthest.down);
     to = dropPlace(places, from, moved);
     items.forEach((other, i) => {
       const makesRoom = i > from && i <= to ? -room : i < from && i >= to ? room : 0;
