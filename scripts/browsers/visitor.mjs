@@ -22,6 +22,7 @@ export class Visitor {
         }
       }
       await settled(this.page);
+      await until("nothing moves", () => this.page.evaluate(isAtRest));
     }
   }
 
@@ -35,6 +36,12 @@ export class Visitor {
     });
   }
 }
+
+/** Runs in the page. What turns for ever doesn't count. */
+const isAtRest = () =>
+  document
+    .getAnimations()
+    .every(({ effect }) => effect.getComputedTiming().endTime === Number.POSITIVE_INFINITY);
 
 /** Runs in the page. A control counts before mere text, and a whole name before the beginning of one. */
 function findByName(name) {

@@ -106,6 +106,7 @@ function switches({ main, onAccent }: OrvAccent, { colors }: OrvPalette) {
         "&.Mui-checked + .MuiSwitch-track": { borderColor: main, backgroundColor: main, opacity: 1 },
         "&.Mui-disabled + .MuiSwitch-track": { opacity: 1 },
       },
+      input: { left: 0, width: "100%" }, // or what scrolls around it could be moved sideways
       thumb: { width: 18, height: 18, boxShadow: "none" },
       track: {
         boxSizing: "border-box" as const,

@@ -1,7 +1,7 @@
 import AddIcon from "@mui/icons-material/Add";
 import Button from "@mui/material/Button";
 import { OrvFieldRow, OrvMoneyField, OrvSection } from "orv_ui";
-import { memo } from "react";
+import { Fragment, memo } from "react";
 import { StateField } from "../../../../widgets/address/state_field.tsx";
 import styles from "./state_wages.module.css";
 
@@ -26,24 +26,31 @@ export const StateWages = memo(function StateWages({ title, lines, onChange, has
     <OrvSection title={title}>
       {lines.map((line, i) => {
         const set = (changes: Partial<StateWagesLine>) => onChange(lines.with(i, { ...line, ...changes }));
+        const state = (
+          <StateField
+            isShort={!hasWages}
+            required={isFilled(line)}
+            value={line.state || undefined}
+            onChange={(state) => set({ state })}
+          />
+        );
         return (
           // biome-ignore lint/suspicious/noArrayIndexKey: lines are only ever added at the end
-          <OrvFieldRow key={i} columns={hasWages ? "78px 1fr 1fr" : "78px 1fr"}>
-            <StateField
-              isShort
-              required={isFilled(line)}
-              value={line.state || undefined}
-              onChange={(state) => set({ state })}
-            />
-            {hasWages && (
-              <OrvMoneyField label="Wages" value={line.wages} onChange={(wages) => set({ wages })} />
-            )}
-            <OrvMoneyField
-              label="Withheld"
-              value={line.withheld}
-              onChange={(withheld) => set({ withheld })}
-            />
-          </OrvFieldRow>
+          <Fragment key={i}>
+            {hasWages && state}
+            <OrvFieldRow columns={hasWages ? "1fr 1fr" : "78px 1fr"}>
+              {hasWages ? (
+                <OrvMoneyField label="Wages" value={line.wages} onChange={(wages) => set({ wages })} />
+              ) : (
+                state
+              )}
+              <OrvMoneyField
+                label="Withheld"
+                value={line.withheld}
+                onChange={(withheld) => set({ withheld })}
+              />
+            </OrvFieldRow>
+          </Fragment>
         );
       })}
       <Button
