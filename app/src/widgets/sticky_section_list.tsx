@@ -26,12 +26,15 @@ interface ListProps<K> {
   trailingInset: number;
   /** About how high a row is, in pixels, when it is much more than a line. */
   rowHeight?: number;
+  /** The key of a row to bring into view, such as one that was just added. */
+  reveal?: string | undefined;
 }
 
 /** The list of a tab: its headings stay in sight, and a tap on one goes to its section. */
 export function StickySectionList<K extends string | undefined>({
   sections,
   rowHeight,
+  reveal,
   ...list
 }: ListProps<K>) {
   const byKey = new Map(sections.map((section) => [section.key, section]));
@@ -42,7 +45,11 @@ export function StickySectionList<K extends string | undefined>({
       sections={sections.map(({ key, rows, rowHeight: ownHeight = rowHeight }) => ({
         key,
         body: (
-          <OrvLongList items={rows} rowHeight={ownHeight}>
+          <OrvLongList
+            items={rows}
+            rowHeight={ownHeight}
+            reveal={{ key: reveal, at: rows.findIndex((row) => row.key === reveal) }}
+          >
             {(row) => row}
           </OrvLongList>
         ),

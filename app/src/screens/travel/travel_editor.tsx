@@ -32,7 +32,7 @@ interface Props {
   kind?: TravelKind;
 }
 
-/** The page on which an account with a hotel group, an airline or the like is added, changed or deleted. */
+/** The page on which an account with a hotel group, an airline or the like is added, changed or deleted. Its answer is the id of what was saved. */
 export function TravelEditorScreen({ account, kind = "hotel" }: Props) {
   const editor = useOrvEditor("account", { isNew: !account });
   const draft = useDraft(
@@ -41,10 +41,11 @@ export function TravelEditorScreen({ account, kind = "hotel" }: Props) {
   );
   const store = CorvaneStore.instance;
 
-  const save = () => {
+  const save = async () => {
     const edited = draft.record();
     const bookingUrl = edited.bookingUrl && webAddress(edited.bookingUrl);
-    return store.saveTravelAccount(edited.copyWith({ bookingUrl }), account);
+    await store.saveTravelAccount(edited.copyWith({ bookingUrl }), account);
+    return edited.id;
   };
   const remove = async ({ id, name }: TravelAccount) => {
     const text = `This removes ${name} and the numbers saved with it.`;

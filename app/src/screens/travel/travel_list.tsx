@@ -15,11 +15,13 @@ interface Props {
   sections: readonly (keyof typeof looks)[];
   /** The tab's floating button lies over the end of the list. */
   underButton?: boolean;
+  /** The id of an account that was just added. */
+  added: string | undefined;
   /** Shown in place of a list without any account. */
   children: ReactNode;
 }
 
-export function TravelList({ accounts, sections, underButton = false, children }: Props) {
+export function TravelList({ accounts, sections, underButton = false, added, children }: Props) {
   const groups = groupBy(accounts, ({ favorite, kind }) => (favorite ? "favorites" : kind));
   const filled = sections.flatMap((key) => {
     const group = groups.get(key);
@@ -34,6 +36,7 @@ export function TravelList({ accounts, sections, underButton = false, children }
       sections={filled}
       bottomPadding={underButton ? 88 : 24}
       trailingInset={underButton ? 64 : 0}
+      reveal={added}
     />
   );
 }

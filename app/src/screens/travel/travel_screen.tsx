@@ -1,6 +1,7 @@
 import LuggageIcon from "@mui/icons-material/LuggageOutlined";
 import { OrvEmpty, OrvTwoPanels, openPage, optionsOf, useOrvWideLayout } from "orv_ui";
 import { useListened } from "platform/react";
+import { useState } from "react";
 import { CorvaneStore } from "../../services/corvane_store.ts";
 import { FanOutFab } from "../../widgets/fan_out_fab.tsx";
 import { TabPage } from "../../widgets/tab_page.tsx";
@@ -14,11 +15,12 @@ import styles from "./travel_screen.module.css";
 export function TravelScreen() {
   const accounts = useListened(CorvaneStore.instance, (store) => store.travelAccounts);
   const isWide = useOrvWideLayout();
+  const [added, setAdded] = useState<string>();
   const add = (
     <FanOutFab
       tooltip="Add travel account"
       actions={optionsOf(travelKinds).reverse()}
-      onSelected={(kind) => openPage(<TravelEditorScreen kind={kind} />)}
+      onSelected={async (kind) => setAdded(await openPage<string>(<TravelEditorScreen kind={kind} />))}
     />
   );
   const noAccounts = accounts.length === 0 && (
@@ -36,6 +38,7 @@ export function TravelScreen() {
         <div className={styles.rest}>
           <TravelList
             accounts={accounts}
+            added={added}
             sections={["favorites", "hotel", "airline", "rentalCar", "other"]}
             underButton
           >
@@ -54,14 +57,19 @@ export function TravelScreen() {
           <div className={styles.side}>
             <PassengerBar folds={false} />
             <div className={styles.rest}>
-              <TravelList accounts={accounts} sections={["favorites", "airline"]}>
+              <TravelList accounts={accounts} added={added} sections={["favorites", "airline"]}>
                 {!noAccounts && <p className={styles.none}>No airlines yet</p>}
               </TravelList>
             </div>
           </div>
         }
         right={
-          <TravelList accounts={accounts} sections={["hotel", "rentalCar", "other"]} underButton>
+          <TravelList
+            accounts={accounts}
+            added={added}
+            sections={["hotel", "rentalCar", "other"]}
+            underButton
+          >
             {noAccounts || <p className={styles.none}>No hotels, rental cars or other accounts yet</p>}
           </TravelList>
         }

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { show } from "../gallery/show.tsx";
@@ -19,4 +20,30 @@ test("all rows in view are drawn, also over the room that the scroller has at it
     </div>,
   );
   await expect.element(page.getByText("Row 13", { exact: true })).toBeInTheDocument();
+});
+
+test("a row that was just added comes into view", async () => {
+  function List() {
+    const [items, setItems] = useState(names.slice(1));
+    return (
+      <>
+        <button type="button" onClick={() => setItems([...items, `Row ${items.length + 2}`])}>
+          Add
+        </button>
+        <div style={{ height: 500, overflow: "auto" }}>
+          <OrvLongList items={items} reveal={{ key: "Row 101", at: items.indexOf("Row 101") }}>
+            {(name) => (
+              <div key={name} style={{ height: 30 }}>
+                {name}
+              </div>
+            )}
+          </OrvLongList>
+        </div>
+      </>
+    );
+  }
+  show(<List />);
+  await expect.element(page.getByText("Row 2", { exact: true })).toBeVisible();
+  await page.getByRole("button", { name: "Add" }).click();
+  await expect.element(page.getByText("Row 101", { exact: true })).toBeInViewport();
 });

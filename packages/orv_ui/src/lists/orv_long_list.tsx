@@ -1,8 +1,15 @@
-import { type ReactElement, useLayoutEffect, useRef, useState } from "react";
-import { Virtualizer } from "virtua";
+import { type ReactElement, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { Virtualizer, type VirtualizerHandle } from "virtua";
 import { useLowWindow } from "../layout/low_window.ts";
 import { offsetIn, scrollerOf } from "../layout/scroller_of.ts";
 import { resizedWhileTelling, watchSizes } from "../layout/watch_sizes.ts";
+
+/** A row to bring into view as soon as it is there, such as one that was just added. */
+interface Reveal {
+  readonly key: string | undefined;
+  /** Its place; below 0 while it is missing. */
+  readonly at: number;
+}
 
 interface Props<T> {
   items: readonly T[];
@@ -10,15 +17,17 @@ interface Props<T> {
   children: (item: T, index: number) => ReactElement;
   /** About how high a row is, in pixels: for high ones, of which too many would be drawn at first. */
   rowHeight?: number | undefined;
+  reveal?: Reveal;
 }
 
 /** Of a row, until it is drawn: so the first drawing of several lists leaves out those below the view. */
 const roughHeight = 60;
 
 /** Rows of which only those near the view are drawn, in whatever scrolls around them. */
-export function OrvLongList<T>({ items, children, rowHeight = roughHeight }: Props<T>) {
+export function OrvLongList<T>({ items, children, rowHeight = roughHeight, reveal }: Props<T>) {
   const place = useRef<HTMLDivElement>(null);
   const scroller = useRef<HTMLElement>(null);
+  const rows = useRef<VirtualizerHandle>(null);
   const [start, setStart] = useState<number>();
   const isLow = useLowWindow();
   const ends = items.length > 0 ? [0, items.length - 1] : []; // the Tab key enters the list there, wherever it is scrolled
@@ -32,11 +41,18 @@ export function OrvLongList<T>({ items, children, rowHeight = roughHeight }: Pro
     return watchSizes(around.children, measure); // something above the list may have grown
   }, [isLow]);
 
+  const isThere = reveal !== undefined && reveal.at >= 0;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each, wherever it moves later
+  useEffect(() => {
+    if (isThere) rows.current?.scrollToIndex(reveal.at, { align: "center" });
+  }, [reveal?.key, isThere]);
+
   return (
     <div ref={place} style={start === undefined ? { height: items.length * rowHeight } : undefined}>
       {start !== undefined && (
         <Virtualizer
           key={`${isLow}`}
+          ref={rows}
           data={items}
           scrollRef={scroller}
           startMargin={start}
