@@ -184,14 +184,15 @@ test("Back closes a menu that a component draws itself", async () => {
   expect(layers.count).toBe(1);
 });
 
-/** Moves a finger over the element, as many pixels to the right and down. */
-function drag(target: Element, right: number, down: number) {
+/** Moves a finger over the element, as many pixels to the right and down. `leaves` takes it out of the page meanwhile. */
+function drag(target: Element, right: number, down: number, leaves = false) {
   const touch = (type: string, clientX: number, clientY: number) => {
     const touches = [new Touch({ identifier: 1, target, clientX, clientY })];
     target.dispatchEvent(new TouchEvent(type, { touches, bubbles: true, cancelable: true }));
   };
   touch("touchstart", 0, 0);
   touch("touchmove", right, down);
+  if (leaves) target.remove();
   touch("touchend", right, down);
 }
 
@@ -216,6 +217,14 @@ test("a finger drags a sheet down, unless it scrolls", async () => {
   drag(list.element(), 0, -200);
   expect(layers.count).toBe(1);
   drag(list.element(), 0, 200);
+  expect(layers.count).toBe(0);
+});
+
+test("a sheet doesn't stick half way when what was touched goes", async () => {
+  show(null);
+  showOrvSheet(<p ref={(it) => it?.append(document.createElement("mark"))}>Balance</p>);
+  await expect.element(page.getByText("Balance")).toBeVisible();
+  drag(page.getByText("Balance").element().querySelector("mark")!, 0, 200, true);
   expect(layers.count).toBe(0);
 });
 

@@ -9,16 +9,21 @@ export function useDragAway(sheet: RefObject<HTMLElement | null>, isSheet: boole
   useEffect(() => {
     const element = sheet.current;
     if (!isSheet || !element) return;
+    const stop = new AbortController();
+    const { signal } = stop;
     let start: Touch | undefined;
     let startTime = 0;
     let distance = 0;
 
     const begin = ({ touches, target, timeStamp }: TouchEvent) => {
-      const touched = target as Element;
+      const touched = target as HTMLElement;
       const isFree = atSide ? !touched.closest("[data-drags]") : !isScrolled(touched, element);
       start = isFree && touches.length === 1 ? touches[0] : undefined;
       startTime = timeStamp;
       distance = 0;
+      // A touch ends where it began, also once that has left the page; then nobody around it hears.
+      for (const type of ["touchend", "touchcancel"] as const)
+        touched.addEventListener(type, end, { signal, once: true });
     };
     const move = (event: TouchEvent) => {
       if (!start) return;
@@ -42,8 +47,6 @@ export function useDragAway(sheet: RefObject<HTMLElement | null>, isSheet: boole
       if (!isFar || !layers.leaveTop()) element.style.transform = "";
     };
 
-    const stop = new AbortController();
-    const { signal } = stop;
     element.addEventListener("touchstart", begin, { signal, passive: true });
     element.addEventListener("touchmove", move, { signal, passive: false }); // React's own can't stop the scrolling
     element.addEventListener("touchend", end, { signal });
