@@ -3,16 +3,16 @@ import type { RmdFigure } from "../../retirement/rmd.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { formKey } from "./form_keys.ts";
-import { leaves, untaxedOf } from "./ira_basis.ts";
 import { type Movement, sizeOf, yearOf } from "./movement.ts";
 import { requiredWithdrawal } from "./required_withdrawal.ts";
 import { isInherited, isOwnIra, isRoth, type RetirementAccount } from "./retirement_accounts.ts";
+import { amountOf, untaxedOf, type Withdrawal, withdrawalsOf } from "./withdrawals.ts";
 
 /** What a year did to a retirement account. */
 export interface AccountYear extends RetirementAccount {
   /** For the year, whenever it was paid in. */
   readonly contributed: number;
-  /** All that left the account, also for another one. */
+  /** All that the bank saw leave the account, also for another one. */
   readonly outflow: number;
   readonly taken: number;
   readonly taxable: number;
@@ -41,16 +41,16 @@ export function accountYear(
   const box = (name: string) => from.taxYears.get(year)?.amount(formKey(account.id, name));
   const typed = { gross: box("gross"), taxable: box("taxable"), withheld: box("withheld"), rmd: box("rmd") };
   const out = moved.filter(({ txn, flow }) => txn.amount < 0 && yearOf(txn) === year && flow !== "internal");
-  const gone = out.filter(leaves);
-  const taxableOf = (it: Movement) => (isRoth(kind) ? 0 : sizeOf(it) - untaxedOf(it, untaxedShare));
+  const gone = withdrawalsOf(from, year, of, moved);
+  const taxableOf = (it: Withdrawal) => (isRoth(kind) ? 0 : it.amount - untaxedOf(it, untaxedShare));
   const worked = sumMoney(gone, taxableOf);
   // Of an IRA, box 2a is often the whole amount: what counts is Form 8606.
   const told = isOwnIra(kind) ? undefined : typed.taxable;
 
   const rules = RetirementRules.forYear(year);
   const early = isInherited(kind) ? [] : earlyOnes(gone, from, rules);
-  const converted = gone.filter(({ flow }) => flow === "conversion");
-  const taxableIn = (part: readonly Movement[]) =>
+  const converted = gone.filter(({ isConversion }) => isConversion);
+  const taxableIn = (part: readonly Withdrawal[]) =>
     told === undefined ? sumMoney(part, taxableOf) : told * shareOf(part, gone);
   return {
     ...of,
@@ -60,8 +60,8 @@ export function accountYear(
     ),
     outflow: sumMoney(out, sizeOf),
     taken: sumMoney(
-      out.filter(({ flow }) => flow === "distribution"),
-      sizeOf,
+      gone.filter(({ isConversion }) => !isConversion),
+      amountOf,
     ),
     taxable: told ?? worked,
     workedTaxable: worked,
@@ -73,13 +73,13 @@ export function accountYear(
   };
 }
 
-function shareOf(part: readonly Movement[], whole: readonly Movement[]) {
-  return part.length === 0 ? 0 : sumMoney(part, sizeOf) / sumMoney(whole, sizeOf);
+function shareOf(part: readonly Withdrawal[], whole: readonly Withdrawal[]) {
+  return part.length === 0 ? 0 : sumMoney(part, amountOf) / sumMoney(whole, amountOf);
 }
 
 /** The withdrawals that were made too young; none while the birthday isn't known. */
-function earlyOnes(gone: readonly Movement[], { profile }: TaxPerson, rules: RetirementRules) {
+function earlyOnes(gone: readonly Withdrawal[], { profile }: TaxPerson, rules: RetirementRules) {
   const firstLate = profile?.birthDate?.add({ months: rules.earlyWithdrawalBeforeAge * 12 }).toString();
   if (firstLate === undefined) return [];
-  return gone.filter(({ txn, flow }) => flow === "distribution" && txn.date < firstLate);
+  return gone.filter(({ date, isConversion }) => !isConversion && date < firstLate);
 }

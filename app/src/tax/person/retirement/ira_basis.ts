@@ -2,9 +2,10 @@ import { roundHalfAway, sumMoney } from "platform";
 import type { RetirementAccountInfo, TaxYear } from "../../../models/index.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import type { IraContributions } from "./ira_contributions.ts";
-import { type Movement, mayCountFor, sizeOf, yearOf } from "./movement.ts";
+import { mayCountFor } from "./movement.ts";
 import { isTraditional } from "./retirement_accounts.ts";
 import type { Saver } from "./savers.ts";
+import { amountOf, untaxedOf, withdrawalsOf } from "./withdrawals.ts";
 
 /** Form 8606 of one person: what of the money in their IRAs was taxed before it went in. */
 export interface IraBasis {
@@ -36,27 +37,21 @@ export function iraBasis(
   saversBefore: () => readonly SaverYear[],
 ): IraBasis {
   const moved = saver.moved.filter(({ of }) => isTraditional(of.kind));
-  const out = moved.filter((it) => yearOf(it.txn) === year && leaves(it));
-  const conversions = out.filter(({ flow }) => flow === "conversion");
+  const out = saver.iras.flatMap((ira) => withdrawalsOf(person, year, ira, moved));
+  const conversions = out.filter(({ isConversion }) => isConversion);
   const carried = carriedBasis(person, year, saver, saversBefore);
   const basis = carried.carried + nondeductible;
   const left = sumMoney(saver.iras, ({ account }) => yearEndBalance(person, account.id, year));
-  const whole = left + sumMoney(out, sizeOf);
+  const whole = left + sumMoney(out, amountOf);
   const untaxedShare = whole > 0 ? Math.min(1, (basis - nondeductibleLater) / whole) : 0;
   return {
     ...carried,
     waits: conversions.length > 0 && moved.some((it) => mayCountFor(it, year)),
-    converted: sumMoney(conversions, sizeOf),
+    converted: sumMoney(conversions, amountOf),
     untaxedShare,
     end: Math.max(0, roundHalfAway(basis - sumMoney(out, (it) => untaxedOf(it, untaxedShare)), 2)),
   };
 }
-
-/** Whether money left an account for good, or for one that is taxed otherwise. */
-export const leaves = ({ txn, flow }: Movement) =>
-  txn.amount < 0 && flow !== "internal" && flow !== "rollover";
-
-export const untaxedOf = (movement: Movement, share: number) => roundHalfAway(sizeOf(movement) * share, 2);
 
 /** What an account held as a year ended, by the latest balance that there is of it. */
 export function yearEndBalance({ balances }: TaxPerson, accountId: string, year: number): number | undefined {

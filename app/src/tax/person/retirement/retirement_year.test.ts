@@ -175,6 +175,23 @@ test.each<[string, object, Partial<RetirementTotals>]>([
   expect(retirement(person).totals).toEqual({ ...nothing, ...totals });
 });
 
+test.each<[string, { readonly [key: string]: number }, object]>([
+  ["less what was withheld", {}, { taxable: 15_300, taken: 15_300 }],
+  ["in full, as its form says", { "1099r.IRA.gross": 17_000 }, { taxable: 17_000, taken: 17_000 }],
+  // 8,500 of the 85,000 that there were are a tenth, and 8,500 less 1,700 stay.
+  [
+    "but for what was taxed before",
+    { "1099r.IRA.gross": 17_000, "8606.prior": 8500 },
+    { taxable: 15_300, taken: 17_000, end: 6800 },
+  ],
+])("15,300 that reach the bank from an IRA are taxed %s", (_, amounts, expected) => {
+  const accounts = [saved("IRA", { 2024: 85_000, 2025: 68_000 })];
+  const transactions = [moved("IRA", "2025-06-02", -15_300)];
+  const found = retirement(saver({ born: "1950-01-01", accounts, transactions, amounts }));
+  const [taken, end] = [found.accounts[0]!.taken, found.savers[0]!.basis.end];
+  expect({ taxable: found.totals.taxable, taken, end }).toMatchObject(expected);
+});
+
 test("80,000 from an old plan are no contribution, and never more than the limit was taxed before", () => {
   const transactions = [moved("IRA", "2025-06-02", 80_000)];
   const accounts = [saved("IRA", { 2025: 81_000 })];

@@ -1,0 +1,61 @@
+import { roundHalfAway, sumMoney } from "platform";
+import type { TaxPerson } from "../tax_person.ts";
+import { formKey } from "./form_keys.ts";
+import { type Movement, sizeOf, yearOf } from "./movement.ts";
+import type { RetirementAccount } from "./retirement_accounts.ts";
+
+/** Money that left a retirement account for good, or for one that is taxed otherwise. */
+export interface Withdrawal {
+  readonly amount: number;
+  readonly date: string;
+  readonly isConversion: boolean;
+}
+
+export const amountOf = ({ amount }: Withdrawal) => amount;
+
+/**
+ * A year's withdrawals from an account. The bank sees what arrives, without the tax that was withheld: a typed box 1 of
+ * the 1099-R takes the place of their sum.
+ */
+export function withdrawalsOf(
+  person: TaxPerson,
+  year: number,
+  { account }: RetirementAccount,
+  moved: readonly Movement[],
+): readonly Withdrawal[] {
+  const out = moved.filter(
+    ({ of, txn }) => of.account.id === account.id && txn.amount < 0 && yearOf(txn) === year,
+  );
+  const seen = out
+    .filter(({ flow }) => flow !== "internal" && flow !== "rollover")
+    .map((it) => ({ amount: sizeOf(it), date: it.txn.date, isConversion: it.flow === "conversion" }));
+  const gross = person.taxYears.get(year)?.amount(formKey(account.id, "gross"));
+  if (gross === undefined) return seen;
+
+  const rolledOver = sumMoney(
+    out.filter(({ flow }) => flow === "rollover"),
+    sizeOf,
+  );
+  const all = sumMoney(seen, amountOf);
+  // Box 1 also has what was rolled over, unless one plan sent it straight to the other.
+  const told = gross > all + rolledOver - 1 ? gross - rolledOver : gross;
+  return Math.abs(told - all) < 1 ? seen : comingTo(told, seen, year);
+}
+
+/** What was converted arrived in full; so the difference was withdrawn. */
+function comingTo(total: number, seen: readonly Withdrawal[], year: number): readonly Withdrawal[] {
+  const converted = seen.filter(({ isConversion }) => isConversion);
+  const taken = seen.filter(({ isConversion }) => !isConversion);
+  const left = total - sumMoney(converted, amountOf);
+  if (left < 0) return scaled(converted, total);
+  if (taken.length > 0) return [...converted, ...scaled(taken, left)];
+  return [...converted, { amount: left, date: seen.at(-1)?.date ?? `${year}-12-31`, isConversion: false }];
+}
+
+function scaled(withdrawals: readonly Withdrawal[], total: number): readonly Withdrawal[] {
+  const factor = total / sumMoney(withdrawals, amountOf);
+  return withdrawals.map((it) => ({ ...it, amount: it.amount * factor }));
+}
+
+/** The part of a withdrawal that isn't taxed again. */
+export const untaxedOf = ({ amount }: Withdrawal, share: number) => roundHalfAway(amount * share, 2);
