@@ -94,7 +94,13 @@ function returnsOf(year: number, bank: readonly MonarchTxn[]) {
     transactions: bank,
     year,
   });
-  pensionsIn({ transactions: bank, year, isTransfer: () => false, retirementAccounts: new Set() });
+  pensionsIn({
+    transactions: bank,
+    year,
+    isTransfer: () => false,
+    retirementAccounts: new Set(),
+    withdrawn: [],
+  });
   const w2s = [w2Of(year)];
   const federal = FederalReturn.compute({
     year,

@@ -149,7 +149,13 @@ test("the sales of the rental and of the home", () => {
   expect(homeSale).toMatchObject({ gain: 510_000, excluded: 500_000, taxableGain: 10_000 });
 });
 
-const [payer] = pensionsIn({ transactions, year, isTransfer: () => false, retirementAccounts: new Set() });
+const [payer] = pensionsIn({
+  transactions,
+  year,
+  isTransfer: () => false,
+  retirementAccounts: new Set(),
+  withdrawn: [],
+});
 const pension = new PensionYear({
   ...payer!,
   monthly: 2000,

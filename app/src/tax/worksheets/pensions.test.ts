@@ -18,12 +18,19 @@ test("pension deposits are grouped by payer, whatever numbers the bank puts into
     deposit("2025-02-07", "Acme Pension", { categoryId: "transfer" }),
     deposit("2024-12-31", "Acme Pension"),
     deposit("2025-02-08", "Paycheck"),
+    // 12,000 that left a 401(k) the week before, and 10,000 of which a fifth was withheld.
+    deposit("2025-03-10", "Empower Retirement Payment", { amount: 12_000 }),
+    deposit("2025-04-10", "Empower Retirement Payment", { amount: 8000 }),
   ];
   const payers = pensionsIn({
     transactions,
     year: 2025,
     isTransfer: ({ categoryId }) => categoryId === "transfer",
     retirementAccounts: new Set(["ira"]),
+    withdrawn: [
+      { amount: 12_000, date: "2025-03-04", shareSent: 0.8 },
+      { amount: 10_000, date: "2025-04-08", shareSent: 0.8 },
+    ],
   });
   expect(payers.map(({ id, name, deposits }) => [id, name, deposits.map(({ date }) => date)])).toEqual([
     ["r~m:acmepension", "Acme Pension", ["2025-02-01"]],

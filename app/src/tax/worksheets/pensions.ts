@@ -1,6 +1,8 @@
 import { groupBy, rising, roundHalfAway, sorted, sumMoney } from "platform";
 import { value } from "../../models/index.ts";
 import { type MonarchTxn, TxnIndex } from "../../monarch/index.ts";
+import type { DatedAmount } from "../dated_amount.ts";
+import { daysBetween } from "../days.ts";
 import { oldestFirst } from "../in_order.ts";
 import { ssaText } from "../retirement/social_security.ts";
 
@@ -70,9 +72,11 @@ export function pensionsIn(from: {
   readonly isTransfer: (txn: MonarchTxn) => boolean;
   /** The ids of the accounts whose deposits are no income. */
   readonly retirementAccounts: ReadonlySet<string>;
+  /** What left these accounts for good. */
+  readonly withdrawn: readonly Withdrawn[];
 }): readonly PensionDeposits[] {
-  const { transactions, year, isTransfer, retirementAccounts } = from;
-  const deposits = TxnIndex.of(transactions)
+  const { transactions, year, isTransfer, retirementAccounts, withdrawn } = from;
+  const paid = TxnIndex.of(transactions)
     .ofYear(year)
     .filter(
       (txn) =>
@@ -84,6 +88,8 @@ export function pensionsIn(from: {
         !ssaText.test(txn.text) &&
         !isTransfer(txn),
     );
+  const arrived = arrivalsOf(withdrawn, paid);
+  const deposits = paid.filter((txn) => !arrived.has(txn));
   const payers = [...groupBy(deposits, payerId)].map(([id, txns]) => ({
     id,
     name: pensionName(txns[0]),
@@ -93,6 +99,28 @@ export function pensionsIn(from: {
     payers,
     rising(({ name }) => name),
   );
+}
+
+interface Withdrawn extends DatedAmount {
+  /** What the plan sends once the usual tax is withheld: 0.8 of it. */
+  readonly shareSent: number;
+}
+
+/** The deposits in which withdrawals arrived: they are taxed as such, and once is enough. */
+function arrivalsOf(
+  withdrawn: readonly Withdrawn[],
+  deposits: readonly MonarchTxn[],
+): ReadonlySet<MonarchTxn> {
+  const arrived = new Set<MonarchTxn>();
+  for (const { amount, date, shareSent } of withdrawn) {
+    const deposit = deposits.find((txn) => {
+      const days = daysBetween(date, txn.date);
+      const isSame = [amount, amount * shareSent].some((sent) => Math.abs(txn.amount - sent) < 1);
+      return isSame && days >= -3 && days <= 14 && !arrived.has(txn);
+    });
+    if (deposit) arrived.add(deposit);
+  }
+  return arrived;
 }
 
 /** The payer's name, without the numbers that banks put into it. */

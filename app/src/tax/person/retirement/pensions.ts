@@ -1,7 +1,9 @@
 import { type PensionDeposits, PensionYear, pensionsIn } from "../../worksheets/pensions.ts";
 import { ofYear } from "../of_year.ts";
 import { formKey, isBailey, planOf } from "./form_keys.ts";
-import { retirementAccounts } from "./retirement_accounts.ts";
+import { sizeOf } from "./movement.ts";
+import { movements } from "./movements.ts";
+import { isPlan, retirementAccounts } from "./retirement_accounts.ts";
 
 const deposits = ofYear((from, year): readonly PensionDeposits[] =>
   pensionsIn({
@@ -9,6 +11,13 @@ const deposits = ofYear((from, year): readonly PensionDeposits[] =>
     year,
     isTransfer: ({ categoryId }) => from.categories.get(categoryId ?? "")?.groupType === "transfer",
     retirementAccounts: new Set(retirementAccounts(from).map(({ account }) => account.id)),
+    withdrawn: movements(from)
+      .filter(({ txn, flow }) => txn.amount < 0 && flow === "distribution")
+      .map((it) => ({
+        amount: sizeOf(it),
+        date: it.txn.date,
+        shareSent: isPlan(it.of.kind) ? 0.8 : 0.9,
+      })),
   }),
 );
 
