@@ -5,6 +5,7 @@ import { openEvent, openPoint } from "../../timeline/open_event.tsx";
 import { moneyIn } from "../feed/money_in.ts";
 import { LinkMark } from "../links/link_mark.tsx";
 import { linksOf } from "../links/link_status.ts";
+import styles from "./account_row.module.css";
 import { AccountSymbol } from "./account_symbol.tsx";
 import type { GroupItem } from "./group_items.ts";
 
@@ -20,7 +21,13 @@ export function AccountRow({ item, group }: { item: GroupItem; group: AccountGro
       amount={cents !== undefined && moneyIn(cents, currency)}
       ended={hasEnded}
       onTap={open}
-      end={linksOf(event).map((status) => <LinkMark key={status.via} status={status} />)}
+      end={
+        <span className={styles.marks}>
+          {linksOf(event).map((status) => (
+            <LinkMark key={status.via} status={status} />
+          ))}
+        </span>
+      }
     />
   );
 }
