@@ -15,15 +15,15 @@ const roles = [
 export async function take(page, step) {
   const [, label, value] = /^([^=]+)=(.*)$/s.exec(step) ?? [];
   if (label === "key") await page.keyboard.press(value);
-  else if (label)
-    await (await find(page, label, (name, exact) => page.getByLabel(name, { exact }))).fill(value);
-  else await (await find(page, step, (name, exact) => named(page, name, exact))).tap();
+  else if (label) await (await find(page, label, (name) => page.getByLabel(name))).fill(value);
+  else await (await find(page, step, (name) => named(page, name))).tap();
   await settled(page);
 }
 
 /** What stands on top comes last in the page. A whole name counts before the part of one. */
 async function find(page, name, locate) {
-  const [whole, part] = [locate(name, true), locate(name, false)].map((all) => all.filter({ visible: true }));
+  const wholeName = new RegExp(`^${name.replaceAll(/[^\w\s]/g, "\\$&")}$`, "i");
+  const [whole, part] = [locate(wholeName), locate(name)].map((all) => all.filter({ visible: true }));
   try {
     await whole.or(part).first().waitFor({ timeout: 15_000 });
   } catch {
@@ -32,11 +32,11 @@ async function find(page, name, locate) {
   return (await whole.count()) > 0 ? whole.last() : part.last();
 }
 
-const named = (page, name, exact) =>
+const named = (page, name) =>
   roles
-    .map((role) => page.getByRole(role, { name, exact }))
+    .map((role) => page.getByRole(role, { name }))
     .reduce((all, next) => all.or(next))
-    .or(page.getByText(name, { exact }));
+    .or(page.getByText(name));
 
 async function namesIn(page) {
   const tree = await page.locator("body").ariaSnapshot();
