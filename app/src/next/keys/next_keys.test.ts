@@ -1,5 +1,5 @@
 import { MemoryFiles, MemoryStorage } from "orv_db";
-import { now, wordsFor } from "platform";
+import { lifecycle, now, wordsFor } from "platform";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Tag } from "../../models/index.ts";
 import type { NextStore } from "../store/next_store.ts";
@@ -165,6 +165,20 @@ test("who has another key than Drive can make it the one for Drive; the other de
   await second.engine!.pollNow();
   for (const { engine } of [first, second])
     expect(["tag/phone", "tag/laptop"].filter((route) => !engine!.data.has(route))).toEqual([]);
+});
+
+test("who has neither code nor device begins anew by deleting the folder in Drive", async () => {
+  const phone = new MemoryDevice();
+  phone.session.become("ana@example.com");
+  await setUp(await phone.openTab());
+  const laptop = new MemoryDevice(phone.drive);
+  laptop.session.become("ana@example.com");
+  const store = await laptop.openTab();
+  expect(store.lock).toBe("locked");
+  lifecycle.value = "hidden";
+  phone.drive.all.clear();
+  lifecycle.value = "resumed";
+  await locks(store, "needsSetup");
 });
 
 test("where two make a key at once, one of them counts, and the other's code is said to be void", async () => {

@@ -59,11 +59,17 @@ function CodePage({ code, isAnother }: { code: string; isAnother: boolean }) {
   const lines = [groups.slice(0, 4), groups.slice(4)].map((line) => line.join("-"));
   return (
     <LockPage icon={<KeyIcon />} title="Your recovery code">
-      <p>
-        Save it in your password manager. It’s the only way back in if you lose every device — without it, the
-        data can’t be recovered by anyone.
-      </p>
-      {!isSignedIn && <p>Until you sign in, your data is on this device only.</p>}
+      {isSignedIn ? (
+        <p>
+          Save it in your password manager. It’s the only way back in if you lose every device — without it,
+          the data can’t be recovered by anyone.
+        </p>
+      ) : (
+        <p>
+          Save it in your password manager. Until you sign in, your data is on this device only. Once it is in
+          Google Drive, too, this code is the only way back in if you lose every device.
+        </p>
+      )}
       {isAnother && (
         <p className={styles.another}>
           This is a new code. If you have saved the one that you were shown before, replace it.
