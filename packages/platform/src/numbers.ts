@@ -38,3 +38,17 @@ export function sum<T>(items: Iterable<T>, amountOf: (item: T) => number | undef
 export function sumMoney<T>(items: Iterable<T>, amountOf: (item: T) => number | undefined): number {
   return roundHalfAway(sum(items, amountOf), 2);
 }
+
+/**
+ * Rounds dollars to the cent, one amount after another, so that they add up to their rounded sum: what one loses, the
+ * next one gets.
+ */
+export function roundInSum(): (dollars: number) => number {
+  let [sum, given] = [0, 0];
+  return (dollars) => {
+    const before = given;
+    sum += dollars;
+    given = roundHalfAway(sum, 2);
+    return roundHalfAway(given - before, 2);
+  };
+}

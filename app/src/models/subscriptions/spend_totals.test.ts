@@ -70,3 +70,13 @@ test("rows add up to totals per term, and per kind", () => {
   });
   expect(SpendTotals.of([], "monthly")).toMatchObject({ activeCount: 0, net: 0, kinds: [] });
 });
+
+test("kinds add up to the total, and with the discounts to the full price", () => {
+  const rows = (["games", "music", "news"] as const).map((kind) =>
+    SpendRow.of(exampleSubscription({ kind, cost: 11, discount: 1, discountTerm: "monthly" })),
+  );
+  const { gross, discounts, net, kinds } = SpendTotals.of(rows, "weekly");
+  // 10 a month are 2.3077 a week, 30 are 6.92, and 33 are 7.62.
+  expect([gross, discounts, net]).toEqual([7.62, 0.7, 6.92]);
+  expect(kinds.map((kind) => kind.net)).toEqual([2.31, 2.31, 2.3]);
+});

@@ -1,4 +1,4 @@
-import { falling, rising, sorted } from "platform";
+import { falling, rising, roundHalfAway, roundInSum, sorted, sumMoney } from "platform";
 import { BillingTerm } from "./billing_term.ts";
 import type { SpendRow } from "./spend_row.ts";
 import { SubscriptionKind } from "./subscription.ts";
@@ -9,7 +9,7 @@ export interface SpendKindTotal {
   readonly net: number;
 }
 
-/** What all rows that aren't canceled cost together; the amounts are dollars per `term`. */
+/** What all rows that aren't canceled cost together; the amounts are dollars per `term`, and add up to the cent. */
 export interface SpendTotals {
   readonly activeCount: number;
   readonly discountedCount: number;
@@ -30,7 +30,6 @@ export const SpendTotals = {
     const byKind = new Map<SubscriptionKind, { count: number; net: number }>();
     const counts = { activeCount: 0, discountedCount: 0, canceledCount: 0 };
     let gross = 0;
-    let discounts = 0;
     for (const { canceled, kind, monthlyCost, monthlyDiscount } of rows) {
       if (canceled) {
         counts.canceledCount++;
@@ -39,22 +38,16 @@ export const SpendTotals = {
       counts.activeCount++;
       if (monthlyDiscount !== 0) counts.discountedCount++;
       gross += monthlyCost;
-      discounts += monthlyDiscount;
       const { count, net } = byKind.get(kind) ?? { count: 0, net: 0 };
       byKind.set(kind, { count: count + 1, net: net + monthlyCost - monthlyDiscount });
     }
-    const kinds = Array.from(byKind, ([kind, { count, net }]) => ({ kind, count, net: perTerm(net) }));
-    return {
-      ...counts,
-      gross: perTerm(gross),
-      discounts: perTerm(discounts),
-      net: perTerm(gross - discounts),
-      term,
-      kinds: sorted(
-        kinds,
-        falling((total) => total.net),
-        rising((total) => kindOrder.indexOf(total.kind)),
-      ),
-    };
+    const round = roundInSum();
+    const kinds = sorted(
+      Array.from(byKind, ([kind, total]) => ({ kind, ...total })),
+      falling((total) => total.net),
+      rising((total) => kindOrder.indexOf(total.kind)),
+    ).map((total) => ({ ...total, net: round(perTerm(total.net)) }));
+    const [full, net] = [roundHalfAway(perTerm(gross), 2), sumMoney(kinds, (total) => total.net)];
+    return { ...counts, gross: full, discounts: roundHalfAway(full - net, 2), net, term, kinds };
   },
 };

@@ -1,4 +1,4 @@
-import { roundHalfAway } from "platform";
+import { roundHalfAway, roundInSum, sumMoney } from "platform";
 import { FlowRate, PieNode, PieReport } from "../../../../monarch/index.ts";
 import type { FlowSide } from "./flow_block.ts";
 
@@ -25,21 +25,12 @@ export function atRate({ left, right, totals }: FlowMoney, rate: FlowRate, days:
   };
 }
 
-/** Rounds the sum up to each part instead of the part, so that what one loses the next one gets. */
 function scaled({ nodes }: PieReport, factor: number): PieReport {
-  let sum = 0;
-  let given = 0;
-  const next = (value: number) => {
-    const before = given;
-    sum += value;
-    given = roundHalfAway(sum * factor, 2);
-    return roundHalfAway(given - before, 2);
-  };
+  const round = roundInSum();
   return new PieReport({
     nodes: nodes.map((group) => {
-      const before = given;
-      const parts = group.parts.map((part) => new PieNode({ ...part, value: next(part.value) }));
-      const value = parts.length > 0 ? roundHalfAway(given - before, 2) : next(group.value);
+      const parts = group.parts.map((part) => new PieNode({ ...part, value: round(part.value * factor) }));
+      const value = parts.length > 0 ? sumMoney(parts, (part) => part.value) : round(group.value * factor);
       return new PieNode({ ...group, parts, value });
     }),
   });
