@@ -2,6 +2,7 @@ import { type CSSProperties, type ReactNode, useId } from "react";
 import { withQuietUnit } from "../figures/with_quiet_unit.tsx";
 import { tapBeside } from "../layout/tap_beside.ts";
 import { OrvTone } from "../theme/orv_tone.ts";
+import { factsLine } from "./facts_line.tsx";
 import styles from "./orv_row.module.css";
 
 export interface OrvRowProps {
@@ -69,7 +70,7 @@ export function OrvRow(props: OrvRowProps) {
           </div>
           {detail && (
             <div id={detailId} className={styles.detail}>
-              {detail}
+              {typeof detail === "string" ? factsLine(detail) : detail}
             </div>
           )}
         </div>
