@@ -43,6 +43,22 @@ export class DriveKeys {
     return file && isBox(file.box) ? file : undefined;
   }
 
+  /** The same, but it fails when there is one that is damaged. */
+  async soundRecovery(): Promise<RecoveryFile | undefined> {
+    const file = await this.recovery();
+    if (file || !(await this.hasKey())) return file;
+    throw new Error(
+      "The file with your sealed key in Google Drive is damaged. Open Corvane on a device that still has your data: that mends it.",
+    );
+  }
+
+  /** Puts a device's file into Drive where there is none, or one of the same key that isn't as its code proves it. */
+  async mend(own: RecoveryFile): Promise<void> {
+    const file = await this.recovery();
+    const isDamaged = own.isProven && file?.kid === own.kid && file.box !== own.box;
+    if (!file || isDamaged) await this.write(own);
+  }
+
   async write(file: RecoveryFile): Promise<void> {
     await (await this.folder()).writeFile(recoveryPath, textOf(file));
   }

@@ -56,13 +56,16 @@ export class Joining {
   }
 
   async #singlesBefore(own: DbEngine, key: DataKey, drive: RemoteStorage): Promise<readonly Singles[]> {
-    const file = readJson(await this.#storage.readFile(joiningPath)) as JoiningFile | undefined;
+    const { text, revision } = (await this.#storage.view([joiningPath])).get(joiningPath) ?? {};
+    const file = readJson(text) as JoiningFile | undefined;
     const cipher = await key.cipher;
     if (file?.before) return JSON.parse(await cipher.decrypt(file.before, joiningPath));
     if (!file?.isOfTwo || !routes.some((route) => own.storedAt(route))) return [];
     const all = [singlesIn(own), await singlesInDrive(drive)];
     const before = await cipher.encrypt(JSON.stringify(all), joiningPath);
-    await this.#storage.writeFile(joiningPath, JSON.stringify({ ...file, before } satisfies JoiningFile));
+    const write = JSON.stringify({ ...file, before } satisfies JoiningFile);
+    const isDone = await this.#storage.change([{ path: joiningPath, write }], { [joiningPath]: revision });
+    if (!isDone) throw new Error("Another tab is doing the same, or somebody has signed out.");
     return all;
   }
 }

@@ -326,24 +326,13 @@ export class NextKeys {
     const drives = await unlessItFails(this.#recoveryInDrive());
     const own = await this.#device.recovery();
     const [driveKey, ownKey] = [await keyIn(drives), await keyIn(own)];
-    if (driveKey)
-      return this.#adopt({
-        visit,
-        key: driveKey,
-        file: { ...drives!, isProven: true },
-        joins: true,
-        others: [ownKey],
-        loseCopy,
-      });
+    if (driveKey) {
+      const file = { ...drives!, isProven: true };
+      return this.#adopt({ visit, key: driveKey, file, joins: true, others: [ownKey], loseCopy });
+    }
     if (ownKey && !this.#copy) {
-      return this.#adopt({
-        visit,
-        key: ownKey,
-        file: { ...own!, isProven: true },
-        joins: false,
-        others: [],
-        loseCopy: false,
-      });
+      const file = { ...own!, isProven: true };
+      return this.#adopt({ visit, key: ownKey, file, joins: false, others: [], loseCopy: false });
     }
     if (problems.length > 0) throw problems[0];
     return ownKey ? "ownCode" : "wrongCode";
@@ -353,11 +342,7 @@ export class NextKeys {
     const { account, syncing } = this.#places.session;
     if (!account) return undefined;
     if (!syncing) throw new Error("Google Drive isn’t connected.");
-    const file = await this.#drive.recovery();
-    if (file || !(await this.#drive.hasKey())) return file;
-    throw new Error(
-      "The file with your sealed key in Google Drive is damaged. Open Corvane on a device that still has your data: that mends it.",
-    );
+    return this.#drive.soundRecovery();
   }
 
   async #adoptGranted(key: DataKey, visit: Visit): Promise<void> {
@@ -432,12 +417,10 @@ export class NextKeys {
     if (copy === this.#copy) this.#endJoining();
   }
 
-  /** Puts this device's recovery file into Drive if there is none, or one that is damaged. */
   async #isKeyOfDrive(key: DataKey): Promise<boolean> {
     const drive = this.#drive; // of whoever is here now
-    const [own, drives] = [await this.#device.recovery(), await drive.recovery()];
-    const isDamaged = own?.isProven && drives?.kid === own.kid && drives.box !== own.box;
-    if (own && (!drives || isDamaged)) await drive.write(own);
+    const own = await this.#device.recovery();
+    if (own) await drive.mend(own);
     return (await drive.recovery())?.kid === (await key.id());
   }
 

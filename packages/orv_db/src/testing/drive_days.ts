@@ -220,6 +220,7 @@ export class Household {
       const found = [...engine.data].map(([route, record]) => [route, record.toJson()]);
       expect(Object.fromEntries(found)).toEqual(this.#confirmed.records);
       expect([...engine.unsynced]).toEqual([]);
+      expect(engine.hasGaps).toBe(false);
       for (const path of this.#confirmed.receipts) {
         expect(new TextDecoder().decode(await engine.blobs.read(path))).toBe(path);
       }

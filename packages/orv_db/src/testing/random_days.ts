@@ -48,7 +48,7 @@ export async function liveThrough(
   for (const engine of await all.settle()) {
     const found = [...engine.data].map(([route, note]) => [route, note.toJson()]);
     expect(Object.fromEntries(found)).toEqual(expected);
-    expect(engine.pendingCount).toBe(0);
+    expect([engine.pendingCount, engine.hasGaps]).toEqual([0, false]);
   }
   await all.end();
 }
