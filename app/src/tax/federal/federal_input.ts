@@ -64,11 +64,15 @@ const inputs = {
   },
   usInterest: {
     label: "U.S. Treasury interest",
-    help: "Of your taxable interest, what came from U.S. bonds, bills and notes (1099-INT box 3). No state taxes it.",
+    help: "Of your taxable interest, what came from U.S. bonds, bills and notes (1099-INT box 3), unless a form on this page has it. No state taxes it.",
   },
   muniInterest: {
-    label: "Interest from other states' bonds",
-    help: "1099-INT box 8, from bonds of a state other than the ones you file in: tax-free federally, added back by your states.",
+    label: "Other tax-exempt interest",
+    help: "1099-INT box 8, from payers not in Monarch: bonds of states and cities. It can make Social Security taxable.",
+  },
+  ownMuniInterest: {
+    label: "Part from your own state",
+    help: "Of that tax-exempt interest, what came from bonds of the state you file in. The rest is added back there.",
   },
   stateTaxRefund: {
     label: "State tax refund in income",

@@ -1,7 +1,7 @@
 export { datedGains, datedInvestment } from "./income/dated_investment.ts";
 export { effectiveW2s, expectsW2, lastPayStubs, retiredBefore } from "./income/effective_w2s.ts";
 export { effectiveYear } from "./income/effective_year.ts";
-export { beforeMoveKey, boxKey, FormBox, FormPart } from "./income/form_boxes.ts";
+export { beforeMoveKey, boxKey, FormBox, FormPart, paidOn } from "./income/form_boxes.ts";
 export { type FormChecklist, type FormGroup, formChecklist } from "./income/form_checklist.ts";
 export { type Cut, cutFacts, type FormCut, formCut } from "./income/form_cut.ts";
 export { hasTaxFreeIncome } from "./income/income_by_account.ts";

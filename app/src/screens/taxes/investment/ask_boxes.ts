@@ -15,8 +15,15 @@ import { saveAmounts } from "../parts/save_amounts.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { saveNone } from "./save_none.ts";
 
+/** The boxes of which others are a part. */
+const wholes: { readonly [B in FormBox]?: readonly FormBox[] } = {
+  qdiv: ["div"],
+  ownInt: ["freeInt"],
+  ownDiv: ["freeDiv"],
+};
+
 interface Question extends TaxPageProps {
-  readonly sender: Pick<SenderCheck, "form" | "name">;
+  readonly sender: Pick<SenderCheck, "form" | "kind" | "name">;
   readonly part: FormPart;
   /** What the bank saw. */
   readonly seen?: number;
@@ -25,13 +32,17 @@ interface Question extends TaxPageProps {
 /** Asks for the boxes of a 1099, and for what of it came before each of the year's moves. */
 export function askBoxes({ person, year, sender, part, seen }: Question) {
   const { form, name } = sender;
+  const { boxes: usual, rare } = FormPart[part];
+  const boxOf = (box: FormBox, isRare: boolean): FigureBox => ({
+    ...{ note: undefined, ...FormBox[box] },
+    key: boxKey(form.id, box),
+    seen: box === usual[0] ? seen : undefined,
+    partOf: wholes[box]?.map((whole) => boxKey(form.id, whole)),
+    isRare,
+  });
   const boxes: readonly FigureBox[] = [
-    ...FormPart[part].boxes.map((box, i) => ({
-      key: boxKey(form.id, box),
-      label: FormBox[box].label,
-      seen: i === 0 ? seen : undefined,
-      partOf: box === "qdiv" ? boxKey(form.id, "div") : undefined,
-    })),
+    ...usual.map((box) => boxOf(box, false)),
+    ...rare.map((box) => boxOf(box, sender.kind !== "payer")),
     ...moveBoxes({ person, year, sender, part }),
   ];
   const taxYear = person.taxYears.get(year);
@@ -40,10 +51,16 @@ export function askBoxes({ person, year, sender, part, seen }: Question) {
     boxes,
     values: Object.fromEntries(boxes.map(({ key }) => [key, taxYear?.amount(key)])),
     signed: part === "b",
-    instead: part === "b" ? { label: "None sold", onTap: () => saveNone(year, form.id, part) } : undefined,
+    instead:
+      part === "b" && form.sales.length === 0
+        ? { label: "None sold", onTap: () => saveNone(year, form.id, part) }
+        : undefined,
     onSave: (typed) => saveAmounts(year, typed),
   });
 }
+
+/** What of a form is divided at a move. None of it is more than the whole, but for gains, which can be lost again. */
+const taxed: { readonly [P in FormPart]?: readonly FormBox[] } = { int: ["int", "usInt"], div: ["div"] };
 
 function moveBoxes({ person, year, sender, part }: Question): readonly FigureBox[] {
   const facts = cutFacts(person, year);
@@ -51,7 +68,7 @@ function moveBoxes({ person, year, sender, part }: Question): readonly FigureBox
   return facts.moves.map(({ date, state }) => ({
     key: beforeMoveKey(sender.form.id, part, moveKey(date)),
     label: `Before moving to ${state}`,
-    partOf: part === "b" ? undefined : boxKey(sender.form.id, part), // a gain can be lost again
+    partOf: taxed[part]?.map((box) => boxKey(sender.form.id, box)),
     note: `${part === "b" ? "Gain on sales" : "Paid"} before ${Formats.day(date)}. ${blankSays(ifBlank, date)}`,
   }));
 }

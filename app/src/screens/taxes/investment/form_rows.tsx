@@ -8,6 +8,7 @@ import {
   FormPart,
   formCut,
   type IncomeForm,
+  paidOn,
   type SenderCheck,
   salesResultOf,
 } from "../../../tax/person/index.ts";
@@ -52,7 +53,7 @@ function IncomeRow({ part, ...props }: Props & { part: "int" | "div" }) {
   const { form, kind, isQuiet } = sender;
   const { label, of } = incomes[part];
   const tag = FormPart[part].form;
-  const typed = form.typed[part];
+  const typed = paidOn(form.typed, part);
   const seen = sumMoney(of(form), amountOf);
   const [answerNone] = useAction("Could not save", () => saveNone(year, form.id, "int"));
   const ask = () => askBoxes({ ...props, part, seen: seen > 0 ? seen : undefined });

@@ -59,6 +59,15 @@ test("a form's figure is confirmed or questioned at once, and divided at a move"
   await tap("Save");
   await expect.element(row("1099-INT")).toHaveTextContent("Form $1,300 · Monarch $1,204");
   await sees("Before 1 Jul $1,000 · after $300 · typed");
+
+  await tap("Form $1,300 · Monarch $1,204");
+  await type("Before moving to SC", "1,300.5x");
+  await tap("Use Monarch's $1,204");
+  await sees("This is not a number");
+  await tap("Clear");
+  await expect.element(row("1099-INT")).toHaveTextContent("Interest, box 1 · expect");
+  await tap("Undo");
+  await expect.element(row("1099-INT")).toHaveTextContent("Form $1,300 · Monarch $1,204");
 });
 
 test("accounts of a bank that sends one form are merged, and asked for one figure", async () => {
@@ -123,6 +132,16 @@ test("the gain follows from what was paid for the shares", async () => {
   await sees("Short-term −$200 · long-term $0");
   await tap("Close");
   await expect.element(row("1099-B")).toHaveTextContent("From your sales: short −$200 · long $01099-B−$200");
+
+  // A broker's form has interest, too.
+  await tap("Another 1099 of Shares");
+  await tap(/^1099-INT/);
+  await type("Box 1 · Interest income", "12.50");
+  await tap("Save");
+  await expect.element(row("1099-INT")).toHaveTextContent("$13");
+  await tap("From your sales: short −$200 · long $0");
+  await sees("Proceeds less basis; a loss is negative.");
+  await seesNo("None sold");
 });
 
 test("a form's boxes that were typed elsewhere meanwhile stay", async () => {

@@ -1,3 +1,4 @@
+import AddIcon from "@mui/icons-material/Add";
 import EditIcon from "@mui/icons-material/EditOutlined";
 import { OrvIconButton, showOrvSheet, useAction } from "orv_ui";
 import type { ReactNode } from "react";
@@ -13,6 +14,7 @@ import { FormsButton } from "../parts/forms_button.tsx";
 import { RowNote } from "../parts/row_note.tsx";
 import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
+import { addForm, otherForms } from "./add_form.ts";
 import { formRows } from "./form_rows.tsx";
 
 interface Props extends TaxPageProps {
@@ -62,6 +64,13 @@ export function SenderCard({ sender, icon, blurb, end, ...props }: Props) {
               icon={<MonarchBadge size={18} />}
               label={`Deposits of ${name}`}
               onTap={showDeposits}
+            />
+          )}
+          {otherForms(sender).length > 0 && (
+            <OrvIconButton
+              icon={<AddIcon />}
+              label={`Another 1099 of ${name}`}
+              onTap={() => addForm({ ...props, sender })}
             />
           )}
           <FormsButton year={props.year} />

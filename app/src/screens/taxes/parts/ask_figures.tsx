@@ -1,7 +1,11 @@
 import Button from "@mui/material/Button";
 import { OrvEditDialog, OrvMoneyField, openDialog, useEditorAround } from "orv_ui";
+import { sumMoney } from "platform";
 import { useState } from "react";
+import { flushSync } from "react-dom";
+import type { Step } from "../../../services/store/step.ts";
 import { wholeDollars } from "../../../tax/index.ts";
+import { showDone } from "../../../widgets/show_done.ts";
 import { partProblem } from "./part_problem.ts";
 
 export interface FigureBox {
@@ -10,8 +14,10 @@ export interface FigureBox {
   readonly note?: string | undefined;
   /** What the bank data says; a button takes it over, in whole dollars as on a form. */
   readonly seen?: number | undefined;
-  /** The key of the box of which this one is a part. */
-  readonly partOf?: string | undefined;
+  /** The keys of the boxes of which this one is a part. */
+  readonly partOf?: readonly string[] | undefined;
+  /** Empty on most forms: it is asked for once the user wants to. */
+  readonly isRare?: boolean | undefined;
 }
 
 /** The answer to each box; none where it was left empty. */
@@ -22,10 +28,10 @@ interface Question {
   readonly boxes: readonly FigureBox[];
   readonly values: Typed;
   readonly signed?: boolean;
-  /** Another answer than figures, such as "None sold". */
+  /** Another answer than figures, such as "None sold", while there are none. */
   readonly instead?: { readonly label: string; readonly onTap: () => unknown } | undefined;
   /** Writes the answers that have changed: others may have been given elsewhere meanwhile. */
-  readonly onSave: (typed: Typed) => unknown;
+  readonly onSave: (typed: Typed) => Promise<Step>;
 }
 
 /** Asks for the boxes of a form. */
@@ -33,25 +39,31 @@ export const askFigures = (question: Question) => openDialog(<FiguresDialog {...
 
 function FiguresDialog({ title, boxes, values, signed = false, instead, onSave }: Question) {
   const [typed, setTyped] = useState(values);
+  const [isWhole, setWhole] = useState(() =>
+    boxes.every(({ key, isRare }) => !isRare || values[key] !== undefined),
+  );
   const isFilled = boxes.some(({ key }) => values[key] !== undefined);
+  const isEmpty = boxes.every(({ key }) => typed[key] === undefined);
   const save = (answers: Typed) =>
     onSave(Object.fromEntries(Object.entries(answers).filter(([key, value]) => value !== values[key])));
-  const cleared = Object.fromEntries(boxes.map(({ key }) => [key, undefined]));
+  const clear = async () =>
+    showDone(`Cleared ${title}`, await save(Object.fromEntries(boxes.map(({ key }) => [key, undefined]))));
+  const shown = boxes.filter(({ key, isRare }) => isWhole || !isRare || values[key] !== undefined);
   // The parts before a move stand beside the figure of the whole year, which alone doesn't need them.
-  const isOnlyOne = boxes.filter(({ key }) => !key.includes(".before.")).length === 1;
+  const isOnlyOne = shown.filter(({ key }) => !key.includes(".before.")).length === 1;
   return (
     <OrvEditDialog
       title={title}
       onSave={() => save(typed)}
       removeLabel="Clear"
-      onRemove={isFilled ? () => save(cleared) : undefined}
+      onRemove={isFilled ? clear : undefined}
     >
-      {boxes.map(({ key, label, note, seen, partOf }, i) => (
+      {shown.map(({ key, label, note, seen, partOf }, i) => (
         <div key={key}>
           <OrvMoneyField
             label={label}
             note={note}
-            error={partOf && partProblem(typed[key], typed[partOf])}
+            error={partOf && partProblem(typed[key], sumOf(typed, partOf))}
             signed={signed}
             autoFocus={i === 0}
             value={typed[key]}
@@ -62,17 +74,31 @@ function FiguresDialog({ title, boxes, values, signed = false, instead, onSave }
               amount={Math.round(seen)}
               onTake={(value) => {
                 const all = { ...typed, [key]: value };
-                setTyped(all);
+                // The other fields are held against it before anything is saved.
+                flushSync(() => setTyped(all));
                 return isOnlyOne ? () => save(all) : undefined;
               }}
             />
           )}
         </div>
       ))}
+      {!isWhole && (
+        <div>
+          <Button size="small" onClick={() => setWhole(true)}>
+            Other boxes
+          </Button>
+        </div>
+      )}
       {signed && <p>Proceeds less basis; a loss is negative.</p>}
-      {instead && <Instead {...instead} />}
+      {instead && isEmpty && <Instead {...instead} />}
     </OrvEditDialog>
   );
+}
+
+/** Undefined while none of the boxes is filled. */
+function sumOf(typed: Typed, keys: readonly string[]): number | undefined {
+  const filled = keys.flatMap((key) => typed[key] ?? []);
+  return filled.length > 0 ? sumMoney(filled, (amount) => amount) : undefined;
 }
 
 interface SeenProps {
@@ -82,22 +108,22 @@ interface SeenProps {
 }
 
 function Seen({ amount, onTake }: SeenProps) {
-  const { isWriting, finish } = useEditorAround();
+  const editor = useEditorAround();
   const take = () => {
-    const save = onTake(amount);
-    if (save) void finish(save, "Could not save");
+    const write = onTake(amount);
+    if (write) void editor.save(write);
   };
   return (
-    <Button size="small" disabled={isWriting} onClick={take}>
+    <Button size="small" disabled={editor.isWriting} onClick={take}>
       Use Monarch's {wholeDollars(amount)}
     </Button>
   );
 }
 
 function Instead({ label, onTap }: NonNullable<Question["instead"]>) {
-  const { isWriting, finish } = useEditorAround();
+  const { isWriting, save } = useEditorAround();
   return (
-    <Button disabled={isWriting} onClick={() => finish(onTap, "Could not save")}>
+    <Button disabled={isWriting} onClick={() => save(onTap)}>
       {label}
     </Button>
   );

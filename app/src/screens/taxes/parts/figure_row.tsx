@@ -4,6 +4,7 @@ import { askNumber, OrvRow } from "orv_ui";
 import { FederalInput, inputKey, wholeDollars } from "../../../tax/index.ts";
 import styles from "./figure_row.module.css";
 import { saveAmounts } from "./save_amounts.ts";
+import { sayIfCleared } from "./say_cleared.ts";
 
 interface Props {
   year: number;
@@ -29,7 +30,7 @@ export function FigureRow({ year, input, typed, seen = 0, note }: Props) {
       required: true,
       value: typed,
       suggestion: seen >= 0.5 ? { label: `Use Monarch's ${wholeDollars(seen)}`, value: seen } : undefined,
-      onSave: (amount) => saveAmounts(year, { [inputKey(input)]: amount }),
+      onSave: (amount) => sayIfCleared(label, amount, saveAmounts(year, { [inputKey(input)]: amount })),
     });
   return (
     <div className={styles.row} data-typed={typed !== undefined || undefined}>

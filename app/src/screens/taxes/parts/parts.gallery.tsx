@@ -83,7 +83,7 @@ export default function TaxParts() {
                 },
               ],
               values: { int: 251 },
-              onSave: nothing,
+              onSave: async () => ({ undo: undefined, whenLapsed: () => nothing }),
             })
           }
         >

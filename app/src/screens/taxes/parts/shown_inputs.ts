@@ -14,6 +14,8 @@ export function shownInputs(person: TaxPerson, year: number, group: FigureGroup)
   const states = new Set(stateYear(person, year).map(({ state }) => state));
   return figureGroups[group].inputs.filter((input) => {
     if (taxYear?.amount(inputKey(input)) !== undefined) return true;
+    // A part is asked for once there is a whole.
+    if (input === "ownMuniInterest") return taxYear?.amount("muniInterest") !== undefined;
     const [, state] = /^state\.(\w+)\./.exec(inputKey(input)) ?? [];
     return !isToldByHomes(person, year, input) && (state === undefined || states.has(state));
   });

@@ -3,6 +3,7 @@ import { wholeDollars } from "../../../tax/index.ts";
 import { basisKeys, type SaverYear } from "../../../tax/person/index.ts";
 import { CheckRow } from "../parts/check_row.tsx";
 import { saveAmounts } from "../parts/save_amounts.ts";
+import { sayIfCleared } from "../parts/say_cleared.ts";
 
 interface Props extends Pick<SaverYear, "saver" | "basis"> {
   year: number;
@@ -48,6 +49,6 @@ function askBasis({ saver, basis: { carried, isTyped, isMissing }, year }: Props
     value: isTyped ? carried : undefined,
     suggestion:
       isTyped || isMissing ? undefined : { label: `Use Monarch's ${wholeDollars(carried)}`, value: carried },
-    onSave: save,
+    onSave: (value) => sayIfCleared("the basis", value, save(value)),
   });
 }

@@ -4,6 +4,7 @@ import { type RmdFigure, wholeDollars } from "../../../tax/index.ts";
 import { type AccountYear, formKey } from "../../../tax/person/index.ts";
 import { CheckRow } from "../parts/check_row.tsx";
 import { saveAmounts } from "../parts/save_amounts.ts";
+import { sayIfCleared } from "../parts/say_cleared.ts";
 
 interface Props {
   of: AccountYear;
@@ -27,7 +28,12 @@ export function RmdRow({ of: { account, taken, typed }, rmd: { amount, how }, ye
         amount === undefined || typed.rmd !== undefined
           ? undefined
           : { label: `Use Monarch's ${wholeDollars(amount)}`, value: roundHalfAway(amount, 2) },
-      onSave: (value) => saveAmounts(year, { [formKey(account.id, "rmd")]: value }),
+      onSave: (value) =>
+        sayIfCleared(
+          "your custodian's figure",
+          value,
+          saveAmounts(year, { [formKey(account.id, "rmd")]: value }),
+        ),
     });
   return (
     <CheckRow

@@ -30,6 +30,18 @@ export const effectiveYear = ofWholeYear((person, year): TaxYear | undefined => 
         "qualifiedDividends",
         forms.map(({ typed }) => typed.qdiv),
       ),
+      ...withTyped(
+        "usInterest",
+        forms.map(({ typed }) => typed.usInt),
+      ),
+      ...withTyped(
+        "muniInterest",
+        forms.flatMap(({ typed }) => [typed.freeInt, typed.freeDiv]),
+      ),
+      ...withTyped(
+        "ownMuniInterest",
+        forms.flatMap(({ typed }) => [typed.ownInt, typed.ownDiv]),
+      ),
       ...withTyped("capitalGains", [...forms.map(shortTermOf), ...forms.map(longTermOf)]),
       ...withTyped("longTermGains", forms.map(longTermOf)),
       ...(hasHomes && {

@@ -1,29 +1,66 @@
-import { oncePerRecord } from "platform";
+import { oncePerRecord, sumMoney } from "platform";
 import type { TaxYear } from "../../../models/index.ts";
 
 /** The boxes of the 1099s that are typed. */
 export const FormBox = {
   int: { label: "Box 1 · Interest income" },
+  usInt: { label: "Box 3 · U.S. bonds", note: "Savings bonds, Treasury bills, notes and bonds" },
+  freeInt: { label: "Box 8 · Tax-exempt interest" },
+  ownInt: {
+    label: "Box 8, from your own state",
+    note: "The part from bonds of the state you live in, and of its cities",
+  },
   div: { label: "Box 1a · Total ordinary dividends" },
   qdiv: { label: "Box 1b · Qualified dividends" },
   cgd: { label: "Box 2a · Capital gain distributions" },
+  freeDiv: { label: "Box 12 · Exempt-interest dividends" },
+  ownDiv: {
+    label: "Box 12, from your own state",
+    note: "The part from bonds of the state you live in: the fund tells it",
+  },
   bst: { label: "Short-term gain or loss" },
   blt: { label: "Long-term gain or loss" },
 } as const;
 export type FormBox = keyof typeof FormBox;
 
+interface Part {
+  readonly form: string;
+  readonly about: string;
+  readonly boxes: readonly FormBox[];
+  /** What most forms leave empty. */
+  readonly rare: readonly FormBox[];
+  /** Those whose sum the bank sees. As soon as one is typed the form has come, and the others are 0. */
+  readonly paid: readonly FormBox[];
+}
+
 /** The 1099s, each with its boxes. What a form reports is divided between the states at a move as one amount. */
 export const FormPart = {
-  int: { form: "1099-INT", boxes: ["int"] },
-  div: { form: "1099-DIV", boxes: ["div", "qdiv", "cgd"] },
-  b: { form: "1099-B", boxes: ["bst", "blt"] },
-} as const satisfies {
-  readonly [part: string]: { readonly form: string; readonly boxes: readonly FormBox[] };
-};
+  int: {
+    form: "1099-INT",
+    about: "Interest",
+    boxes: ["int"],
+    rare: ["usInt", "freeInt", "ownInt"],
+    paid: ["int", "usInt", "freeInt"],
+  },
+  div: {
+    form: "1099-DIV",
+    about: "Dividends",
+    boxes: ["div", "qdiv", "cgd"],
+    rare: ["freeDiv", "ownDiv"],
+    paid: ["div", "freeDiv"],
+  },
+  b: { form: "1099-B", about: "Sales", boxes: ["bst", "blt"], rare: [], paid: ["bst", "blt"] },
+} as const satisfies { readonly [part: string]: Part };
 export type FormPart = keyof typeof FormPart;
 
 /** What was typed of the forms of one sender. */
 export type TypedBoxes = { readonly [B in FormBox]?: number };
+
+/** What a form that has come says of what was paid; undefined until then. */
+export function paidOn(typed: TypedBoxes, part: FormPart): number | undefined {
+  const amounts = FormPart[part].paid.flatMap((box) => typed[box] ?? []);
+  return amounts.length > 0 ? sumMoney(amounts, (amount) => amount) : undefined;
+}
 
 /** Where a box is kept among the amounts of a tax year. */
 export const boxKey = (formId: string, box: FormBox | "") => `1099.${formId}.${box}`;
@@ -38,9 +75,10 @@ export const typedFormsOf = (year: TaxYear | undefined): ReadonlyMap<string, Typ
 const formsIn = oncePerRecord((year: TaxYear): ReadonlyMap<string, TypedBoxes> => {
   const forms = new Map<string, TypedBoxes>();
   for (const key of Object.keys(year.amounts)) {
-    const [, id, box] = /^1099\.(.+)\.(int|div|qdiv|cgd|bst|blt)$/.exec(key) ?? [];
+    const [, id, box] = /^1099\.(.+)\.(\w+)$/.exec(key) ?? [];
     const amount = year.amount(key);
-    if (id && box && amount !== undefined) forms.set(id, { ...forms.get(id), [box]: amount });
+    if (id && box && Object.hasOwn(FormBox, box) && amount !== undefined)
+      forms.set(id, { ...forms.get(id), [box]: amount });
   }
   return forms;
 });

@@ -2,7 +2,7 @@ import { sumMoney } from "platform";
 import type { MonarchTxn } from "../../../monarch/index.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
-import { type TypedBoxes, typedFormsOf } from "./form_boxes.ts";
+import { paidOn, type TypedBoxes, typedFormsOf } from "./form_boxes.ts";
 import { isSender, senderOf } from "./form_senders.ts";
 import { amountOf, incomeByAccount } from "./income_by_account.ts";
 import {
@@ -62,12 +62,16 @@ export const isDismissed = ({ dismissals }: TaxPerson, accountId: string) =>
 export const isCounted = (from: TaxPerson, { account, gains }: BrokerageYear) =>
   gains !== undefined || !isDismissed(from, account.id);
 
-/** A typed box counts in place of what the bank saw, also when it is 0. */
-export const interestOf = ({ typed, interest }: IncomeForm) => typed.int ?? sumMoney(interest, amountOf);
-export const dividendsOf = ({ typed, dividends }: IncomeForm) => typed.div ?? sumMoney(dividends, amountOf);
+/** The taxable part. A typed form counts in place of what the bank saw, also when it says 0. */
+export const interestOf = ({ typed, interest }: IncomeForm) =>
+  paidOn(typed, "int") === undefined
+    ? sumMoney(interest, amountOf)
+    : sumMoney([typed.int, typed.usInt], (amount) => amount);
+export const dividendsOf = ({ typed, dividends }: IncomeForm) =>
+  paidOn(typed, "div") === undefined ? sumMoney(dividends, amountOf) : (typed.div ?? 0);
 
 export const isResultTyped = ({ typed }: Pick<IncomeForm, "typed">): boolean =>
-  (typed.bst ?? typed.blt) !== undefined;
+  paidOn(typed, "b") !== undefined;
 
 /** The result of the sales at a broker; undefined until it was typed or follows from what was paid for them. */
 export function salesResultOf(form: IncomeForm): Pick<Gains, "longTerm" | "shortTerm"> | undefined {

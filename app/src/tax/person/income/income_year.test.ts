@@ -4,6 +4,7 @@ import type { MonarchTxn } from "../../../monarch/index.ts";
 import { exampleAccount, exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
 import { examplePerson } from "../../testing/example_person.ts";
 import { day, livedIn } from "../../testing/life_example.ts";
+import { stateYear } from "../returns/year_returns.ts";
 import { datedGains, datedInvestment } from "./dated_investment.ts";
 import { effectiveYear } from "./effective_year.ts";
 
@@ -183,6 +184,26 @@ test.each<[string, Told, string, string]>([
 ])("income is divided at a move by %s", (_, told, income, gains) => {
   const person = cleo(told);
   expect([cut(datedInvestment(person, year)), cut(datedGains(person, year))]).toEqual([income, gains]);
+});
+
+test("what bonds pay is taxed by the one who may", () => {
+  const amounts = {
+    "1099.p1.usInt": 300,
+    "1099.stocks.freeInt": 1000,
+    "1099.stocks.ownInt": 400,
+    "1099.index.freeDiv": 510,
+    "1099.index.ownDiv": 510,
+  };
+  const person = examplePerson({ ...cleo({ amounts }), addresses: [livedIn("NC", "2010-01-01")] });
+  expect(effectiveYear(person, year)?.amounts).toMatchObject({
+    interest: 450.3, // 150.30 at Big Bank
+    ordinaryDividends: 0, // all that the bank saw of the fund was free of tax
+    usInterest: 300,
+    muniInterest: 1510, // counts for Social Security
+  });
+  const [nc] = stateYear(person, year);
+  expect(nc?.working?.addition("muni")?.amount).toBe(600);
+  expect(nc?.working?.subtraction("us")?.amount).toBe(300);
 });
 
 test("a loan on shares costs interest, which lowers nobody's income", () => {

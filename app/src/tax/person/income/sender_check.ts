@@ -1,7 +1,7 @@
 import { sumMoney } from "platform";
 import type { MonarchAccount } from "../../../monarch/index.ts";
 import type { AccountsToCheck } from "./accounts_to_check.ts";
-import type { FormPart } from "./form_boxes.ts";
+import { type FormPart, paidOn } from "./form_boxes.ts";
 import { amountOf } from "./income_by_account.ts";
 import { type IncomeForm, isResultTyped } from "./income_forms.ts";
 
@@ -40,10 +40,10 @@ export function senderCheck(
     kind === "payer" || sumMoney(seen, amountOf) >= leastReported;
 
   const expected: ExpectedForm[] = [];
-  if (isQuiet || isReported(interest) || typed.int !== undefined)
-    expected.push({ part: "int", isIn: typed.int !== undefined });
-  if (isReported(dividends) || (typed.div ?? typed.qdiv ?? typed.cgd) !== undefined)
-    expected.push({ part: "div", isIn: typed.div !== undefined });
+  const [hasInt, hasDiv] = [paidOn(typed, "int"), paidOn(typed, "div")].map((paid) => paid !== undefined);
+  if (isQuiet || isReported(interest) || hasInt) expected.push({ part: "int", isIn: hasInt! });
+  if (isReported(dividends) || hasDiv || (typed.qdiv ?? typed.cgd) !== undefined)
+    expected.push({ part: "div", isIn: hasDiv! });
   if (accounts.some(({ id }) => brokerages.has(id)) || isResultTyped(form))
     expected.push({ part: "b", isIn: isResultTyped(form) || areGainsKnown(form) });
 

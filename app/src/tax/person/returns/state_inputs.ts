@@ -15,7 +15,7 @@ export function stateInputsOf(person: TaxPerson, year: number, { totals }: Retir
   const withheld = totals.stateWithheld !== 0 && lastState ? { [lastState]: totals.stateWithheld } : {};
   return {
     usInterest: typed("usInterest"),
-    muniInterest: typed("muniInterest"),
+    muniInterest: Math.max(0, typed("muniInterest") - typed("ownMuniInterest")),
     stateTaxRefund: typed("stateTaxRefund"),
     additions: { NC: typed("ncAdditions"), DC: typed("dcAdditions"), SC: typed("scAdditions") },
     subtractions: { NC: typed("ncDeductions"), DC: typed("dcSubtractions"), SC: typed("scSubtractions") },

@@ -2,6 +2,7 @@ import { OrvEditDialog, OrvNumberField, openDialog } from "orv_ui";
 import { useState } from "react";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import type { ScheduleE } from "../../../../tax/index.ts";
+import { showDone } from "../../../../widgets/show_done.ts";
 
 /** Asks on how many days of the year a rental was let, and on how many it was used privately. */
 export const askDays = (form: ScheduleE, isStored: boolean) =>
@@ -20,9 +21,12 @@ function DaysDialog({ form, isStored }: { form: ScheduleE; isStored: boolean }) 
         personalDays: personal ?? it.personalDays,
       }),
     );
-  const clear = () =>
-    store.editRentalYear(property.id, year, (it) =>
-      it.copyWith({ fairRentalDays: undefined, personalDays: undefined }),
+  const clear = async () =>
+    showDone(
+      "Cleared the days",
+      await store.editRentalYear(property.id, year, (it) =>
+        it.copyWith({ fairRentalDays: undefined, personalDays: undefined }),
+      ),
     );
   return (
     <OrvEditDialog

@@ -9,6 +9,7 @@ import {
 import { now } from "platform";
 import { CardId, RentalExtra, type RentalProperty } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
+import { showDone } from "../../../../widgets/show_done.ts";
 import { useDraft } from "../../../../widgets/use_draft.ts";
 import { extraLines, lineOf, lineText } from "./extra_lines.ts";
 
@@ -39,12 +40,13 @@ function ExtraDialog({ rental, year, extra }: Props) {
       return it.copyWith({ extras: [...others, ...edited] });
     });
 
+  const remove = async () => showDone(`Removed ${extra?.note || "the expense"}`, await put([]));
   return (
     <OrvEditDialog
       title={extra ? "Expense" : "Add expense"}
       onSave={() => put([draft.record({ withheld: withheld || undefined })])}
       removeLabel="Remove"
-      onRemove={extra && (() => put([]))}
+      onRemove={extra && remove}
     >
       <OrvChoiceField label="Schedule E line" options={options} {...draft.field("line")} />
       <OrvMoneyField

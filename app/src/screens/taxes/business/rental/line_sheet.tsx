@@ -4,6 +4,7 @@ import { Formats, ScheduleELine, withFigure } from "../../../../models/index.ts"
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import type { DocumentFigure, RentalCheck } from "../../../../tax/person/index.ts";
 import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
+import { showDone } from "../../../../widgets/show_done.ts";
 import { shareText } from "../../property/parts/share_text.ts";
 import { SuggestionBox } from "../../property/parts/suggestion_box.tsx";
 import styles from "./line_sheet.module.css";
@@ -46,6 +47,7 @@ function LineSheet({ check, line, figure }: Props) {
     CorvaneStore.instance.editRentalYear(property.id, year, (it) =>
       it.copyWith({ amounts: withFigure(it.amounts, line, value) }),
     );
+  const clear = async () => showDone(`Cleared ${titleOf(line)}`, await save(undefined));
   const isNew = suggestion && (typed === undefined || Math.abs(suggestion.amount - typed) > 0.5);
   const part =
     check.changedUse && ofHouse.has(line) && "Only the part for its time as a rental, not as your home.";
@@ -56,7 +58,7 @@ function LineSheet({ check, line, figure }: Props) {
       title={titleOf(line)}
       onSave={() => save(amount)}
       removeLabel="Clear"
-      onRemove={typed === undefined ? undefined : () => save(undefined)}
+      onRemove={typed === undefined ? undefined : clear}
     >
       {transactions.length > 0 && !(isNew && suggestion.source === "bank") && (
         <p>

@@ -24,6 +24,7 @@ import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch
 import { FormsButton } from "../../parts/forms_button.tsx";
 import { RowNote } from "../../parts/row_note.tsx";
 import { saveAmounts } from "../../parts/save_amounts.ts";
+import { sayIfCleared } from "../../parts/say_cleared.ts";
 import { TaxCard } from "../../parts/tax_card.tsx";
 import { editHomeEnd } from "../../property/editors/end_home.tsx";
 import { editHome } from "../../property/editors/home_editor.tsx";
@@ -209,7 +210,8 @@ function askFigure(
     required: true,
     value: typed,
     suggestion: offer,
-    onSave: (amount) => saveAmounts(year, { [homeKey(id, field)]: amount }),
+    onSave: (amount) =>
+      sayIfCleared(question.title, amount, saveAmounts(year, { [homeKey(id, field)]: amount })),
   });
 }
 
@@ -222,7 +224,11 @@ const askMortgageRate = ({ id, name, mortgageRate }: PersonalHome) =>
     required: true,
     value: mortgageRate,
     onSave: (rate) =>
-      CorvaneStore.instance.editHome(id, (home) =>
-        home.copyWith({ mortgageRate: rate && Math.round(rate * 1000) / 1000 }),
+      sayIfCleared(
+        "the mortgage rate",
+        rate,
+        CorvaneStore.instance.editHome(id, (home) =>
+          home.copyWith({ mortgageRate: rate && Math.round(rate * 1000) / 1000 }),
+        ),
       ),
   });
