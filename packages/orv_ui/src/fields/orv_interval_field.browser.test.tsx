@@ -43,10 +43,10 @@ test("a typed 0 counts as 1 and stands until the next step", async () => {
 test("takes three digits at most and steps no further than 1 and 999", async () => {
   await count.fill("9a999");
   expect(value?.count).toBe(999);
-  await expect.element(page.getByRole("button", { name: "More" })).toBeDisabled();
+  await expect.element(page.getByRole("button", { name: "More" })).toHaveAttribute("aria-disabled", "true");
   await count.fill("");
   expect(value?.count).toBe(1);
-  await expect.element(page.getByRole("button", { name: "Fewer" })).toBeDisabled();
+  await expect.element(page.getByRole("button", { name: "Fewer" })).toHaveAttribute("aria-disabled", "true");
 });
 
 test("a new value never overwrites a number that is being typed", async () => {

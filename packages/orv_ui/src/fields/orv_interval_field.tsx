@@ -1,10 +1,10 @@
 import PlusIcon from "@mui/icons-material/Add";
 import MinusIcon from "@mui/icons-material/Remove";
-import IconButton from "@mui/material/IconButton";
 import MenuItem from "@mui/material/MenuItem";
 import Select from "@mui/material/Select";
 import { OrvInterval, OrvIntervalUnit, repeatingUnits } from "platform";
 import { useId, useRef, useState } from "react";
+import { OrvIconButton } from "../buttons/orv_icon_button.tsx";
 import { FieldFrame } from "./field_frame.tsx";
 import type { FieldProps } from "./field_props.ts";
 import styles from "./orv_interval_field.module.css";
@@ -58,9 +58,11 @@ export function OrvIntervalField(props: Props) {
           <div className={styles.steps}>
             {prefix && <span className={styles.prefix}>{prefix}</span>}
             {!compact && (
-              <IconButton aria-label="Fewer" disabled={disabled || count === 1} onClick={() => step(-1)}>
-                <MinusIcon />
-              </IconButton>
+              <OrvIconButton
+                icon={<MinusIcon />}
+                label="Fewer"
+                onTap={disabled || count === 1 ? undefined : () => step(-1)}
+              />
             )}
             <input
               className={styles.count}
@@ -78,9 +80,11 @@ export function OrvIntervalField(props: Props) {
               }}
             />
             {!compact && (
-              <IconButton aria-label="More" disabled={disabled || count === most} onClick={() => step(1)}>
-                <PlusIcon />
-              </IconButton>
+              <OrvIconButton
+                icon={<PlusIcon />}
+                label="More"
+                onTap={disabled || count === most ? undefined : () => step(1)}
+              />
             )}
           </div>
         )}

@@ -62,6 +62,26 @@ test("the focus goes into what opens, stays there, and comes back to where it wa
   await expect.element(button("Open")).toHaveFocus();
 });
 
+test("the focus goes on to what comes next when what had it is taken away", async () => {
+  function Tiles() {
+    const [names, setNames] = useState(["Rent", "Gym", "News"]);
+    const dismiss = (name: string) => setNames(names.filter((other) => other !== name));
+    return names.map((name) => (
+      <section key={name}>
+        <input aria-label={`Note on ${name}`} />
+        <button type="button" onClick={() => dismiss(name)}>
+          {name}
+        </button>
+      </section>
+    ));
+  }
+  show(<Tiles />);
+  await button("Gym").click();
+  await expect.element(button("News")).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(button("Rent")).toHaveFocus();
+});
+
 test("a click beside a dialog dismisses it, a drag that ends there does not", async () => {
   show(null);
   const answer = openDialog(<p>Some text to select</p>);

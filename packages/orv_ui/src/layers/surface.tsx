@@ -1,4 +1,5 @@
-import { type ComponentProps, type SyntheticEvent, useLayoutEffect, useRef } from "react";
+import { type ComponentProps, type SyntheticEvent, useLayoutEffect, useRef, useState } from "react";
+import { LastUsed } from "./last_used.ts";
 
 interface Props extends ComponentProps<"div"> {
   /** Only the top surface can be used; the others are out of reach for pointer, keyboard and screen reader. */
@@ -10,7 +11,7 @@ interface Props extends ComponentProps<"div"> {
 /** The app or a layer over it. The focus goes into the one that comes to the top, back to where it was before. */
 export function Surface({ active, takesFocus = false, children, ...rest }: Props) {
   const box = useRef<HTMLDivElement>(null);
-  const focused = useRef<HTMLElement | null>(null);
+  const [lastUsed] = useState(() => new LastUsed());
   const isFirst = useRef(!takesFocus);
 
   /** React tells of an `autoFocus` too, which comes before the effects, and of menus that lie elsewhere. */
@@ -18,18 +19,20 @@ export function Surface({ active, takesFocus = false, children, ...rest }: Props
     const used = (target as Element).closest<HTMLElement>(
       "a, button, input, textarea, [tabindex]:not([data-content])",
     );
-    if (used !== currentTarget && currentTarget.contains(used)) focused.current = used;
+    if (used && used !== currentTarget && currentTarget.contains(used)) lastUsed.remember(used);
   };
 
   const takeFocus = () => {
     const element = box.current!;
     const now = document.activeElement;
     if (now !== element && element.contains(now)) return; // an autoFocus was faster
-    focused.current?.focus({ preventScroll: true });
+    lastUsed.focus();
     if (element.contains(document.activeElement)) return;
     const content = element.querySelector<HTMLElement>("[data-content]"); // from there the keyboard scrolls it
     (content ?? element).focus({ preventScroll: true });
   };
+
+  useLayoutEffect(() => lastUsed.follow(box.current!), [lastUsed]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the focus is taken once each time
   useLayoutEffect(() => {
