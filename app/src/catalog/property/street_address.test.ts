@@ -3,9 +3,10 @@ import { StreetAddress } from "./street_address.ts";
 
 test.each([
   ["12 Oak St, Raleigh, NC 27601", "12 Oak St", "Raleigh", "27601"],
-  ["12 Oak St, Apt 4, Raleigh, NC, 27601-1234", "12 Oak St", "Apt 4, Raleigh", "27601-1234"],
+  ["12 Oak St, Apt 4, Raleigh, NC, 27601-1234", "12 Oak St, Apt 4", "Raleigh", "27601-1234"],
   ["12 Oak St, Raleigh, NC", "12 Oak St", "Raleigh", ""],
   ["12 Oak St, NC, 27601", "12 Oak St", "NC", "27601"],
+  ["12 Oak St, # 4, Unity, FL, 32801", "12 Oak St, # 4", "Unity", "32801"],
   ["12 Oak St, NC 27601", "12 Oak St", "", "27601"],
   ["12 Oak St, NC", "12 Oak St", "", ""],
   ["12 Oak St Raleigh", "12 Oak St Raleigh", "", ""],
@@ -18,7 +19,7 @@ test.each([
 
 test.each([
   [{ street: "12 Oak St", city: "Raleigh", zip: "27601" }, "12 Oak St, Raleigh, NC 27601"],
-  [{ street: "12 Oak St", city: "Apt 4, Raleigh", zip: "" }, "12 Oak St, Apt 4, Raleigh, NC"],
+  [{ street: "12 Oak St, Apt 4", city: "Raleigh", zip: "" }, "12 Oak St, Apt 4, Raleigh, NC"],
   [{ street: "12 Oak St", city: "", zip: "27601" }, "12 Oak St, NC 27601"],
   [{ street: "12 Oak St", city: "", zip: "" }, "12 Oak St, NC"],
 ])("%j is the same after it was saved and read again", (fields, line) => {

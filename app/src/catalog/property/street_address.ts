@@ -3,6 +3,10 @@ import { value } from "../../models/index.ts";
 const state = /^[a-z]{2}$/i;
 const stateAndZip = /^(?<state>[a-z]{2})?\s*(?<zip>\d{5}(-\d{4})?)$/i;
 
+/** A comma before "Apt 4" or "# 12" divides nothing: that belongs to the street. */
+const divider =
+  /,(?!\s*(?:#|(?:apt|apartment|unit|suite|ste|floor|fl|room|rm|lot|bldg|building)\.?\s+#?)\s*\w)/i;
+
 /** A US address as it is typed into fields. Its state is kept by whoever uses it, and given to `compose`. */
 export class StreetAddress extends value<{
   street: string;
@@ -12,7 +16,7 @@ export class StreetAddress extends value<{
 }>() {
   /** Reads an address of one line; nothing reads as empty fields. */
   static parse(line: string | undefined): StreetAddress {
-    const parts = (line ?? "").split(",").flatMap((part) => part.trim() || []);
+    const parts = (line ?? "").split(divider).flatMap((part) => part.trim() || []);
     const [street = "", ...middle] = parts.slice(0, -1);
     const last = parts.at(-1) ?? "";
     const end = stateAndZip.exec(last)?.groups;

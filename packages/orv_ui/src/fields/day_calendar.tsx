@@ -16,9 +16,9 @@ const fromDayjs = (day: Dayjs) => new Temporal.PlainDate(day.year(), day.month()
 const views = ["year", "month", "day"] as const;
 
 /** The dialog in which a day is chosen. The only file that knows the calendar's own kind of day. */
-export function DayCalendar({ title, value, first, last, canClear }: DayQuestion) {
+export function DayCalendar({ title, value, near, first, last, canClear }: DayQuestion) {
   const { close, titleId } = useLayer<DayChoice>();
-  const start = nearestDay(value ?? Temporal.Now.plainDateISO(), { first, last });
+  const start = nearestDay(value ?? near ?? Temporal.Now.plainDateISO(), { first, last });
   const isInRange = value?.equals(start) ?? false;
 
   return (

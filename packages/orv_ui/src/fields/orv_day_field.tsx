@@ -14,6 +14,8 @@ interface Props extends Omit<TextInputProps, "prefix" | "suffix">, DayRange {
   /** Gets `undefined` also for a text that can't be read; the form then refuses to be saved. */
   onChange: (value: Temporal.PlainDate | undefined) => void;
   required?: boolean;
+  /** Where the calendar begins while the field is empty; otherwise today. */
+  near?: Temporal.PlainDate | undefined;
 }
 
 const sameDay = (a?: Temporal.PlainDate, b?: Temporal.PlainDate) => (a && b ? a.equals(b) : a === b);
@@ -25,6 +27,7 @@ export const OrvDayField = memo(function OrvDayField({
   first,
   last,
   required = false,
+  near,
   ...input
 }: Props) {
   const typed = useTyped({
@@ -38,7 +41,7 @@ export const OrvDayField = memo(function OrvDayField({
   const latest = useRef(typed);
   latest.current = typed;
   const choose = async () => {
-    const choice = await pickDay({ title: input.label, value, first, last, canClear: !required });
+    const choice = await pickDay({ title: input.label, value, near, first, last, canClear: !required });
     if (!choice) return;
     markChanged();
     latest.current.type(choice.day ? dayText(choice.day) : "");

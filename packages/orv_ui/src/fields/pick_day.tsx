@@ -6,6 +6,8 @@ export interface DayQuestion extends DayRange {
   title: string;
   /** The day chosen so far; it may lie outside the range. */
   value?: Temporal.PlainDate | undefined;
+  /** Where the calendar begins while no day is chosen; otherwise today. */
+  near?: Temporal.PlainDate | undefined;
   /** Offers to have no day at all. */
   canClear?: boolean;
 }
