@@ -18,4 +18,9 @@ export class RateLimit {
     this.#taken = [...this.#taken, now];
     return true;
   }
+
+  /** The last one doesn't count. */
+  giveBack(): void {
+    this.#taken = this.#taken.slice(0, -1);
+  }
 }

@@ -156,10 +156,15 @@ test("a service without an address is told as that", async () => {
 });
 
 test("passwords can't be tried again and again, while other calls go on", async () => {
-  const ask = startRelay({ monarchUrl: await serve((_, response) => response.writeHead(401).end()) });
+  let status = 200;
+  const ask = startRelay({ monarchUrl: await serve((_, response) => response.writeHead(status).end()) });
   const signIn = { method: "POST", path: "/auth/login/", body: secrets.body };
-  for (let times = 0; times < 10; times++)
-    expect(await ask("monarch", signIn)).toMatchObject({ status: 401 });
+  const tryOften = async () => {
+    for (let times = 0; times < 10; times++) expect(await ask("monarch", signIn)).toMatchObject({ status });
+  };
+  await tryOften(); // with the right one
+  status = 401;
+  await tryOften();
   expect(await ask("monarch", signIn)).toMatchObject({ status: 429, outcome: "busy" });
   expect(await ask("monarch", query)).toMatchObject({ outcome: "answered" });
 });

@@ -63,6 +63,7 @@ export async function relay(server: FastifyInstance, settings: Settings): Promis
       try {
         const { signal } = caller;
         const answer = await carry(service, address, asked, { userAgent, signal, patience: call.patience });
+        if (call.signsIn && answer.status === 200) signIns.giveBack(); // who knows the password isn't guessing
         reply.headers({ ...answer.headers, "content-type": "application/json", "corvane-relay": "answered" });
         const isPacked =
           answer.body.length > worthPacking && /\bgzip\b/.test(`${request.headers["accept-encoding"]}`);
