@@ -28,12 +28,16 @@ export class Visitor {
 
   /** Gives where it is once it has come to rest: what slides in would be missed. */
   async sees(name) {
-    let last;
-    return until(`there is "${name}"`, async () => {
-      const before = last;
-      last = await this.page.evaluate(findByName, name.toLowerCase());
-      return last && last.x === before?.x && last.y === before.y && last;
-    });
+    let last = {};
+    try {
+      return await until(`there is "${name}"`, async () => {
+        const before = last.place;
+        last = await this.page.evaluate(findByName, name.toLowerCase());
+        return last.place && last.place.x === before?.x && last.place.y === before.y && last.place;
+      });
+    } catch {
+      throw new Error(`Nothing is called "${name}". There are: ${last.names?.join(", ")}`);
+    }
   }
 }
 
@@ -43,21 +47,17 @@ const isAtRest = () =>
     .getAnimations()
     .every(({ effect }) => effect.getComputedTiming().endTime === Number.POSITIVE_INFINITY);
 
-/** Runs in the page. A control counts before mere text, and a whole name before the beginning of one. */
+/**
+ * Runs in the page. Gives the middle of what has this name, and the names of all controls. A control counts before mere
+ * text, a whole name before the beginning of one, and what stands on top comes last in the page.
+ */
 function findByName(name) {
   const controls = "button, a, input, textarea, summary, [role]:not([role=dialog], [role=tabpanel])";
-  const nameOf = (element) =>
-    (
-      element.ariaLabel ||
-      element.labels?.[0]?.textContent ||
-      element.textContent ||
-      element.placeholder ||
-      ""
-    )
+  const nameOf = ({ ariaLabel, labels, textContent, placeholder }) =>
+    (ariaLabel || labels?.[0]?.textContent || textContent || placeholder || "")
       .replace(/\s+/g, " ")
       .replace(/ ?\*$/, "")
-      .trim()
-      .toLowerCase();
+      .trim();
   const middleOf = (element) => {
     const { left, top, width, height } = element.getBoundingClientRect();
     return { x: left + width / 2, y: top + height / 2 };
@@ -67,14 +67,14 @@ function findByName(name) {
     const there = document.elementFromPoint(x, y);
     return there && (element.contains(there) || element.labels?.[0]?.contains(there));
   };
-  for (const selector of [controls, "body *"]) {
-    const named = [...document.querySelectorAll(selector)].map((element) => [nameOf(element), element]);
+  const all = [...document.querySelectorAll(controls)];
+  for (const elements of [all, [...document.querySelectorAll("body *")]]) {
     for (const fits of [(other) => other === name, (other) => other.startsWith(name)]) {
-      const found = named.filter(([other]) => fits(other)).map(([, element]) => element);
-      for (const element of found.reverse()) {
+      for (const element of elements.filter((element) => fits(nameOf(element).toLowerCase())).reverse()) {
         if (!isOnTop(element)) element.scrollIntoView({ block: "center", behavior: "instant" });
-        if (isOnTop(element)) return middleOf(element);
+        if (isOnTop(element)) return { place: middleOf(element) };
       }
     }
   }
+  return { names: [...new Set(all.filter(isOnTop).map(nameOf))] };
 }

@@ -24,6 +24,7 @@ export function PointValueBox({ card: { id, rewardKind, pointValue = 1 } }: { ca
   latest.current = commit;
   useEffect(() => () => latest.current(), []); // the page may close with the cursor still in the box
 
+  const text = typed ?? pointValueText(pointValue);
   const isMiles = rewardKind === "miles";
   return (
     <label className={styles.box}>
@@ -32,7 +33,8 @@ export function PointValueBox({ card: { id, rewardKind, pointValue = 1 } }: { ca
         inputMode="decimal"
         enterKeyHint="done"
         autoComplete="off"
-        value={typed ?? pointValueText(pointValue)}
+        value={text}
+        style={{ width: `${text.length}ch` }}
         onFocus={(event) => event.target.select()}
         onChange={(event) => setTyped(event.target.value.replaceAll(/[^\d.]/g, ""))}
         onKeyDown={(event) => event.key === "Enter" && event.currentTarget.blur()}
