@@ -17,6 +17,8 @@ const opened = (name: string, values = {}) =>
 
 /** How often the tab was drawn. */
 let drawn: number;
+/** As the feed has sent them. */
+let accounts: object[];
 
 /** Three accounts that are open, one of them abroad, and one that was closed. */
 beforeEach(async () => {
@@ -44,7 +46,7 @@ beforeEach(async () => {
     { id: "t2", posted: seconds("2026-08-31"), amount: "500.00", description: "PAYROLL" },
     { id: "t3", posted: 0, transacted_at: seconds("2026-09-01"), amount: "-4.50", payee: "Bean There" },
   ];
-  const accounts = [
+  accounts = [
     account("Checking", "1500.10", { transactions }),
     account("Savings", "-0.20"),
     account("Lisbon", "1000", { currency: "EUR" }),
@@ -80,6 +82,17 @@ test("a group adds up what is open, in dollars, and keeps how it was arranged", 
   await expect.poll(() => store.accountGroups[2]).toBe("bank");
   expect(store.collapsedGroups).toEqual(new Set(["bank"]));
   await expect.element(page.getByRole("button", { name: /^Bank Accounts/ })).toHaveFocus();
+});
+
+test("an account that the feed no longer reports leaves the total, and says why", async () => {
+  await sees("$1,499.90");
+  const until = Date.parse("2026-09-03T12:00Z");
+  const fetched = readBox("2", { until }, { accounts: accounts.toSpliced(1, 1) });
+  await store.outsideUndo((it) => it.takeBoxes([fetched]));
+  await sees("$1,500.10");
+  await expect
+    .element(page.getByRole("button", { name: "SimpleFIN no longer reports this account" }))
+    .toBeVisible();
 });
 
 test("a fetch with something new draws the tab once", async () => {

@@ -45,7 +45,7 @@ export function feedSummary(host: HostSettings | undefined): ConnectionSummary {
     details: feed.linked
       ? {
           Connected: momentText(linkedAt),
-          Accounts: `${feed.accounts.length}`,
+          Accounts: `${NextStore.instance.fedAccounts.length}`,
           "On your timeline": `${onTimeline.length}`,
           "Last fetched": momentText(lastFetch),
           "History from":
@@ -57,12 +57,12 @@ export function feedSummary(host: HostSettings | undefined): ConnectionSummary {
 }
 
 function feedHealth(missing: string | undefined): Pick<ConnectionSummary, "health" | "status"> {
-  const { linked, known, busy, problemText, accounts } = SimpleFin.instance;
+  const { linked, known, busy, problemText } = SimpleFin.instance;
   if (linked && problemText) return { health: "attention", status: problemText };
   if (linked)
     return {
       health: "good",
-      status: plural(accounts.filter(({ missingSince }) => !missingSince).length, "account"),
+      status: plural(NextStore.instance.fedAccounts.length, "account"),
     };
   if (missing) return { health: "off", status: missing };
   if (!known && busy) return { health: "off", status: "Checking…" };

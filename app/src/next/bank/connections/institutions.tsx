@@ -13,7 +13,7 @@ import styles from "./institutions.module.css";
 
 /** The banks that the feed reads, each with its accounts. */
 export function Institutions() {
-  const accounts = useListened(NextStore.instance, ({ bankAccounts }) => bankAccounts);
+  const accounts = useListened(NextStore.instance, ({ fedAccounts }) => fedAccounts);
   const byOrg = sorted(
     groupBy(accounts, ({ org }) => org),
     rising(([org]) => org.toLowerCase()),
@@ -29,9 +29,7 @@ export function Institutions() {
 }
 
 function Institution({ org, accounts }: { org: string; accounts: readonly FeedAccount[] }) {
-  const isGone = accounts.every(({ missingSince }) => missingSince);
-  const trouble = useListened(SimpleFin.instance, (feed) => feed.problemFor(org));
-  const problem = isGone ? "SimpleFIN no longer reports this bank" : trouble;
+  const problem = useListened(SimpleFin.instance, (feed) => feed.problemFor(org));
   const [isOpen, setOpen] = useState(false);
   return (
     <>

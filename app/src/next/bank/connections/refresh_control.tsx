@@ -27,10 +27,12 @@ export function RefreshFeed() {
   const feed = SimpleFin.instance;
   const isLinked = useListened(feed, ({ linked }) => linked);
   const isInDoubt = useListened(feed, ({ known, problem }) => !known && problem !== undefined);
+  const isSignedIn = useListened(CorvaneSession.instance, ({ account }) => account !== undefined);
   const isBusy = useListened(feed, ({ busy }) => busy);
   const [fetch] = useAction("Could not fetch", () => feed.fetchNow());
   if (isLinked) return <RefreshControl label="Fetch now" busy={isBusy} onTap={fetch} />;
-  if (isInDoubt) return <RefreshControl label="Try again" busy={isBusy} onTap={() => feed.check()} />;
+  if (isInDoubt && isSignedIn)
+    return <RefreshControl label="Try again" busy={isBusy} onTap={() => feed.check()} />;
   return null;
 }
 

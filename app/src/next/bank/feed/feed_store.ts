@@ -17,6 +17,11 @@ export abstract class FeedStore extends ProfileStore {
     return this.records.view(inOrder, this.records.all(BankAccount));
   }
 
+  /** Those that the feed still names. */
+  get fedAccounts(): readonly BankAccount[] {
+    return this.records.view(stillNamed, this.bankAccounts);
+  }
+
   bankAccount(id: string | undefined): BankAccount | undefined {
     return id === undefined ? undefined : this.get(NextDb.bankAccountRoute(id), BankAccount);
   }
@@ -72,6 +77,8 @@ const inOrder = (accounts: readonly BankAccount[]) =>
     accounts,
     rising(({ org, name }) => org + name),
   );
+
+const stillNamed = (accounts: readonly BankAccount[]) => accounts.filter(({ missingSince }) => !missingSince);
 
 const monthsByAccount = (months: readonly BankMonth[]) => byAccount(months);
 

@@ -1,6 +1,7 @@
 import { CardCatalog, PropertyRecords } from "../../../catalog/index.ts";
 import { asText, type LifeEvent } from "../../../models/index.ts";
 import { CorvaneSession } from "../../../session.ts";
+import { NextStore } from "../../store/next_store.ts";
 import { SimpleFin } from "../feed/simple_fin.ts";
 
 /** Not tied, kept by hand, being looked up, working, or broken. */
@@ -35,7 +36,7 @@ export function catalogLinkFor(catalogId: string | undefined): LinkStatus {
   return entry ? status("connected", entry.displayTitle) : status("problem", "no longer listed");
 }
 
-function accountLink({ source, externalId }: LifeEvent): LinkStatus {
+function accountLink({ id, source, externalId }: LifeEvent): LinkStatus {
   const feed = SimpleFin.instance;
   const account = feed.account(externalId);
   const status = (link: Link, message: string): LinkStatus => ({ link, message, via: "feed" });
@@ -44,7 +45,10 @@ function accountLink({ source, externalId }: LifeEvent): LinkStatus {
   if (!feed.known && !account) return status("checking", "Bank feed: checking SimpleFIN…");
   if (feed.known && !feed.linked)
     return status("problem", "SimpleFIN Bridge isn’t connected — see Connections");
-  if (!account || account.missingSince) return status("problem", "SimpleFIN no longer reports this account");
+  if (!account || account.missingSince) {
+    const isClosed = NextStore.instance.timeline.holding(id)?.closed !== undefined; // so nobody has to mend that
+    return status(isClosed ? "none" : "problem", "SimpleFIN no longer reports this account");
+  }
   const problem = feed.problemFor(account.org);
   return problem
     ? status("problem", `SimpleFIN: ${problem}`)
