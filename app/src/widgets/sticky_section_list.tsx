@@ -1,4 +1,5 @@
 import { OrvLongList, OrvStickySectionList } from "orv_ui";
+import { groupDigits } from "platform";
 import type { ReactElement, ReactNode } from "react";
 import styles from "./sticky_section_list.module.css";
 
@@ -84,7 +85,7 @@ function HeadingParts({ leading, title, count }: Heading) {
     <>
       {leading}
       <span className={styles.title}>{title}</span>
-      <span className={styles.count}>{count}</span>
+      <span className={styles.count}>{groupDigits(`${count}`)}</span>
     </>
   );
 }

@@ -1,6 +1,7 @@
 import AttachedIcon from "@mui/icons-material/AttachFile";
 import { plural } from "platform";
 import { Formats, type Service } from "../../../models/index.ts";
+import { ServiceDay } from "../service_day.tsx";
 import styles from "./service_line.module.css";
 
 interface Props {
@@ -16,7 +17,7 @@ export function ServiceLine({ service, near, onTap }: Props) {
   return (
     <li>
       <button type="button" className={styles.line} onClick={onTap}>
-        <span className={styles.date}>{date ? Formats.dayNear(date, near) : "No date"}</span>
+        <ServiceDay date={date} near={near} />
         <span className={styles.notes} data-none={!notes || undefined}>
           {notes || "—"}
         </span>
