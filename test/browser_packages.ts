@@ -27,7 +27,7 @@ export const browserPackages: UserConfig = {
       "fast-check",
       "idb",
       "oauth4webapi",
-      "pdfjs-dist",
+      "pdfjs-dist/legacy/build/pdf.mjs",
       "react",
       "react-dom",
       "react-dom/client",

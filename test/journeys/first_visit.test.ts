@@ -58,4 +58,8 @@ test("the first load is small, and has nothing of bank data and taxes in it", as
   expect(loaded).toContain("app/src/app.tsx");
   const later = loaded.filter((path) => /^app\/src\/(monarch|insights|tax)\//.test(path));
   expect(later).toEqual([]);
+
+  const installed = await page.evaluate(async () => JSON.stringify(await (await fetch("/apk")).json()));
+  expect(installed).toContain("/assets/start-");
+  expect(installed).not.toContain("pdf");
 });

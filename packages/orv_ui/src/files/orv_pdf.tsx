@@ -1,5 +1,7 @@
+import CloudOffIcon from "@mui/icons-material/CloudOffOutlined";
 import CircularProgress from "@mui/material/CircularProgress";
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { OrvEmpty } from "../layout/orv_empty.tsx";
 import { OrvLongList } from "../lists/orv_long_list.tsx";
 import styles from "./orv_pdf.module.css";
 import type { PdfDocument } from "./pdf_document.ts";
@@ -12,7 +14,7 @@ interface Props {
 
 /** The pages of a PDF, one below the other, in whatever scrolls around them. */
 export function OrvPdf({ bytes, unreadable }: Props) {
-  const [pdf, setPdf] = useState<PdfDocument | "unreadable">();
+  const [pdf, setPdf] = useState<PdfDocument | "unreadable" | "viewerMissing">();
 
   useEffect(() => {
     const opening = import("./pdf_document.ts").then(({ openPdf }) => openPdf(bytes));
@@ -21,7 +23,8 @@ export function OrvPdf({ bytes, unreadable }: Props) {
       (document) => isShown && setPdf(document),
       (error) => {
         console.error("A PDF can't be shown: ", error);
-        if (isShown) setPdf("unreadable");
+        const isItsFault = /^(InvalidPDF|Password)Exception$/.test(error.name);
+        if (isShown) setPdf(isItsFault ? "unreadable" : "viewerMissing");
       },
     );
     return () => {
@@ -35,10 +38,20 @@ export function OrvPdf({ bytes, unreadable }: Props) {
   }, [bytes]);
 
   if (pdf === "unreadable") return unreadable;
+  if (pdf === "viewerMissing") return <ViewerMissing />;
   if (!pdf) return <CircularProgress className={styles.waiting} aria-label="Opening the PDF" />;
   const pages = Array.from({ length: pdf.pageCount }, (_, i) => i + 1);
   return <OrvLongList items={pages}>{(page) => <Page key={page} pdf={pdf} page={page} />}</OrvLongList>;
 }
+
+/** It isn't installed with the app. */
+const ViewerMissing = () => (
+  <OrvEmpty
+    icon={<CloudOffIcon />}
+    title="The PDF viewer could not be fetched"
+    text="It comes with the first PDF that you open. Check the connection, then load the app again."
+  />
+);
 
 /** A page is drawn when it comes near the view, as fine as the screen, and read out as its text. */
 function Page({ pdf, page }: { pdf: PdfDocument; page: number }) {

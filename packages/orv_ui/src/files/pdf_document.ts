@@ -1,7 +1,8 @@
-import { GlobalWorkerOptions, getDocument, type PDFDocumentProxy } from "pdfjs-dist";
-import workerUrl from "pdfjs-dist/build/pdf.worker.min.mjs?url";
+import { GlobalWorkerOptions, getDocument, type PDFDocumentProxy } from "pdfjs-dist/legacy/build/pdf.mjs";
+import workerUrl from "pdfjs-dist/legacy/build/pdf.worker.min.mjs?url";
 import dingbatsUrl from "pdfjs-dist/standard_fonts/FoxitDingbats.pfb?url";
 import symbolUrl from "pdfjs-dist/standard_fonts/FoxitSymbol.pfb?url";
+import type { TextContent } from "pdfjs-dist/types/src/display/api";
 import jpegUrl from "pdfjs-dist/wasm/openjpeg_nowasm_fallback.js?url";
 
 GlobalWorkerOptions.workerSrc = workerUrl;
@@ -50,8 +51,14 @@ export class PdfDocument {
   }
 
   async textOf(page: number): Promise<string> {
-    const { items } = await (await this.#document.getPage(page)).getTextContent();
-    return items.map((item) => ("str" in item ? item.str + (item.hasEOL ? "\n" : "") : "")).join("");
+    // The library's own `getTextContent` goes through the stream in a way that Safari doesn't know.
+    const parts = (await this.#document.getPage(page)).streamTextContent().getReader();
+    let text = "";
+    for (let part = await parts.read(); !part.done; part = await parts.read()) {
+      const { items }: TextContent = part.value;
+      for (const item of items) if ("str" in item) text += item.str + (item.hasEOL ? "\n" : "");
+    }
+    return text;
   }
 
   /** Draws a page as wide as `width` device pixels. Aborting stops the work, and then nothing fails. */
