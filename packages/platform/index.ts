@@ -19,7 +19,15 @@ export { openLink } from "./src/links.ts";
 export { memoLast } from "./src/memo_last.ts";
 export { missingPlatform } from "./src/missing_platform.ts";
 export { monthNames, shortMonthNames } from "./src/month_names.ts";
-export { groupDigits, readNumber, roundHalfAway, roundInSum, sum, sumMoney } from "./src/numbers.ts";
+export {
+  groupDigits,
+  readNumber,
+  roundHalfAway,
+  roundInSum,
+  sum,
+  sumMoney,
+  withMinus,
+} from "./src/numbers.ts";
 export { oncePerKey } from "./src/once_per_key.ts";
 export { oncePerRecord } from "./src/once_per_record.ts";
 export { OrvInterval, OrvIntervalUnit, repeatingUnits } from "./src/orv_interval.ts";

@@ -4,21 +4,24 @@ export function roundHalfAway(value: number, decimals = 0): number {
   return Number(value.toFixed(decimals)) + 0; // + 0 turns -0 into 0
 }
 
-const typedNumber = /^([+-]?)(\d+|\d{1,3}(?:,\d{3})+)?(\.\d*)?$/;
+const typedNumber = /^([+\-−]?)(\d+|\d{1,3}(?:,\d{3})+)?(\.\d*)?$/;
 
 /**
- * Reads a number as a person types it: "1,234.50", ".5", "-3". Anything else, an empty text and
- * a comma in an odd place included, is undefined: better no number than a wrong one.
+ * Reads a number as a person types it: "1,234.50", ".5", "-3", and "(120.50)", which is how brokers print a loss.
+ * Anything else, an empty text and a comma in an odd place included, is undefined: better no number than a wrong one.
  */
 export function readNumber(text: string): number | undefined {
-  const match = typedNumber.exec(text.trim());
+  const match = typedNumber.exec(withMinus(text.trim()));
   if (!match) return undefined;
   const [, sign, whole, fraction] = match;
   if (whole === undefined && (fraction === undefined || fraction === ".")) return undefined;
   const value = Number(`${(whole ?? "0").replaceAll(",", "")}${fraction ?? ""}`);
   if (!Number.isFinite(value)) return undefined;
-  return sign === "-" && value !== 0 ? -value : value;
+  return /[-−]/.test(sign!) && value !== 0 ? -value : value;
 }
+
+/** "-$120.50" for "($120.50)"; any other text as it is. */
+export const withMinus = (text: string): string => text.replace(/^\(\s*(.+?)\s*\)$/s, "-$1");
 
 /** Puts a comma between every three digits before the decimal point: "12345.678" gives "12,345.678". */
 export function groupDigits(digits: string): string {

@@ -1,15 +1,27 @@
-import { shortMonthNames } from "platform";
+import { shortMonthNames, today } from "platform";
 import type { Reading } from "./reading.ts";
+
+const { compare } = Temporal.PlainDate;
 
 /** 5 Mar 2025 */
 export const dayText = (day: Temporal.PlainDate) =>
   `${day.day} ${shortMonthNames[day.month - 1]} ${day.year}`;
 
 /**
- * Reads a day as a person types it: "5 Mar 2025", "March 5, 2025", "3/5/2025" with the month first, and
- * "2025-03-05". The year has four digits. Anything else is undefined.
+ * Reads a day as a person types it: "5 Mar 2025", "March 5, 2025", "3/5/25" with the month first, and "2025-03-05".
+ * Of a year with two digits, the century is the latest one in which the day can be. Anything else is undefined.
  */
-export function readDayText(text: string): Temporal.PlainDate | undefined {
+export function readDayText(
+  text: string,
+  last: Temporal.PlainDate = today.value.add({ years: 20 }),
+): Temporal.PlainDate | undefined {
+  const [, start, shortYear] = /^(.*[\s,./-])(\d\d)$/s.exec(text.trim()) ?? [];
+  if (start === undefined || /^\d{4}\b/.test(start.trim())) return readFullDay(text);
+  const centuries = [2000, 1900].map((century) => readFullDay(start + (century + Number(shortYear))));
+  return centuries.find((day) => day && compare(day, last) <= 0) ?? centuries[0];
+}
+
+function readFullDay(text: string): Temporal.PlainDate | undefined {
   const parts = text.trim().split(/[\s,./-]+/);
   if (parts.length !== 3) return undefined;
   const word = parts.findIndex((part) => /^[a-z]{3,}$/i.test(part));
@@ -43,8 +55,6 @@ export interface DayRange {
   last?: Temporal.PlainDate | undefined;
 }
 
-const { compare } = Temporal.PlainDate;
-
 /** The day itself, or the nearest one of the range. */
 export function nearestDay(day: Temporal.PlainDate, { first, last }: DayRange): Temporal.PlainDate {
   if (last && compare(day, last) > 0) return last;
@@ -54,7 +64,7 @@ export function nearestDay(day: Temporal.PlainDate, { first, last }: DayRange): 
 /** Reads the text of a day field. */
 export function readDayOfRange(text: string, range: DayRange): Reading<Temporal.PlainDate> {
   if (text.trim() === "") return {};
-  const value = readDayText(text);
+  const value = readDayText(text, range.last);
   if (!value) return { problem: "Enter a day like 5 Mar 2025" };
   const nearest = nearestDay(value, range);
   if (nearest.equals(value)) return { value };

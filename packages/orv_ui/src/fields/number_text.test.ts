@@ -8,6 +8,8 @@ test.each<[text: string, value: number | undefined, rules?: NumberRules]>([
   ["", undefined],
   ["$", undefined, { prefix: "$" }],
   ["-$1,200.50", -1200.5, { signed: true, prefix: "$" }],
+  ["($1,200.50)", -1200.5, { signed: true, prefix: "$" }],
+  ["$(1,200.50)", -1200.5, { signed: true, prefix: "$" }],
   ["$ 5", 5, { prefix: "$" }],
   ["3 % back", 3, { suffix: "% back" }],
 ])("reads %j as %j", (text, value, rules = {}) => {
@@ -43,6 +45,6 @@ test("writes an amount in cents only when it isn't whole", () => {
 });
 
 test("keeps quiet about a text that may still become a number", () => {
-  expect(["", "-", "$1,2", "1,", "."].every(mayBecomeNumber)).toBe(true);
+  expect(["", "-", "$1,2", "($1,2", "1,", "."].every(mayBecomeNumber)).toBe(true);
   expect(["12a", "1.2.3", "3-4"].some(mayBecomeNumber)).toBe(false);
 });

@@ -1,4 +1,4 @@
-import { readNumber } from "platform";
+import { readNumber, withMinus } from "platform";
 import type { Reading } from "./reading.ts";
 
 const plain = new Intl.NumberFormat("en-US", { useGrouping: false, maximumFractionDigits: 20 });
@@ -31,13 +31,13 @@ export function readNumberText(
   return { value };
 }
 
-/** "-$1,200" and "3 %" are what a user copies from elsewhere. */
+/** "-$1,200", "($1,200)" and "3 %" are what a user copies from elsewhere. */
 function withoutUnits(text: string, prefix = "", suffix = ""): string {
-  const [, sign = "", rest = ""] = /^([+-]?)\s*(.*)$/s.exec(text) ?? [];
+  const [, sign = "", rest = ""] = /^([+\-−]?)\s*(.*)$/s.exec(withMinus(text)) ?? [];
   const start = prefix && rest.startsWith(prefix) ? rest.slice(prefix.length).trimStart() : rest;
   const end = suffix && start.endsWith(suffix) ? start.slice(0, -suffix.length).trimEnd() : start;
   return sign + end;
 }
 
 /** Whether typing on may still make a number of it, as with "1," on the way to "1,000". */
-export const mayBecomeNumber = (text: string): boolean => /^\s*[+-]?\s*\D?\s*[\d,]*\.?\d*\s*$/.test(text);
+export const mayBecomeNumber = (text: string): boolean => /^\s*[(+\-−]?\s*\D?\s*[\d,]*\.?\d*\s*$/.test(text);
