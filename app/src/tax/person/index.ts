@@ -12,6 +12,8 @@ export type { BrokerSale } from "./income/sales_by_account.ts";
 export type { ExpectedForm, SenderCheck } from "./income/sender_check.ts";
 export {
   type EmployerCheck,
+  type ExpectedOf,
+  employersMeant,
   type SentW2,
   type W2Checks,
   w2Checks,

@@ -6,6 +6,7 @@ import { leastSure, WageSource } from "../../worksheets/known_wages.ts";
 import { type MissingPaystub, paystubsMissing } from "../../worksheets/paystubs_missing.ts";
 import { type WageFacts, wageCurve } from "../../worksheets/wage_curve.ts";
 import { ofYear } from "../of_year.ts";
+import type { TaxPerson } from "../tax_person.ts";
 import { effectiveW2s, lastPayStubs } from "./effective_w2s.ts";
 import type { Cut } from "./form_cut.ts";
 import { jobs } from "./jobs.ts";
@@ -85,6 +86,29 @@ export const w2Checks = ofYear((from, year): W2Checks => {
     wages: sumMoney(w2s, ({ wages }) => wages),
   };
 });
+
+/** A form that an employer of the year may still send. */
+export type ExpectedOf = "w2" | "paystub";
+
+/**
+ * Who may be meant by an employer's name that no job of the year has: those of whom no such form has come yet. Nobody
+ * while the name may still become one of theirs.
+ */
+export function employersMeant(
+  from: TaxPerson,
+  year: number,
+  form: ExpectedOf,
+  name: string,
+): readonly string[] {
+  const key = employerKey(name);
+  const { employers, others } = w2Checks(from, year);
+  if (employers.some(({ job }) => employerKey(job.employer).startsWith(key))) return [];
+  // Wages with a W-2 of their own count by that one.
+  if (form === "paystub" && others.some(({ w2 }) => employerKey(w2.employer) === key)) return [];
+  return employers
+    .filter(({ sent, stub }) => (form === "w2" ? sent.length === 0 : stub === undefined))
+    .map(({ job }) => job.employer);
+}
 
 function cutOf(w2: W2, facts: WageFacts): Pick<SentW2, "hasMoves" | "cut"> {
   const { atMoves } = wageCurve(w2, facts);

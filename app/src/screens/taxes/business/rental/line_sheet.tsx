@@ -78,6 +78,7 @@ function LineSheet({ check, line, figure }: Props) {
         label="From a document"
         note={[documents[line], part, whole].filter(Boolean).join(" ")}
         required
+        autoFocus
         value={amount}
         onChange={setAmount}
       />

@@ -1,4 +1,4 @@
-import { OrvEditDialog, OrvMoneyField, OrvSwitchField, OrvTextField, openDialog } from "orv_ui";
+import { OrvEditDialog, OrvMoneyField, OrvSwitchField, openDialog } from "orv_ui";
 import { now } from "platform";
 import { type ComponentProps, memo, useState } from "react";
 import { CardId, type Figures, figure, W2, W2State, withFigure } from "../../../../models/index.ts";
@@ -8,6 +8,7 @@ import { jobs, shownPerson } from "../../../../tax/person/index.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { type DraftOf, useDraft } from "../../../../widgets/use_draft.ts";
 import { partProblem } from "../../parts/part_problem.ts";
+import { EmployerField } from "./employer_field.tsx";
 import { movesAcross } from "./moves_across.ts";
 import { isFilled, StateWages, type StateWagesLine } from "./state_wages.tsx";
 
@@ -73,7 +74,7 @@ function W2Dialog({ year, w2, employer }: Props) {
       onSave={save}
       onRemove={w2 && (() => remove(w2.id))}
     >
-      <OrvTextField label="Employer" capitals="words" required {...draft.text("employer")} />
+      <EmployerField form="w2" year={year} autoFocus={!w2} {...draft.text("employer")} />
       {amountBoxes.map(({ key, ...field }) => (
         <AmountField key={key} name={key} {...field} value={draft.values[key]} set={draft.set} />
       ))}

@@ -61,6 +61,29 @@ test("a W-2 is corrected, and keeps what isn't asked for", async () => {
   expect(store.w2s[0]).toMatchObject({ wages: 51_234.5, box12: { DD: 9420 } });
 });
 
+test("a W-2 under the company's other name is given to the job that expects one", async () => {
+  fillMonarch({});
+  const { store } = await openScreen(<Section />, byRoute([acme]));
+  await tap("Another W-2");
+  await type("Employer", "Umbrella Payroll LLC");
+  await sees("Is this Acme?");
+  await type("Box 1 · Wages", "68400");
+  await type("Box 2 · Federal tax withheld", "7000");
+  await tap("Save");
+  await sees("0 of 1 in");
+  await tap("Is this Acme?");
+  await sees("In");
+  await tap("Undo");
+  await sees("0 of 1 in");
+
+  // Capitals and the ending tell no other employer.
+  await tap("Umbrella Payroll LLC");
+  await type("Employer", "ACME INC");
+  await tap("Save");
+  await sees("In");
+  expect(store.w2s).toHaveLength(1);
+});
+
 test.each([
   ["retired years before", `${year - 1}-06-04`, [], `Retired since 4 Jun ${year - 1} — no W-2s expected`],
   ["a pension without a job", undefined, [pension], /Social Security or a pension paying: retired\?$/],

@@ -1,9 +1,17 @@
 import AddIcon from "@mui/icons-material/Add";
 import BadgeIcon from "@mui/icons-material/BadgeOutlined";
 import Button from "@mui/material/Button";
+import { Fragment } from "react";
 import { Formats, type PayStub } from "../../../../models/index.ts";
+import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { wholeDollars } from "../../../../tax/index.ts";
-import { type EmployerCheck, takeHome, type W2Checks, w2Checks } from "../../../../tax/person/index.ts";
+import {
+  type EmployerCheck,
+  employersMeant,
+  takeHome,
+  type W2Checks,
+  w2Checks,
+} from "../../../../tax/person/index.ts";
 import { CorvanePill } from "../../../../widgets/corvane_pill.tsx";
 import { CheckRow } from "../../parts/check_row.tsx";
 import { FormsButton } from "../../parts/forms_button.tsx";
@@ -11,6 +19,7 @@ import { TaxCard } from "../../parts/tax_card.tsx";
 import type { TaxPageProps } from "../../tax_page_props.ts";
 import { editPayStub } from "./edit_pay_stub.tsx";
 import { editW2 } from "./edit_w2.tsx";
+import { IsThisNote } from "./is_this_note.tsx";
 import { SentW2Row } from "./sent_w2_row.tsx";
 import styles from "./w2_section.module.css";
 import { W2Status } from "./w2_status.tsx";
@@ -21,6 +30,7 @@ export function W2Section(props: TaxPageProps) {
   const checks = w2Checks(person, year);
   const { employers, missingStubs, others, payStubs, wages } = checks;
   const hasJobs = employers.length > 0;
+  const store = CorvaneStore.instance;
   return (
     <TaxCard
       icon={<BadgeIcon />}
@@ -56,10 +66,28 @@ export function W2Section(props: TaxPageProps) {
         />
       ))}
       {others.map((sent) => (
-        <SentW2Row key={sent.w2.id} {...sent} isOffTimeline />
+        <Fragment key={sent.w2.id}>
+          <SentW2Row {...sent} isOffTimeline />
+          {employersMeant(person, year, "w2", sent.w2.employer).map((employer) => (
+            <IsThisNote
+              key={employer}
+              employer={employer}
+              onYes={() => store.saveW2(sent.w2.copyWith({ employer }), sent.w2)}
+            />
+          ))}
+        </Fragment>
       ))}
       {payStubs.map((stub) => (
-        <PayStubRow key={stub.id} stub={stub} />
+        <Fragment key={stub.id}>
+          <PayStubRow stub={stub} />
+          {employersMeant(person, year, "paystub", stub.employer).map((employer) => (
+            <IsThisNote
+              key={employer}
+              employer={employer}
+              onYes={() => store.savePayStub(stub.copyWith({ employer }), stub)}
+            />
+          ))}
+        </Fragment>
       ))}
     </TaxCard>
   );

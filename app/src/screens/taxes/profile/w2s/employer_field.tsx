@@ -1,0 +1,29 @@
+import Button from "@mui/material/Button";
+import { OrvSuggestField } from "orv_ui";
+import { type ExpectedOf, employersMeant } from "../../../../tax/person/index.ts";
+import { useTaxPerson } from "../../use_tax_person.ts";
+
+interface Props {
+  /** What the employer has sent. */
+  form: ExpectedOf;
+  year: number;
+  value: string;
+  onChange: (employer: string) => void;
+  autoFocus: boolean;
+}
+
+/** Who sent a W-2 or paystub, as the timeline calls them: under another name the same wages would count twice. */
+export function EmployerField({ form, year, ...field }: Props) {
+  const person = useTaxPerson();
+  const known = [...new Set(person.workplaces.map(({ employer }) => employer))];
+  return (
+    <div>
+      <OrvSuggestField label="Employer" required suggestions={known} {...field} />
+      {employersMeant(person, year, form, field.value).map((employer) => (
+        <Button key={employer} size="small" onClick={() => field.onChange(employer)}>
+          Is this {employer}?
+        </Button>
+      ))}
+    </div>
+  );
+}
