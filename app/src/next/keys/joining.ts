@@ -72,8 +72,9 @@ export class Joining {
 
 async function attach(engine: DbEngine, drive: RemoteStorage): Promise<void> {
   await engine.attachRemote(drive);
-  const problem = engine.end ?? engine.replication.problem;
-  if (problem !== undefined) throw new Error(problem);
+  const { problem, isRemoteFull } = engine.replication;
+  const failure = engine.end ?? (isRemoteFull ? undefined : problem); // what is there can be read all the same
+  if (failure !== undefined) throw new Error(failure);
 }
 
 const singlesIn = (engine: DbEngine): Singles =>

@@ -40,7 +40,9 @@ export function UnlockPage() {
           “corvane.next.db” in your Google Drive, and come back here.
         </p>
         {folderUrl && (
-          <Button onClick={() => openOutside(folderUrl, "Google Drive")}>Open it in Google Drive</Button>
+          <Button className={styles.link} onClick={() => openOutside(folderUrl, "Google Drive")}>
+            Open it in Google Drive
+          </Button>
         )}
       </section>
     </LockPage>
