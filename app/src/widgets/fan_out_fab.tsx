@@ -43,36 +43,38 @@ export function FanOutFab<T>({ actions, onSelected, tooltip }: Props<T>) {
       >
         <AddIcon className={styles.plus} data-open={isOpen || undefined} />
       </Fab>
-      <Popover
-        open={isOpen}
-        onClose={close}
-        anchorEl={button.current}
-        anchorOrigin={{ vertical: -6, horizontal: "right" }}
-        transformOrigin={{ vertical: "bottom", horizontal: "right" }}
-        transitionDuration={{ enter: 160, exit: 0 }}
-        slotProps={{
-          paper: { className: styles.fan },
-          backdrop: { invisible: false, className: styles.scrim },
-        }}
-      >
-        <MenuList autoFocusItem disablePadding aria-label={tooltip}>
-          {actions.map(({ value, label: name, icon, color }) => (
-            <MenuItem
-              key={name}
-              disableRipple
-              className={styles.option}
-              style={{ "--option": color } as CSSProperties}
-              onClick={() => {
-                close();
-                onSelected(value);
-              }}
-            >
-              <span className={styles.label}>{name}</span>
-              <span className={styles.icon}>{icon}</span>
-            </MenuItem>
-          ))}
-        </MenuList>
-      </Popover>
+      {isOpen && (
+        <Popover
+          open
+          onClose={close}
+          anchorEl={button.current}
+          anchorOrigin={{ vertical: -6, horizontal: "right" }}
+          transformOrigin={{ vertical: "bottom", horizontal: "right" }}
+          transitionDuration={{ enter: 160, exit: 0 }}
+          slotProps={{
+            paper: { className: styles.fan },
+            backdrop: { invisible: false, className: styles.scrim },
+          }}
+        >
+          <MenuList autoFocusItem disablePadding aria-label={tooltip}>
+            {actions.map(({ value, label: name, icon, color }) => (
+              <MenuItem
+                key={name}
+                disableRipple
+                className={styles.option}
+                style={{ "--option": color } as CSSProperties}
+                onClick={() => {
+                  close();
+                  onSelected(value);
+                }}
+              >
+                <span className={styles.label}>{name}</span>
+                <span className={styles.icon}>{icon}</span>
+              </MenuItem>
+            ))}
+          </MenuList>
+        </Popover>
+      )}
     </>
   );
 }

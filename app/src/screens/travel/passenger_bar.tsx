@@ -2,6 +2,7 @@ import AddIcon from "@mui/icons-material/PersonAddAlt";
 import Button from "@mui/material/Button";
 import { OrvSummary } from "orv_ui";
 import { useListened } from "platform/react";
+import { memo } from "react";
 import { CorvaneStore } from "../../services/corvane_store.ts";
 import styles from "./passenger_bar.module.css";
 import { PassengerLine } from "./passenger_line.tsx";
@@ -9,7 +10,7 @@ import { PassengerPanel } from "./passenger_panel.tsx";
 import { showPassengerSheet } from "./passenger_sheet.tsx";
 
 /** Who travels: the default traveler's numbers at hand, the other travelers behind them. */
-export function PassengerBar({ folds }: { folds: boolean }) {
+export const PassengerBar = memo(function PassengerBar({ folds }: { folds: boolean }) {
   const [traveler, ...others] = useListened(CorvaneStore.instance, (store) => store.passengers);
   if (!traveler) {
     return (
@@ -27,4 +28,4 @@ export function PassengerBar({ folds }: { folds: boolean }) {
       <PassengerPanel traveler={traveler} others={others} />
     </OrvSummary>
   );
-}
+});

@@ -11,7 +11,8 @@ const noForm = new ChangeNotifier();
  */
 export function useFormField(problem: string | undefined, find: () => HTMLElement | null) {
   const form = useContext(FormContext);
-  const checked = useListened(form ?? noForm, () => form?.checked ?? false);
+  // A field that is fine says nothing, so a save need not draw it anew.
+  const checked = useListened(form ?? noForm, () => problem !== undefined && form?.checked === true);
   const field = useRef<FormField>({ problem: undefined, element: null });
 
   useLayoutEffect(() => {
