@@ -15,7 +15,7 @@ export function FavoriteButton({ favorite, name, onTap }: Props) {
   return (
     <IconButton
       className={styles.button}
-      aria-pressed={favorite}
+      data-on={favorite || undefined}
       data-tooltip={favorite ? `Unpin ${name} from the top` : `Pin ${name} to the top`}
       aria-label={favorite ? `Unpin ${name}` : `Pin ${name} to the top`}
       onClick={onTap}

@@ -20,6 +20,7 @@ export function ConnectTile({ lastSync }: { lastSync: Temporal.PlainDateTime | u
       icon={<BankIcon />}
       tone={lastSync ? "warning" : "accent"}
       title="Connect Monarch"
+      level={2}
       facts={[text]}
       actions={
         <HomeButton isMain icon={<MonarchBadge size={18} />} onTap={() => void showMonarchScreen()}>

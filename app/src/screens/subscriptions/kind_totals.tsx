@@ -15,7 +15,7 @@ export function KindTotals({ kinds, price }: Props) {
   if (!dearest) return null;
   return (
     <section className={styles.kinds}>
-      <h3>By type</h3>
+      <h2>By type</h2>
       <ul>
         {kinds.map(({ kind, count, net }) => (
           <li key={kind}>

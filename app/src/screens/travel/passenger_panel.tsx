@@ -33,7 +33,7 @@ export function PassengerPanel({ traveler, others }: Props) {
       <Button className={styles.action} startIcon={<EditIcon />} onClick={() => showPassengerSheet(traveler)}>
         {hasAnyNumber ? "Edit" : "Add numbers"}
       </Button>
-      {others.length > 0 && <h3>Other travelers</h3>}
+      {others.length > 0 && <h2>Other travelers</h2>}
       {others.map((other) => (
         <div key={other.id} className={styles.other}>
           <b>{other.name}</b>

@@ -25,7 +25,7 @@ function AddCardDialog({ seed }: { seed: AddCardSeed }) {
     return card.id;
   };
   return (
-    <OrvEditDialog title="Add card" saveLabel="Add card" onSave={save}>
+    <OrvEditDialog title="Add card" what="card" saveLabel="Add card" onSave={save}>
       <OrvSuggestField
         label="Bank"
         icon={<BankIcon />}

@@ -35,7 +35,7 @@ export function ReceiptSection({ value = [], onChange }: Props) {
   return (
     <section className={styles.receipts}>
       <header>
-        <h3>Receipts</h3>
+        <h2>Receipts</h2>
         <Button ref={button} size="small" startIcon={<AttachIcon />} loading={isAttaching} onClick={attach}>
           Attach
         </Button>

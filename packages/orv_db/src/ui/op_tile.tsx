@@ -24,7 +24,7 @@ export function OpTile({ op, isPending, isOpen, onToggle }: Props) {
       {isOpen && (
         <div className={styles.details}>
           <p>Session: {op.session}</p>
-          <h3>Payload</h3>
+          <h2>Payload</h2>
           <pre>{JSON.stringify(op.payload, null, 2)}</pre>
         </div>
       )}

@@ -28,7 +28,12 @@ export function ChoiceButtons<T>(props: Props<T>) {
   const { checked, markChanged } = useFormField(disabled ? undefined : problem, () => first.current);
 
   return (
-    <fieldset className={styles.field} disabled={disabled} aria-describedby={`${name}-note`}>
+    <fieldset
+      className={styles.field}
+      data-missing={props.missing || undefined}
+      disabled={disabled}
+      aria-describedby={`${name}-note`}
+    >
       <legend className={hideLabel ? styles.hidden : undefined}>{label}</legend>
       <div className={styles[look]}>
         {options.map((option, i) => (

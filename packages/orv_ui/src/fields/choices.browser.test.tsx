@@ -51,7 +51,7 @@ test("what must be chosen is asked for in turn; a stored value that is no option
   await userEvent.keyboard("{ArrowDown}");
   await page.getByRole("option", { name: "Amex" }).click();
   await saveNow();
-  await expect.element(page.getByRole("button", { name: "Kind None" })).toHaveFocus();
+  await expect.element(page.getByRole("button", { name: "Kind Required" })).toHaveFocus();
   await userEvent.keyboard("{Enter}");
   await page.getByRole("dialog", { name: "Kind" }).getByText("Store").click();
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
@@ -66,7 +66,7 @@ test("any number is chosen in the order of the options, and strangers stay", asy
   await page.getByRole("checkbox", { name: "Visa" }).click();
   await page.getByRole("checkbox", { name: "Store" }).click();
   await page.getByRole("radio", { name: "Visa" }).click();
-  await page.getByRole("button", { name: "Kind None" }).click();
+  await page.getByRole("button", { name: "Kind Required" }).click();
   await page.getByRole("dialog", { name: "Kind" }).getByText("Visa").click();
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
   await saveNow();
@@ -80,7 +80,7 @@ test.each<[string, () => Promise<void>]>([
   [
     "a choice in a sheet",
     async () => {
-      await page.getByRole("button", { name: "Kind None" }).click();
+      await page.getByRole("button", { name: "Kind Required" }).click();
       expect(form.changed).toBe(false);
       await page.getByRole("dialog", { name: "Kind" }).getByText("Visa").click();
     },

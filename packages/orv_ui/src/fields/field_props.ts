@@ -10,5 +10,8 @@ export interface FieldProps {
   disabled?: boolean;
 }
 
-/** A field without which the record makes no sense is marked only once the user tries to save. */
+/**
+ * What is said of an empty field without which the record makes no sense, once the user tries to save. Until then its
+ * label has a star: it is `data-missing`.
+ */
 export const requiredText = "Required";

@@ -46,6 +46,7 @@ beforeEach(() => {
 });
 
 test("nothing is saved while a field holds what can't be read, and the first such field gets the focus", async () => {
+  await expect.element(field("Name")).toBeRequired();
   await field("Cost").fill("12abc");
   await press("Save");
   await expect.element(field("Name")).toHaveFocus();

@@ -30,7 +30,8 @@ function ChoiceField<T>(props: Props<T>) {
   const index = options.findIndex((option) => Object.is(option.value, value));
   const chosen = options[index];
   const stranger = chosen || value === undefined ? undefined : String(value);
-  const problem = error ?? (required && value === undefined ? requiredText : undefined);
+  const isMissing = required && value === undefined;
+  const problem = error ?? (isMissing ? requiredText : undefined);
   const { checked, markChanged } = useFormField(disabled ? undefined : problem, comboBox);
   const shown = checked ? problem : error;
   const menu = useMenu();
@@ -40,6 +41,7 @@ function ChoiceField<T>(props: Props<T>) {
       select
       fullWidth
       className={inputStyles.field}
+      data-missing={isMissing || undefined}
       label={label}
       value={chosen ? String(index) : ""}
       disabled={disabled}
@@ -57,6 +59,7 @@ function ChoiceField<T>(props: Props<T>) {
         inputLabel: { shrink: true },
         select: {
           ...menu,
+          SelectDisplayProps: { "aria-required": isMissing || undefined },
           displayEmpty: stranger !== undefined,
           renderValue: () => (chosen ? (shortOf?.(chosen) ?? <Option {...chosen} />) : stranger),
         },

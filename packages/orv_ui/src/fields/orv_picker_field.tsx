@@ -20,7 +20,8 @@ interface Props<T> extends FieldProps {
 
 /** A field whose content is picked in a sheet or dialog of its own. */
 export function OrvPickerField<T>(props: Props<T>) {
-  const { label, text, detail, emptyText = "None", icon, required, note, error, disabled } = props;
+  const { label, text, detail, icon, required, note, error, disabled } = props;
+  const { emptyText = required ? requiredText : "None" } = props;
   const id = useId();
   const button = useRef<HTMLButtonElement>(null);
   const problem = error ?? (required && text === undefined ? requiredText : undefined);

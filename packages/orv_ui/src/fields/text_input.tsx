@@ -51,6 +51,7 @@ export function TextInput(props: Props) {
     <TextField
       fullWidth
       className={styles.field}
+      data-missing={props.missing || undefined}
       label={label}
       value={text}
       disabled={props.disabled ?? false}
@@ -75,6 +76,7 @@ export function TextInput(props: Props) {
       slotProps={{
         formHelperText: { className: noteStyles.note },
         htmlInput: {
+          "aria-required": props.missing || undefined,
           ...props.keyboard,
           ...(lines > 1 && { rows: lines, style: { minHeight: `${lines}lh` } }),
         },

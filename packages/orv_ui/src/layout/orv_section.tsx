@@ -13,7 +13,7 @@ export function OrvSection({ title, end, children }: Props) {
   return (
     <section className={styles.section}>
       <header className={styles.head}>
-        <h3>{title}</h3>
+        <h2>{title}</h2>
         {end}
       </header>
       {children}

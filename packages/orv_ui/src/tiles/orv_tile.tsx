@@ -8,6 +8,8 @@ interface Props {
   /** Of the icon. */
   tone?: OrvTone | undefined;
   title: ReactNode;
+  /** Of the title as a heading: 2 where none is above the tile but the page's. */
+  level?: 2 | 3;
   /** A line below the title. */
   detail?: ReactNode;
   /** At the end of the title's line, or below the title where they don't fit. */
@@ -28,6 +30,7 @@ interface Props {
 /** A record as a card. As a whole it can be one large button, and hold buttons nevertheless. */
 export function OrvTile(props: Props) {
   const { icon, tone, title, detail, pills, end, onTap, actions, fill, border, children } = props;
+  const Heading = `h${props.level ?? 3}` as const;
   const titleId = useId();
   return (
     // biome-ignore lint/a11y: the whole tile is only a larger target for the button in it
@@ -44,7 +47,7 @@ export function OrvTile(props: Props) {
         <header className={styles.head}>
           <div className={styles.names}>
             <div className={styles.texts}>
-              <h3 id={titleId} className={styles.title}>
+              <Heading id={titleId} className={styles.title}>
                 {onTap ? (
                   <button type="button" onClick={onTap}>
                     {title}
@@ -52,7 +55,7 @@ export function OrvTile(props: Props) {
                 ) : (
                   title
                 )}
-              </h3>
+              </Heading>
               {detail && <div className={styles.detail}>{detail}</div>}
             </div>
             {pills && <div className={styles.pills}>{pills}</div>}

@@ -39,6 +39,7 @@ function ReimbursementDialog({ reimbursement, kind, available }: Props) {
   return (
     <OrvEditDialog
       title={reimbursement ? "Edit reimbursement" : "Record reimbursement"}
+      what="reimbursement"
       saveLabel={reimbursement ? "Save" : "Record"}
       canSave={amount > 0}
       onSave={() => store.saveReimbursement(draft.record(), reimbursement)}

@@ -41,7 +41,7 @@ export function HsaSavings({ totals, onRates }: Props) {
     <div className={styles.savings}>
       <GrowthIcon />
       <div>
-        <h3>Projected savings</h3>
+        <h2>Projected savings</h2>
         <p>
           <button type="button" onClick={askReturn}>
             {Formats.percent(totals.apyPercent)} APY

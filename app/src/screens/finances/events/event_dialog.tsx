@@ -37,6 +37,7 @@ function EventDialog({ event, date, series }: Props) {
   return (
     <OrvEditDialog
       title={event ? "Edit event" : "Add event"}
+      what="event"
       onSave={save}
       onRemove={event && (() => remove(event))}
     >

@@ -13,6 +13,7 @@ interface Props {
   icon: ReactNode;
   tone: OrvTone;
   title: string;
+  level?: 2 | 3;
   /** What it is about or brings, at the end of the title's line: "$120". */
   amount?: string | undefined;
   /** Facts on one line; those that are missing are left out. */
@@ -35,6 +36,7 @@ export function HomeTile(props: Props) {
       icon={icon}
       tone={tone}
       title={title}
+      level={props.level ?? 3}
       pills={amount !== undefined && <b className={styles.amount}>{amount}</b>}
       end={<DismissButton itemKey={itemKey} title={title} />}
       onTap={onTap}

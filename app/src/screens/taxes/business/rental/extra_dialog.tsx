@@ -44,6 +44,7 @@ function ExtraDialog({ rental, year, extra }: Props) {
   return (
     <OrvEditDialog
       title={extra ? "Expense" : "Add expense"}
+      what="expense"
       onSave={() => put([draft.record({ withheld: withheld || undefined })])}
       removeLabel="Remove"
       onRemove={extra && remove}

@@ -34,6 +34,7 @@ function MoveDialog({ address, from }: Props) {
   return (
     <OrvEditDialog
       title={address ? "Edit move" : "Moved"}
+      what="move"
       onSave={save}
       onRemove={address && (() => remove(address.id))}
     >

@@ -22,6 +22,7 @@ function JobDialog({ workplace }: { workplace: Workplace | undefined }) {
   return (
     <OrvEditDialog
       title={workplace ? "Edit job" : "Started a job"}
+      what="job"
       onSave={() => store.saveWorkplace(draft.record(), workplace)}
       onRemove={workplace && (() => remove(workplace.id))}
     >

@@ -21,6 +21,7 @@ function EndDialog({ home, suggested }: { home: PersonalHome; suggested: Suggest
   return (
     <OrvEditDialog
       title={home.name}
+      what="change"
       onSave={() => CorvaneStore.instance.endHome(home, { how: how!, day: day!, valueThen, ...sale })}
     >
       <OrvChoiceButtons

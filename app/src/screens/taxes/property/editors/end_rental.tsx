@@ -29,6 +29,7 @@ function StopDialog({ rental }: { rental: RentalProperty | undefined }) {
   return (
     <OrvEditDialog
       title="Stopped renting"
+      what="change"
       canSave={chosen !== undefined}
       onSave={() => store.applyStop(chosen!, day!, how!, sale)}
     >
