@@ -5,6 +5,7 @@ import { PersonalHome, TaxAddress, Taxpayer, TaxYear, Workplace } from "../../mo
 import { MonarchService } from "../../monarch/index.ts";
 import { exampleAccount, exampleTxn } from "../../monarch/testing/examples.ts";
 import { fillMonarch } from "../../monarch/testing/fill_monarch.ts";
+import { exampleW2 } from "../../tax/testing/federal_example.ts";
 import { sees, seesNo, tap, type } from "../testing/as_user.ts";
 import { openScreen } from "../testing/open_screen.tsx";
 import { TaxesScreen } from "./taxes_screen.tsx";
@@ -179,6 +180,27 @@ test("a payment counts as the user says, and once its sum is taken it stands on 
     .click();
   await sees("Federal refund");
   expect(page.getByText("$1,700.50").elements().length).toBeGreaterThan(1);
+});
+
+test("what a year waits for leads to where it is entered, and what was seen counts with one tap", async () => {
+  fillMonarch({
+    accounts: [exampleAccount({ id: "a" })],
+    transactions: [
+      exampleTxn({ id: "june", date: `${year}-06-15`, amount: -900, accountId: "a", merchant: "IRS" }),
+    ],
+  });
+  const { store } = await openScreen(<TaxesScreen />, couple);
+  await sees("So far");
+  await tap("Use it");
+  await sees(/^Federal refund \$900\.00/);
+  await tap("Investment");
+  await tap("2 W-2s");
+  await expect.element(page.getByRole("button", { name: "Acme", exact: true })).toHaveFocus();
+
+  const w2 = (employer: string) => exampleW2({ id: employer, year, employer, wages: 50_000 });
+  for (const employer of ["Acme", "Cobalt"]) await store.saveW2(w2(employer), undefined);
+  await sees("Everything is in");
+  await seesNo("So far");
 });
 
 test("the household's return says when the finances narrow it, and counts everybody again", async () => {

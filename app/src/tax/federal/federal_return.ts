@@ -73,7 +73,7 @@ export class FederalReturn extends value<{
   amt: AmtSummary;
   credits: DependentCredits | undefined;
   /** What may make the return wrong. */
-  warnings: readonly string[];
+  warnings: readonly FederalWarning[];
   parts: FormParts;
 }>() {
   static compute(facts: FederalFacts): FederalReturn {
@@ -162,15 +162,32 @@ function investmentIncome({ interest, ordinaryDividends, gains, rental }: Income
   return Math.max(0, interest + ordinaryDividends + sales + rental);
 }
 
-function warningsOf({ w2s, expectsW2, year, taxYear, status }: Filing, hasHsa: boolean): readonly string[] {
-  const warnings: readonly [applies: boolean, text: string][] = [
-    [w2s.length === 0 && expectsW2, `No W-2s entered for ${year}`],
-    [taxYear?.filingStatus === undefined, "Filing status not set (Single used)"],
-    [
-      status === "head" && (taxYear?.dependents ?? 0) === 0,
-      "Head of household needs a qualifying person; no dependents entered",
-    ],
-    [hasHsa && taxYear?.hsaCoverage === undefined, "HSA plan not set (self-only limit used)"],
+/** What may make a return wrong, and is settled by an answer of the user's. */
+export interface FederalWarning {
+  readonly about: "w2s" | "filing" | "hsa";
+  readonly text: string;
+}
+
+function warningsOf(
+  { w2s, expectsW2, year, taxYear, status }: Filing,
+  hasHsa: boolean,
+): readonly FederalWarning[] {
+  const warnings: readonly (FederalWarning | false)[] = [
+    w2s.length === 0 && expectsW2 && { about: "w2s", text: `No W-2s entered for ${year}` },
+    taxYear?.filingStatus === undefined && {
+      about: "filing",
+      text: "Filing status not set (Single used)",
+    },
+    status === "head" &&
+      (taxYear?.dependents ?? 0) === 0 && {
+        about: "filing",
+        text: "Head of household needs a qualifying person; no dependents entered",
+      },
+    hasHsa &&
+      taxYear?.hsaCoverage === undefined && {
+        about: "hsa",
+        text: "HSA plan not set (self-only limit used)",
+      },
   ];
-  return warnings.filter(([applies]) => applies).map(([, text]) => text);
+  return warnings.filter((warning) => warning !== false);
 }

@@ -9,7 +9,7 @@ export { dismissalKey, type IncomeForm, salesResultOf } from "./income/income_fo
 export { jobs } from "./income/jobs.ts";
 export { paydays, takeHome } from "./income/paydays.ts";
 export type { BrokerSale } from "./income/sales_by_account.ts";
-export type { ExpectedForm, SenderCheck } from "./income/sender_check.ts";
+export { countOf, type ExpectedForm, type SenderCheck } from "./income/sender_check.ts";
 export {
   type EmployerCheck,
   type ExpectedOf,
@@ -69,6 +69,11 @@ export {
   ssaYear,
   standardPartBKey,
 } from "./retirement/ssa_year.ts";
-export { type OfficePayment, officePayments, paymentSuggestions } from "./returns/office_payments.ts";
+export {
+  type OfficePayment,
+  officePayments,
+  paymentsAnswered,
+  paymentsSeen,
+} from "./returns/office_payments.ts";
 export { type FederalYear, federalYear, stateYear } from "./returns/year_returns.ts";
 export { firstTaxYear, shownPerson, type TaxPerson } from "./tax_person.ts";

@@ -46,6 +46,7 @@ export function BusinessPage({ person, year }: TaxPageProps) {
           {cards.slice(half)}
           {summary.length > 0 && (
             <TaxCard
+              about="rentals"
               icon={<RentalsIcon />}
               title="All rentals"
               blurb="The loss limit, and what is left to sort"

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { inputKey } from "../../../tax/index.ts";
+import { paymentsAnswered } from "../../../tax/person/index.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { type FigureGroup, figureGroups } from "./figure_groups.tsx";
 import { FigureRow } from "./figure_row.tsx";
@@ -21,7 +22,14 @@ export function FigureCard({ person, year, group, summary, actions }: Props) {
   const { title, blurb, icon } = figureGroups[group];
   const taxYear = person.taxYears.get(year);
   return (
-    <TaxCard icon={icon} title={title} blurb={blurb} end={<FormsButton year={year} />} actions={actions}>
+    <TaxCard
+      about={group}
+      icon={icon}
+      title={title}
+      blurb={blurb}
+      end={<FormsButton year={year} />}
+      actions={actions}
+    >
       {summary}
       {shownInputs(person, year, group).map((input) => (
         <FigureRow
@@ -29,6 +37,7 @@ export function FigureCard({ person, year, group, summary, actions }: Props) {
           year={year}
           input={input}
           typed={taxYear?.amount(inputKey(input))}
+          answered={paymentsAnswered(person, year)[input]}
           seen={figureSuggestion(person, year, input)}
           note={noteOnInput(person, year, input)}
         />

@@ -10,6 +10,8 @@ interface Props {
   year: number;
   input: FederalInput;
   typed: number | undefined;
+  /** What follows from the user's answers, and counts without being typed. */
+  answered?: number | undefined;
   /** What the bank data says; nothing when it saw nothing. */
   seen: number | undefined;
   /** Said below its name. */
@@ -17,9 +19,11 @@ interface Props {
 }
 
 /** An amount of a year that is typed, and what Monarch knows about it. */
-export function FigureRow({ year, input, typed, seen = 0, note }: Props) {
+export function FigureRow({ year, input, typed, answered = 0, seen = 0, note }: Props) {
   const { label, help, signed } = { signed: false, ...FederalInput[input] };
-  const isNew = seen >= 0.5 && Math.abs(seen - (typed ?? 0)) >= 0.5;
+  const counted = answered > (typed ?? 0) ? answered : typed;
+  const isNew = seen >= 0.5 && Math.abs(seen - (counted ?? 0)) >= 0.5;
+  const source = counted === typed ? note : "From the payments above";
   const ask = () =>
     askNumber({
       title: label,
@@ -33,13 +37,13 @@ export function FigureRow({ year, input, typed, seen = 0, note }: Props) {
       onSave: (amount) => sayIfCleared(label, amount, saveAmounts(year, { [inputKey(input)]: amount })),
     });
   return (
-    <div className={styles.row} data-typed={typed !== undefined || undefined}>
+    <div className={styles.row} data-typed={counted !== undefined || undefined}>
       <OrvRow
-        icon={typed === undefined ? <EmptyIcon /> : <DoneIcon />}
+        icon={counted === undefined ? <EmptyIcon /> : <DoneIcon />}
         title={label}
         saysAll
-        detail={isNew ? `Monarch saw ${wholeDollars(seen)}` : note}
-        amount={typed === undefined ? "—" : wholeDollars(typed)}
+        detail={isNew ? `Monarch saw ${wholeDollars(seen)}` : source}
+        amount={counted === undefined ? "—" : wholeDollars(counted)}
         onTap={ask}
       />
     </div>

@@ -1,6 +1,6 @@
 import { MonarchExpenses } from "../../../insights/index.ts";
 import type { FederalInput } from "../../../tax/index.ts";
-import { ofYear, paymentSuggestions, ssaYear, type TaxPerson } from "../../../tax/person/index.ts";
+import { ofYear, paymentsSeen, ssaYear, type TaxPerson } from "../../../tax/person/index.ts";
 
 /** Says in a year's `leftOut` that its Medicare premiums don't count as medical expenses. */
 const withoutMedicare = "medical:medicare";
@@ -10,7 +10,7 @@ const medicalPaid = ofYear((from, year): number => new MonarchExpenses(from).pai
 
 /** What the bank data says about an amount that is typed. It counts only once the user has taken it. */
 export function figureSuggestion(person: TaxPerson, year: number, input: FederalInput): number | undefined {
-  return input === "medical" ? medicalCosts(person, year) : paymentSuggestions(person, year)[input];
+  return input === "medical" ? medicalCosts(person, year) : paymentsSeen(person, year)[input];
 }
 
 function medicalCosts(person: TaxPerson, year: number): number {

@@ -3,6 +3,8 @@ import { Children, type ReactNode, useId } from "react";
 import styles from "./tax_card.module.css";
 
 interface Props {
+  /** What it is found by from elsewhere, where `showTaxCard` leads to it. */
+  about?: string;
   icon?: ReactNode;
   title: ReactNode;
   /** What it is about, and on which form it goes. */
@@ -18,10 +20,10 @@ interface Props {
 }
 
 /** One matter of a year's taxes: a heading, and below it a panel of rows. */
-export function TaxCard({ icon, title, blurb, badge, end, actions, children }: Props) {
+export function TaxCard({ about, icon, title, blurb, badge, end, actions, children }: Props) {
   const titleId = useId();
   return (
-    <section className={styles.card} aria-labelledby={titleId}>
+    <section className={styles.card} aria-labelledby={titleId} data-about={about}>
       <header>
         {icon && <span className={styles.icon}>{icon}</span>}
         <div className={styles.texts}>

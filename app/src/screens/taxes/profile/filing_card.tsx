@@ -25,7 +25,7 @@ export function FilingCard({ person, year }: TaxPageProps) {
   };
   return (
     <div className={styles.withIcons}>
-      <TaxCard title="Who files">
+      <TaxCard about="filing" title="Who files">
         <OrvRow
           icon={<StatusIcon />}
           title="Filing status"

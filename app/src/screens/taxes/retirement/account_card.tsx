@@ -29,6 +29,7 @@ export function AccountCard({ of, undecided, person, year }: Props) {
     outflow > 0 || [typed.gross, typed.taxable, typed.withheld].some((amount) => amount !== undefined);
   return (
     <TaxCard
+      about={account.id}
       title={account.name}
       badge={<AccountBadge kind={retirementBadges[kind]} isGuess={isGuess} />}
       blurb={account.institution ?? "Entered by hand"}

@@ -19,6 +19,7 @@ export function PayerCard({ payer, person, year }: TaxPageProps & { payer: Payer
   const form = { payerId: id, person, year };
   return (
     <TaxCard
+      about={id}
       title={name}
       badge={<AccountBadge kind={payerBadge} />}
       blurb="Not in Monarch"

@@ -42,6 +42,7 @@ export function PensionCard({ pension, person, year }: Props) {
   };
   return (
     <TaxCard
+      about={pension.id}
       title={name}
       badge={<AccountBadge kind={pensionBadge} />}
       blurb={`${plural(deposits.length, "payment")} in Monarch`}

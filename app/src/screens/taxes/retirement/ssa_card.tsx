@@ -24,6 +24,7 @@ export function SsaCard({ person, year }: TaxPageProps) {
   const hasNoAge = ssa.all.length > 0 && ssa.deductions.partB === undefined && !person.profile?.birthDate;
   return (
     <TaxCard
+      about="SSA-1099"
       title="Social Security"
       badge={<AccountBadge kind={ssaBadge} />}
       blurb={paymentsText(ssa)}

@@ -1,17 +1,10 @@
 import { sum } from "platform";
 import type { RetirementKind } from "../../../models/index.ts";
-import {
-  type FederalInput,
-  type FederalReturn,
-  inputKey,
-  notInRefund,
-  type StateReturn,
-} from "../../../tax/index.ts";
+import { type FederalReturn, inputKey, notInRefund, type StateReturn } from "../../../tax/index.ts";
 import {
   effectiveYear,
   federalYear,
   homeYears,
-  paymentSuggestions,
   type RetirementYear,
   rentalForms,
   soldProperties,
@@ -57,16 +50,6 @@ const medicareWages = { single: 200_000, head: 200_000, joint: 250_000, separate
 /** By the pages whose figures it touches; the return tells all of it. */
 export const leftOut = {
   return: [
-    {
-      text: "Estimated payments that Monarch saw, until you take them over under Payments.",
-      concerns: ({ person, year }) => {
-        const { stateTaxPaid: _deducted, ...seen } = paymentSuggestions(person, year);
-        const typed = person.taxYears.get(year);
-        return Object.entries(seen).some(
-          ([input, amount = 0]) => amount - (typed?.amount(inputKey(input as FederalInput)) ?? 0) >= 0.5,
-        );
-      },
-    },
     {
       text: words("earnedIncomeCredit"),
       concerns: ({ federal }) =>

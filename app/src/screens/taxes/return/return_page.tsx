@@ -27,9 +27,9 @@ function ReturnPage({ year }: { year: number }) {
     <OrvPage title={`${year} return`}>
       <div className={styles.content}>
         <TaxNotices person={person} year={year} />
-        {federal.warnings.map((warning) => (
-          <TaxNotice key={warning} tone="warning">
-            {warning}
+        {federal.warnings.map(({ text }) => (
+          <TaxNotice key={text} tone="warning">
+            {text}
           </TaxNotice>
         ))}
         <OrvTwoColumns

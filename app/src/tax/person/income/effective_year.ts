@@ -3,17 +3,20 @@ import { TaxYear } from "../../../models/index.ts";
 import { type FederalInput, inputKey } from "../../federal/federal_input.ts";
 import { ofWholeYear } from "../of_year.ts";
 import { homeTotals, homeYears } from "../property/home_years.ts";
+import { paymentsAnswered } from "../returns/office_payments.ts";
+import type { TaxPerson } from "../tax_person.ts";
 import { dividendsOf, type IncomeForm, incomeForms, interestOf, salesResultOf } from "./income_forms.ts";
 
 /**
- * What was typed for the year, completed with the income on the 1099s and the deductions for homes. It is never
- * stored, and there may be none.
+ * What was typed for the year, completed with the income on the 1099s, the deductions for homes, and the payments to
+ * tax offices. It is never stored, and there may be none.
  */
 export const effectiveYear = ofWholeYear((person, year): TaxYear | undefined => {
   const stored = person.taxYears.get(year);
   const forms = incomeForms(person, year).filter(isKnown);
   const hasHomes = homeYears(person, year).length > 0;
-  if (forms.length === 0 && !hasHomes) return stored;
+  const paid = paidToOffices(person, year);
+  if (forms.length === 0 && !hasHomes && Object.keys(paid).length === 0) return stored;
 
   const withTyped = (input: FederalInput, amounts: readonly (number | undefined)[]) => {
     const key = inputKey(input);
@@ -48,9 +51,21 @@ export const effectiveYear = ofWholeYear((person, year): TaxYear | undefined => 
         ...withTyped("mortgageInterest", [homes.interest]),
         ...withTyped("propertyTax", [homes.tax]),
       }),
+      ...paid,
     },
   });
 });
+
+/** What was typed and what was answered may be the same money, so the larger of both counts. */
+function paidToOffices(person: TaxPerson, year: number): { readonly [key: string]: number } {
+  const typed = person.taxYears.get(year);
+  const answered = Object.entries(paymentsAnswered(person, year));
+  return Object.fromEntries(
+    answered
+      .map(([input, amount]) => [inputKey(input as FederalInput), amount] as const)
+      .filter(([key, amount]) => amount > (typed?.amount(key) ?? 0)),
+  );
+}
 
 const isKnown = ({ typed, interest, dividends, gains }: IncomeForm) =>
   Object.keys(typed).length > 0 || interest.length > 0 || dividends.length > 0 || gains !== undefined;

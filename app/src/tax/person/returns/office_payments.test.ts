@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { TaxPaymentMark } from "../../../models/index.ts";
 import { examplePerson } from "../../testing/example_person.ts";
-import { officePayments, paymentSuggestions } from "./office_payments.ts";
+import { officePayments, paymentsAnswered, paymentsSeen } from "./office_payments.ts";
 
 const payment = (id: string, merchant: string, amount: number) => ({
   id,
@@ -26,13 +26,13 @@ const from = (...marks: (readonly [string, TaxPaymentMark])[]) =>
 
 test("a state's estimate of January counts for the year before, and is deducted when it was paid", () => {
   const unasked = { dcEstimated: 0, scEstimated: 0 };
-  expect(paymentSuggestions(from(), 2025)).toEqual({
+  expect(paymentsSeen(from(), 2025)).toEqual({
     ...unasked,
     estimatedPayments: 1800.2, // June and January; nobody has said what April's was for
     stateTaxPaid: 350, // January and April of 2025
     ncEstimated: 310,
   });
-  expect(paymentSuggestions(from(), 2024)).toMatchObject({ stateTaxPaid: 0, ncEstimated: 300 });
+  expect(paymentsSeen(from(), 2024)).toMatchObject({ stateTaxPaid: 0, ncEstimated: 300 });
 });
 
 test.each([
@@ -41,6 +41,7 @@ test.each([
   ["notTax", 1800.2],
 ] as const)("April's payment, once it is said to be %s", (kind, estimated) => {
   const answered = from(mark("2025-04-15", kind));
-  expect(paymentSuggestions(answered, 2025).estimatedPayments).toBe(estimated);
+  expect(paymentsSeen(answered, 2025).estimatedPayments).toBe(estimated);
+  expect(paymentsAnswered(answered, 2025).estimatedPayments).toBe(kind === "estimated" ? 900.1 : 0);
   expect(officePayments(answered, 2025).map(({ txn }) => txn.id)).toContain("2025-04-15"); // to change the answer
 });

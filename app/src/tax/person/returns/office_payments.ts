@@ -52,12 +52,25 @@ export const officePayments = ofYear((from, year): readonly OfficePayment[] =>
     }),
 );
 
+/** By the box that asks for them. */
+export type PaymentSums = { readonly [M in FederalInput]?: number };
+
+/** What the payments come to that the bank saw, also where only their day tells what they were for. */
+export const paymentsSeen = ofYear((from, year) => sumsOf(officePayments(from, year), year));
+
+/** What those come to of which the user said what they were for. They count on the return. */
+export const paymentsAnswered = ofYear((from, year) =>
+  sumsOf(
+    officePayments(from, year).filter(({ mark }) => mark),
+    year,
+  ),
+);
+
 /**
- * What the payments come to in the boxes that ask for them. A state's estimate that is paid in January counts there
- * for the year before, and is deducted in the year of the payment.
+ * A state's estimate that is paid in January counts there for the year before, and is deducted in the year of the
+ * payment.
  */
-export const paymentSuggestions = ofYear((from, year): { readonly [M in FederalInput]?: number } => {
-  const payments = officePayments(from, year);
+function sumsOf(payments: readonly OfficePayment[], year: number): PaymentSums {
   const total = (counts: (payment: OfficePayment) => boolean) =>
     sumMoney(payments.filter(counts), ({ txn }) => -txn.amount);
   const estimatedTo = (to: TaxOffice) =>
@@ -69,4 +82,4 @@ export const paymentSuggestions = ofYear((from, year): { readonly [M in FederalI
     dcEstimated: estimatedTo("DC"),
     scEstimated: estimatedTo("SC"),
   };
-});
+}

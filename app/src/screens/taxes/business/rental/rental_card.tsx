@@ -42,6 +42,7 @@ export const RentalCard = memo(function RentalCard({ place, ...rental }: Props) 
   const color = colors[place % colors.length];
   return (
     <TaxCard
+      about={property.id}
       icon={<HouseIcon style={{ color }} />}
       title={name}
       badge={

@@ -46,6 +46,7 @@ export function HomeCard({ homeYear, person, year }: Props) {
   const sales = propertySales(person, year).filter(({ id }) => id === home.id);
   return (
     <TaxCard
+      about={home.id}
       icon={<HomeIcon />}
       title={home.name}
       blurb={factsOf(home, year)}

@@ -33,6 +33,7 @@ export function W2Section(props: TaxPageProps) {
   const store = CorvaneStore.instance;
   return (
     <TaxCard
+      about="W-2"
       icon={<BadgeIcon />}
       title="W-2 Income"
       blurb="One from each job on the timeline"

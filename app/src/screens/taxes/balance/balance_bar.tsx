@@ -1,0 +1,89 @@
+import OpenIcon from "@mui/icons-material/ChevronRight";
+import DoneIcon from "@mui/icons-material/TaskAlt";
+import Button from "@mui/material/Button";
+import { useAction } from "orv_ui";
+import { federalYear } from "../../../tax/person/index.ts";
+import { showDone } from "../../../widgets/show_done.ts";
+import { balancesOf } from "../return/balances.ts";
+import { exactDollars } from "../return/exact_dollars.ts";
+import { showReturn } from "../return/return_page.tsx";
+import type { TaxPageProps } from "../tax_page_props.ts";
+import styles from "./balance_bar.module.css";
+import { missingForms } from "./missing_forms.ts";
+import { type OpenMatter, openMatters } from "./open_matters.ts";
+import type { TaxPlace } from "./tax_place.ts";
+
+interface Props extends TaxPageProps {
+  /** Shows where something is entered. */
+  onGo: (place: TaxPlace) => void;
+}
+
+/** What the year comes to by now, and what it still waits for. Only with all of that in is it a refund. */
+export function BalanceBar({ person, year, onGo }: Props) {
+  const { agi, payments } = federalYear(person, year).federal;
+  const missing = missingForms(person, year);
+  if (agi === 0 && payments === 0 && missing.length === 0) return null;
+  const matters = openMatters(person, year);
+  const isComplete = missing.length === 0 && matters.every(({ place, use }) => !place && !use);
+  return (
+    <section
+      className={styles.bar}
+      aria-label="What the year comes to"
+      data-complete={isComplete || undefined}
+    >
+      <button type="button" className={styles.balances} onClick={() => showReturn(year)}>
+        <span>
+          {!isComplete && "So far"}
+          {balancesOf(person, year).map(({ label, amount, isOwed }) => (
+            <span key={label} className={styles.balance} data-owed={isOwed || undefined}>
+              {label} <b>{exactDollars(amount)}</b>
+            </span>
+          ))}
+        </span>
+        <OpenIcon />
+      </button>
+      {missing.length > 0 && (
+        <p className={styles.missing}>
+          Still missing
+          {missing.map(({ text, ...place }) => (
+            <button key={text} type="button" className={styles.link} onClick={() => onGo(place)}>
+              {text}
+            </button>
+          ))}
+        </p>
+      )}
+      {matters.length > 0 && (
+        <ul className={styles.matters}>
+          {matters.map((matter) => (
+            <Matter key={matter.text} {...matter} onGo={onGo} />
+          ))}
+        </ul>
+      )}
+      {isComplete && (
+        <p className={styles.complete}>
+          <DoneIcon /> Everything is in
+        </p>
+      )}
+    </section>
+  );
+}
+
+function Matter({ text, place, use, onGo }: OpenMatter & Pick<Props, "onGo">) {
+  const [take] = useAction("Could not save", async () => use && showDone("Counted", await use()));
+  return (
+    <li>
+      {place ? (
+        <button type="button" className={styles.link} onClick={() => onGo(place)}>
+          {text}
+        </button>
+      ) : (
+        text
+      )}
+      {use && (
+        <Button size="small" className={styles.take} onClick={take}>
+          Use it
+        </Button>
+      )}
+    </li>
+  );
+}

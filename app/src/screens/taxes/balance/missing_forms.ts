@@ -1,0 +1,111 @@
+import { plural, sum } from "platform";
+import {
+  countOf,
+  expenseOffers,
+  federalYear,
+  formChecklist,
+  formKey,
+  homeYears,
+  payersOf,
+  pensionYears,
+  propertySales,
+  rentalChecks,
+  ssaYear,
+  type TaxPerson,
+  w2Checks,
+} from "../../../tax/person/index.ts";
+import { rentalRows } from "../business/rental/rental_rows.tsx";
+import type { TaxSection } from "../tax_sections.ts";
+import type { TaxPlace } from "./tax_place.ts";
+
+/** Forms or figures of one kind that a year still waits for: "2 1099s". */
+export interface MissingForms extends TaxPlace {
+  readonly text: string;
+}
+
+/** What the returns wait for, as the pages count it, in their order. Until it is in, they tell only how things stand. */
+export function missingForms(person: TaxPerson, year: number): readonly MissingForms[] {
+  const { employers, missingStubs } = w2Checks(person, year);
+  const ssa = ssaYear(person, year);
+  return [
+    ...missing("W-2", "profile", [
+      { about: "W-2", open: employers.filter(({ sent }) => !sent.length).length },
+    ]),
+    ...missing("paystub", "profile", [{ about: "W-2", open: missingStubs.length }]),
+    ...missing("1099", "investment", missing1099s(person, year)),
+    ...missing("SSA-1099", "retirement", [
+      { about: "SSA-1099", open: ssa.isLikely && ssa.typedNet === undefined ? 1 : 0 },
+    ]),
+    ...missing("1099-R", "retirement", missing1099Rs(person, year)),
+    ...figuresOfHomes(person, year),
+    ...figuresOfRentals(person, year),
+  ];
+}
+
+/** How many are open on one card. */
+interface OpenOnCard {
+  readonly about: string;
+  readonly open: number;
+}
+
+/** One line for all cards of a page, which leads to the first of them. */
+function missing(what: string, section: TaxSection, cards: readonly OpenOnCard[]): readonly MissingForms[] {
+  const first = cards.find(({ open }) => open > 0);
+  if (!first) return [];
+  return [
+    {
+      text: plural(
+        sum(cards, ({ open }) => open),
+        what,
+      ),
+      section,
+      about: first.about,
+    },
+  ];
+}
+
+const missing1099s = (person: TaxPerson, year: number): readonly OpenOnCard[] =>
+  formChecklist(person, year)
+    .groups.flatMap(({ senders }) => senders)
+    .map((sender) => {
+      const { all, sent } = countOf(sender);
+      return { about: sender.form.id, open: all - sent };
+    });
+
+function missing1099Rs(person: TaxPerson, year: number): readonly OpenOnCard[] {
+  const { accounts } = federalYear(person, year).retirement;
+  const taxYear = person.taxYears.get(year);
+  const forms = [
+    ...accounts
+      .filter(({ outflow }) => outflow > 0)
+      .map(({ account, typed }) => ({ about: account.id, gross: typed.gross })),
+    ...pensionYears(person, year).map(({ id, gross }) => ({ about: id, gross })),
+    ...payersOf(taxYear, "retirement").map(({ id }) => ({
+      about: id,
+      gross: taxYear?.amount(formKey(id, "gross")),
+    })),
+  ];
+  return forms.map(({ about, gross }) => ({ about, open: gross === undefined ? 1 : 0 }));
+}
+
+const figuresOfHomes = (person: TaxPerson, year: number) =>
+  homeYears(person, year).flatMap(({ home, loan, interestTyped, taxTyped }) => {
+    const figures = [...(loan ? [interestTyped] : []), taxTyped];
+    const open = figures.filter((figure) => figure === undefined).length;
+    return figuresOf(home, "personal", open);
+  });
+
+const figuresOfRentals = (person: TaxPerson, year: number) =>
+  rentalChecks(person, year).flatMap((check) => {
+    const { property } = check.form;
+    const sale = propertySales(person, year).find(({ id }) => id === property.id);
+    const offers = expenseOffers(property, year, person).length;
+    const rows = rentalRows({ check, sale, offers }, "");
+    return figuresOf(property, "business", rows.filter(({ isDone }) => isDone === false).length);
+  });
+
+const figuresOf = (
+  { id, name }: { readonly id: string; readonly name: string },
+  section: TaxSection,
+  open: number,
+) => (open > 0 ? [{ text: `${plural(open, "figure")} of ${name}`, section, about: id }] : []);

@@ -1,0 +1,38 @@
+import { expect, test } from "vitest";
+import { TaxPaymentMark, TaxYear } from "../../../models/index.ts";
+import { exampleTxn } from "../../../monarch/testing/examples.ts";
+import { federalYear } from "../../../tax/person/index.ts";
+import { examplePerson } from "../../../tax/testing/example_person.ts";
+import { openMatters } from "./open_matters.ts";
+
+const at = Temporal.PlainDateTime.from("2026-01-02");
+const payments = ["2025-06-15", "2025-09-15"].map((date) =>
+  exampleTxn({ id: date, date, amount: -900, merchant: "IRS" }),
+);
+
+/** Two payments of $900 that the bank saw; typed is what the user entered, answered what they said of the payments. */
+test.each([
+  { typed: undefined, answered: 0, counted: 0, offered: "Monarch saw $1,800 more sent to the IRS" },
+  { typed: undefined, answered: 1, counted: 900, offered: "Monarch saw $900 more sent to the IRS" },
+  { typed: 900, answered: 1, counted: 900, offered: "Monarch saw $900 more sent to the IRS" },
+  { typed: 900, answered: 2, counted: 1800, offered: undefined },
+  { typed: 2700, answered: 2, counted: 2700, offered: undefined },
+])(
+  "an estimated payment counts once it is answered or typed, and only once: %o",
+  ({ typed, answered, counted, offered }) => {
+    const amounts = typed === undefined ? {} : { estimatedPayments: typed };
+    const taxYear = new TaxYear({ year: 2025, filingStatus: "single", amounts, updatedAt: at });
+    const marks = payments
+      .slice(0, answered)
+      .map(({ id }) => [id, new TaxPaymentMark({ txnId: id, kind: "estimated", addedAt: at })] as const);
+    const person = examplePerson({
+      allTransactions: payments,
+      payments,
+      paymentMarks: new Map(marks),
+      taxYears: new Map([[2025, taxYear]]),
+    });
+    expect(federalYear(person, 2025).federal.estimatedPayments).toBe(counted);
+    const texts = openMatters(person, 2025).map(({ text }) => text);
+    expect(texts.find((text) => text.startsWith("Monarch saw"))).toBe(offered);
+  },
+);

@@ -1,0 +1,121 @@
+import { now, sumMoney } from "platform";
+import { Formats, TaxPaymentMark } from "../../../models/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import type { Step } from "../../../services/store/step.ts";
+import { type FederalInput, inputKey, type TaxOffice, wholeDollars } from "../../../tax/index.ts";
+import {
+  effectiveYear,
+  federalYear,
+  formChecklist,
+  looseBusinesses,
+  type OfficePayment,
+  officePayments,
+  paymentsSeen,
+  stateYear,
+  type TaxPerson,
+} from "../../../tax/person/index.ts";
+import { usStates } from "../../../widgets/address/us_states.ts";
+import type { TaxPlace } from "./tax_place.ts";
+
+/** Something that is known and that the returns don't count, with where or how that is settled. */
+export interface OpenMatter {
+  readonly text: string;
+  readonly place?: TaxPlace;
+  /** Counts it as it is known. */
+  readonly use?: () => Promise<Step>;
+}
+
+/** In the order in which they mostly matter. */
+export const openMatters = (person: TaxPerson, year: number): readonly OpenMatter[] => [
+  ...payments(person, year),
+  ...salesWithoutCost(person, year),
+  ...businesses(person, year),
+  ...otherStates(person, year),
+  ...unanswered(person, year),
+];
+
+/** Where a return counts what was sent to an office. */
+const estimatesTo = {
+  IRS: "estimatedPayments",
+  NC: "ncEstimated",
+  DC: "dcEstimated",
+  SC: "scEstimated",
+} as const satisfies { readonly [office in TaxOffice]: FederalInput };
+
+function payments(person: TaxPerson, year: number): readonly OpenMatter[] {
+  const paid = officePayments(person, year).filter(({ use }) => use?.year === year);
+  const offers = Object.entries(estimatesTo).flatMap(([office, input]) => {
+    const counted = effectiveYear(person, year)?.amount(inputKey(input)) ?? 0;
+    const more = (paymentsSeen(person, year)[input] ?? 0) - counted;
+    if (more < 0.5) return [];
+    const estimates = paid.filter((it) => it.office === office && it.use?.kind === "estimated");
+    return [
+      {
+        text: `Monarch saw ${wholeDollars(more)} more sent to ${officeName(office)}`,
+        use: () => answerAsEstimates(estimates),
+      },
+    ];
+  });
+  const unclear = paid
+    .filter(({ use }) => use?.kind === undefined)
+    .map(({ txn, office, day }) => ({
+      text: `What was the ${wholeDollars(-txn.amount)} to ${officeName(office)} on ${Formats.day(day)} for?`,
+      place: { section: "profile", about: "payments" } as const,
+    }));
+  return [...offers, ...unclear];
+}
+
+const officeName = (office: string) => (office === "IRS" ? "the IRS" : usStates[office]);
+
+const answerAsEstimates = (payments: readonly OfficePayment[]) =>
+  CorvaneStore.instance.together((store) =>
+    payments
+      .filter(({ mark }) => !mark)
+      .map(({ txn }) =>
+        store.savePaymentMark(
+          new TaxPaymentMark({ txnId: txn.id, kind: "estimated", addedAt: now() }),
+          undefined,
+        ),
+      ),
+  );
+
+function salesWithoutCost(person: TaxPerson, year: number): readonly OpenMatter[] {
+  const senders = formChecklist(person, year).groups.flatMap((group) => group.senders);
+  return senders.flatMap(({ expected, form, name }) => {
+    const isOpen = expected.some(({ part, isIn }) => part === "b" && !isIn);
+    const sold = sumMoney(
+      form.sales.filter(({ id }) => !person.saleLots.has(id)),
+      ({ amount }) => amount,
+    );
+    if (!isOpen || sold < 0.5) return [];
+    return [
+      {
+        text: `Sales of ${wholeDollars(sold)} at ${name} count as no gain until you say what they cost`,
+        place: { section: "investment", about: form.id },
+      },
+    ];
+  });
+}
+
+const businesses = (person: TaxPerson, year: number): readonly OpenMatter[] =>
+  looseBusinesses(person, year)
+    .filter(({ earned, spent }) => earned >= 0.5 || spent >= 0.5)
+    .map(({ name, earned, spent }) => ({
+      text: `${name}, with ${wholeDollars(earned)} in and ${wholeDollars(spent)} out, is on no return`,
+      place: { section: "business", about: "rentals" },
+    }));
+
+const otherStates = (person: TaxPerson, year: number): readonly OpenMatter[] =>
+  stateYear(person, year)
+    .filter(({ rules }) => !rules)
+    .map(({ state }) => ({ text: `The tax of ${usStates[state] ?? state} isn't worked out here` }));
+
+/** A missing W-2 is told among the forms. */
+const unanswered = (person: TaxPerson, year: number): readonly OpenMatter[] =>
+  federalYear(person, year).federal.warnings.map(({ about, text }) => ({ text, place: places[about] }));
+
+const places = {
+  w2s: { section: "profile", about: "W-2" },
+  filing: { section: "profile", about: "filing" },
+  hsa: { section: "retirement", about: "hsa" },
+} as const;
