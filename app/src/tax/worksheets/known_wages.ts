@@ -12,7 +12,7 @@ export const WageSource = {
   jobs: { label: "by the dates of your jobs" },
   typed: { label: "as typed for the move" },
   paystub: { label: "from your paystub at the move" },
-  paychecks: { label: "by paycheck dates" },
+  paychecks: { label: "by paycheck dates, an estimate" },
   days: { label: "by days" },
 } as const;
 export type WageSource = keyof typeof WageSource;

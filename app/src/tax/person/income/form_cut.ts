@@ -1,6 +1,7 @@
 import { sum, sumMoney } from "platform";
 import { moveKey, type TaxYear } from "../../../models/index.ts";
 import type { DatedAmount } from "../../dated_amount.ts";
+import { daysBetween } from "../../days.ts";
 import { type Move, movesIn } from "../../worksheets/moves.ts";
 import { splitByDates, splitSegments } from "../../worksheets/split_totals.ts";
 import { ofYear } from "../of_year.ts";
@@ -51,23 +52,39 @@ export function formCut(form: IncomeForm, part: FormPart, facts: CutFacts): Form
   if (part === "b" && !isResultTyped(form)) return form.gains && cutOfLots(form.gains.dated, moves);
 
   const total = totalOf(form, part);
-  const typed = total === 0 ? undefined : typedBefore(form.id, part, total, facts);
-  const before = typed ?? seenBefore(form, part, total, moves);
+  const seen = seenBefore(form, part, total, moves);
+  const typed = total === 0 ? undefined : typedBefore(form.id, part, total, facts, seen);
+  const before = typed ?? seen;
   if (!before) return undefined;
   const source = typed ? "typed" : part === "b" ? "sales" : "deposits";
   return { before, total, source: CutSource[source], dated: splitSegments(before, year, total, 1) };
 }
 
-/** They count only where they were typed for each of the year's moves. */
-function typedBefore(formId: string, part: FormPart, total: number, { moves, taxYear }: CutFacts) {
-  const before = new Map<string, number>();
-  for (const day of moves.map(({ date }) => moveKey(date))) {
-    const amount = taxYear?.amount(beforeMoveKey(formId, part, day));
-    if (amount === undefined) return undefined;
-    // Only a gain can be lost again.
-    before.set(day, part === "b" ? amount : Math.min(amount, total));
-  }
-  return before;
+/** Of a move for which nothing is typed, what counts is what would without the others: the deposits, else the days. */
+function typedBefore(
+  formId: string,
+  part: FormPart,
+  total: number,
+  { year, moves, taxYear }: CutFacts,
+  seen: ReadonlyMap<string, number> | undefined,
+): ReadonlyMap<string, number> | undefined {
+  const days = moves.map(({ date }) => moveKey(date));
+  const typed = days.map((day) => taxYear?.amount(beforeMoveKey(formId, part, day)));
+  if (typed.every((amount) => amount === undefined)) return undefined;
+
+  const [yearStart, yearEnd] = [`${year}-01-01`, `${year + 1}-01-01`];
+  const byDays = (day: string) => (total * daysBetween(yearStart, day)) / daysBetween(yearStart, yearEnd);
+  const isTyped = (amount: number | undefined) => amount !== undefined;
+  return new Map(
+    days.map((day, i) => {
+      const amount = typed[i] ?? seen?.get(day) ?? byDays(day);
+      // Only a gain can be lost again: of anything else, no less had come in by a later day.
+      if (part === "b") return [day, amount];
+      const least = typed[i] === undefined ? (typed.slice(0, i).findLast(isTyped) ?? 0) : 0;
+      const most = typed[i] === undefined ? (typed.slice(i).find(isTyped) ?? total) : total;
+      return [day, Math.min(Math.max(amount, least), most, total)];
+    }),
+  );
 }
 
 /** As if the total had come in like what the bank saw of it. */

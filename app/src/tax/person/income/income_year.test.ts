@@ -186,6 +186,17 @@ test.each<[string, Told, string, string]>([
   expect([cut(datedInvestment(person, year)), cut(datedGains(person, year))]).toEqual([income, gains]);
 });
 
+test.each([
+  [500, [500, 2230, 920]], // 273 of 365 days
+  [3000, [3000, 0, 650]],
+])("of two moves, %d typed for the first leave the second to the days", (typed, parts) => {
+  const amounts = { "1099.p1.int": 3650, [`1099.p1.int.before.${move}`]: typed };
+  const taxYear = new TaxYear({ year, amounts, updatedAt });
+  const addresses = [livedIn("DC", "2025-10-01"), livedIn("SC", move), livedIn("NC", "2010-01-01")];
+  const dated = datedInvestment(examplePerson({ addresses, taxYears: new Map([[year, taxYear]]) }), year);
+  expect(dated.map(({ amount }) => amount)).toEqual(parts);
+});
+
 test("what bonds pay is taxed by the one who may", () => {
   const amounts = {
     "1099.p1.usInt": 300,

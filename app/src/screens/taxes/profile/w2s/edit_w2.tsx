@@ -47,10 +47,7 @@ function W2Dialog({ year, w2, employer }: Props) {
   const [box12, setBox12] = useState<Figures>(() => w2?.box12 ?? {});
   const { wages = 0, federalWithheld = 0, wagesBeforeMove = {} } = draft.values;
   const states = lines.filter(isFilled).map((line) => new W2State(line));
-  const asked = movesAcross(
-    draft.record({ wages, federalWithheld, states, wagesBeforeMove: undefined }),
-    person,
-  );
+  const asked = movesAcross(draft.record({ wages, federalWithheld, states }), person);
 
   const save = () => {
     const typed = asked.flatMap(({ key }) => {

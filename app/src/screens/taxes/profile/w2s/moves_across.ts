@@ -1,4 +1,4 @@
-import { Formats, moveKey, type W2 } from "../../../../models/index.ts";
+import { Formats, moveKey, type W2, withFigure } from "../../../../models/index.ts";
 import { jobAcross, movesIn, wageCurve, wagesBeforeMove, wholeDollars } from "../../../../tax/index.ts";
 import { jobs, paydays, type TaxPerson } from "../../../../tax/person/index.ts";
 
@@ -10,23 +10,28 @@ export interface MoveAcross {
   readonly note: string;
 }
 
-/** Takes the W-2 as far as it is typed, without the wages in question. */
+/** Takes the W-2 as far as it is typed. */
 export function movesAcross(w2: W2, person: TaxPerson): readonly MoveAcross[] {
   const { addresses, payStubs } = person;
   const known = jobs(person, w2.year);
   const others = person.w2s.filter(({ id }) => id !== w2.id);
-  const { atMoves } = wageCurve(w2, {
-    addresses,
-    jobs: known,
-    payStubs,
-    w2s: [...others, w2],
-    paydays: paydays(person, w2.year),
-  });
+  /** What counts for a move for which nothing is typed, by what is typed for the others. */
+  const ifBlank = (key: string) => {
+    const blank = w2.copyWith({ wagesBeforeMove: withFigure(w2.wagesBeforeMove ?? {}, key, undefined) });
+    const { atMoves } = wageCurve(blank, {
+      addresses,
+      jobs: known,
+      payStubs,
+      w2s: [...others, blank],
+      paydays: paydays(person, w2.year),
+    });
+    return atMoves.find(({ day }) => day === key)!;
+  };
   return movesIn(w2.year, addresses)
     .filter(({ date }) => jobAcross(known, w2.employer, date) === undefined)
     .map(({ date, state }) => {
       const key = moveKey(date);
-      const { source, wages } = atMoves.find(({ day }) => day === key)!;
+      const { source, wages } = ifBlank(key);
       const onStub = wagesBeforeMove(w2.employer, date, payStubs);
       const about = w2.wages === 0 ? "days" : source;
       return {
