@@ -11,6 +11,7 @@ import {
   paidOn,
   type SenderCheck,
   salesResultOf,
+  type TaxPerson,
 } from "../../../tax/person/index.ts";
 import { CheckRow } from "../parts/check_row.tsx";
 import { CutLine } from "../parts/cut_line.tsx";
@@ -49,7 +50,7 @@ export function formRows(props: Props): ReactNode[] {
 }
 
 function IncomeRow({ part, ...props }: Props & { part: "int" | "div" }) {
-  const { year, sender } = props;
+  const { person, year, sender } = props;
   const { form, kind, isQuiet } = sender;
   const { label, of } = incomes[part];
   const tag = FormPart[part].form;
@@ -65,10 +66,16 @@ function IncomeRow({ part, ...props }: Props & { part: "int" | "div" }) {
       <CheckRow
         mark={typed === undefined ? "open" : "done"}
         tag={tag}
-        caption={isAsked ? "No interest in Monarch" : typed === 0 && kind !== "payer" ? "No interest" : label}
+        caption={
+          isAsked
+            ? (unseen(person, year) ?? "No interest in Monarch")
+            : typed === 0 && kind !== "payer"
+              ? "No interest"
+              : label
+        }
         detail={detail}
         amount={typed}
-        action={isAsked ? { label: "None", onTap: answerNone } : undefined}
+        action={isAsked && !unseen(person, year) ? { label: "None", onTap: answerNone } : undefined}
         onTap={ask}
       />
     );
@@ -100,15 +107,24 @@ function SalesRow({ isIn, ...props }: Props & Pick<ExpectedForm, "isIn">) {
   const action =
     sales.length > 0
       ? { label: "Sales", onTap: () => showSales(name, sales) }
-      : isIn
+      : isIn || unseen(person, year)
         ? undefined
         : { label: "None sold", onTap: answerNone };
   return (
     <CheckRow
       mark={isIn ? "done" : "open"}
       tag={FormPart.b.form}
-      caption={result ? resultText(result, result === form.gains) : salesText(form, withCost)}
-      detail={<CutOf {...props} part="b" amount={total ?? 0} />}
+      caption={
+        result
+          ? resultText(result, result === form.gains)
+          : (sales.length === 0 && unseen(person, year)) || salesText(form, withCost)
+      }
+      detail={
+        <>
+          {result && termsOf(result)}
+          <CutOf {...props} part="b" amount={total ?? 0} />
+        </>
+      }
       amount={total}
       action={action}
       onTap={() => askBoxes({ ...props, part: "b" })}
@@ -116,13 +132,23 @@ function SalesRow({ isIn, ...props }: Props & Pick<ExpectedForm, "isIn">) {
   );
 }
 
-function resultText(
-  { shortTerm, longTerm }: NonNullable<ReturnType<typeof salesResultOf>>,
-  isFromSales: boolean,
-): string {
+/** Why nobody can say that there was nothing; undefined for a year of which the bank data is there. */
+const unseen = ({ firstBankYear }: TaxPerson, year: number): string | undefined =>
+  year < firstBankYear ? `Monarch's data begins in ${firstBankYear}` : undefined;
+
+type Result = NonNullable<ReturnType<typeof salesResultOf>>;
+
+function resultText({ shortTerm, longTerm }: Result, isFromSales: boolean): string {
   if (!isFromSales && shortTerm === 0 && longTerm === 0) return "None sold";
-  const parts = `short ${wholeDollars(shortTerm)} · long ${wholeDollars(longTerm)}`;
-  return isFromSales ? `From your sales: ${parts}` : parts;
+  const result = shortTerm + longTerm < 0 ? "Loss" : "Gain";
+  return isFromSales ? `${result} from your sales` : result;
+}
+
+/** What the total is made of, without saying it twice. */
+function termsOf({ shortTerm, longTerm }: Result): string | undefined {
+  if (shortTerm === 0) return longTerm === 0 ? undefined : "All long-term";
+  if (longTerm === 0) return "All short-term";
+  return `Short ${wholeDollars(shortTerm)} · long ${wholeDollars(longTerm)}`;
 }
 
 function salesText({ sales }: IncomeForm, withCost: number): string {

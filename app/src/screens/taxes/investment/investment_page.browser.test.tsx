@@ -131,7 +131,7 @@ test("the gain follows from what was paid for the shares", async () => {
   await tap("Save");
   await sees("Short-term −$200 · long-term $0");
   await tap("Close");
-  await expect.element(row("1099-B")).toHaveTextContent("From your sales: short −$200 · long $01099-B−$200");
+  await expect.element(row("1099-B")).toHaveTextContent("Loss from your sales1099-BAll short-term−$200");
 
   // A broker's form has interest, too.
   await tap("Another 1099 of Shares");
@@ -139,7 +139,7 @@ test("the gain follows from what was paid for the shares", async () => {
   await type("Box 1 · Interest income", "12.50");
   await tap("Save");
   await expect.element(row("1099-INT")).toHaveTextContent("$13");
-  await tap("From your sales: short −$200 · long $0");
+  await tap("Loss from your sales");
   await sees("Proceeds less basis; a loss is negative.");
   await seesNo("None sold");
 });
