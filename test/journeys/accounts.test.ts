@@ -43,6 +43,12 @@ test("a person links their banks, and finds an account with what it holds and wh
   await tap("Save");
   await page.getByRole("button", { name: "Accounts" }).click();
   await sees("1 open");
+  await tap(/^\d\d accounts from your banks wait/);
+  await tap("Add Rainy Day Savings to the timeline");
+  await page.getByLabel("Opened on", { exact: true }).fill("3/11/2018");
+  await tap("Save");
+  await page.keyboard.press("Escape");
+  await sees("2 open");
   await tap("Joint Checking");
   await sees(/^Balance as of/);
   await tap("Balance history");

@@ -30,7 +30,7 @@ export function ProfileCard() {
       <ProfileRow
         icon={<NameIcon />}
         title="Name"
-        reason="Only printed on the forms generated at the end. Leave it out until then if you like."
+        reason="Shown here and nowhere else. Leave it out if you like."
         value={profile?.hasName ? profile.firstName?.trim() || "Entered" : undefined}
         onEdit={() => void openDialog(<NameDialog profile={profile} />)}
         onClear={() =>
@@ -40,7 +40,7 @@ export function ProfileCard() {
       <ProfileRow
         icon={<SsnIcon />}
         title="SSN"
-        reason="Only printed on the forms generated at the end. Kept encrypted twice: with everything else, and again on its own, so it never shows anywhere in the app."
+        reason="Nothing needs it yet, so leave it out if you like. Kept encrypted twice: with everything else, and again on its own, so it never shows anywhere in the app."
         value={profile?.ssnSealed && "Entered"}
         onEdit={() => void openDialog(<SsnDialog />)}
         onClear={() => store.setSsn(undefined)}

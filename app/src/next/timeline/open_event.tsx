@@ -17,7 +17,7 @@ export async function openPoint(event: LifeEvent, timeline: Timeline): Promise<v
   const events = [event, ...partsOf(event, timeline)];
   if (events.length === 1) return openEvent(event);
   const choice = await pickOption({
-    title: `This point holds ${events.length} events`,
+    title: `${timeline.property(event.id)!.short} · ${Formats.day(event.date)}`,
     options: events.map((value) => ({
       value,
       label: partTitle(value, timeline),

@@ -57,7 +57,7 @@ test("a home comes with its mortgage and the move into it, and goes with one und
   await expect.poll(titles).toEqual(["Bought 12 Oak St and moved in"]);
   await sees("10 Mar 2018 · $331,000.50 · Primary residence · 12 Oak St mortgage");
   await tap("Bought 12 Oak St and moved in");
-  await sees("This point holds 3 events");
+  await sees("12 Oak St · 10 Mar 2018");
   await userEvent.keyboard("{Escape}");
   await store.engine!.undo();
   await sees("Add where you live with Moved");

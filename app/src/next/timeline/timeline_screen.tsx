@@ -16,7 +16,7 @@ import styles from "./timeline_screen.module.css";
 export function TimelineScreen() {
   const timeline = useListened(NextStore.instance, (store) => store.timeline);
   const lane = useMemo(() => laneOf(timeline), [timeline]);
-  const isFed = timeline.holdings.some(({ opened }) => opened.source === "simplefin");
+  const isFed = timeline.fed.size > 0;
   useEffect(() => {
     if (isFed) void SimpleFin.instance.check();
   }, [isFed]);
@@ -28,8 +28,7 @@ export function TimelineScreen() {
         <TodayRow timeline={timeline} />
         {lane.length === 0 && (
           <p className={styles.none}>
-            Start with where you live: add a move, then the real estate, jobs and accounts you’ve had. Each
-            return reads the years it needs from here.
+            Start with where you live: add a move, then the real estate, jobs and accounts you’ve had.
           </p>
         )}
         <OrvLongList items={lane}>

@@ -12,6 +12,7 @@ import type { Holding } from "../../timeline/life/holding.ts";
 import type { Property } from "../../timeline/life/property.ts";
 import type { Timeline } from "../../timeline/life/timeline.ts";
 import type { FeedAccount } from "../feed/feed_account.ts";
+import { inferHoldingKind } from "../feed/infer_account_type.ts";
 
 /** An account or a property in its group. */
 export interface GroupItem {
@@ -39,6 +40,9 @@ const groupOf: { readonly [kind in HoldingKind]: AccountGroup } = {
   loan: "loan",
   retirement: "retirement",
 };
+
+/** The group in which an account of the bank feed will be once it is on the timeline. */
+export const groupOfFed = (account: FeedAccount): AccountGroup => groupOf[inferHoldingKind(account)];
 
 /** What there is in a group by name, and after that what there once was. */
 export function itemsOf(group: AccountGroup, sources: Sources): readonly GroupItem[] {

@@ -15,6 +15,8 @@ import { countLine, endedWord, totalOf } from "./group_summary.ts";
 interface Props {
   group: AccountGroup;
   items: readonly GroupItem[];
+  /** How many accounts of the bank feed could be in it. */
+  waiting: number;
   isCollapsed: boolean;
   /** By which the group is moved. */
   grip: HTMLAttributes<HTMLElement>;
@@ -24,7 +26,7 @@ const howToMove = "Hold and drag to move it, or press Alt with an arrow key";
 const foldTime = 200;
 
 /** A group of accounts: what there is in it and what it adds up to; a tap folds it. */
-export function GroupPanel({ group, items, isCollapsed, grip }: Props) {
+export function GroupPanel({ group, items, waiting, isCollapsed, grip }: Props) {
   const [fold] = useAction("Could not save", () => NextStore.instance.setGroupCollapsed(group, !isCollapsed));
   const { label } = AccountGroup[group];
   const total = totalOf(group, items);
@@ -37,7 +39,7 @@ export function GroupPanel({ group, items, isCollapsed, grip }: Props) {
           <Drawing lines={groupDrawings[group]} size={16} />
         </span>
         <h2>{label}</h2>
-        None yet
+        {waiting > 0 ? `${waiting} waiting` : "None yet"}
       </section>
     );
   return (

@@ -36,8 +36,6 @@ export function missingForFeed(host: HostSettings | undefined): string | undefin
 export function feedSummary(host: HostSettings | undefined): ConnectionSummary {
   const feed = SimpleFin.instance;
   const { linkedAt, lastFetch, boxes, historyFrom, historyDone } = feed.status;
-  const { holdings } = NextStore.instance.timeline;
-  const onTimeline = holdings.filter(({ opened }) => opened.source === "simplefin");
   return {
     ...feedHealth(missingForFeed(host)),
     about:
@@ -46,7 +44,7 @@ export function feedSummary(host: HostSettings | undefined): ConnectionSummary {
       ? {
           Connected: momentText(linkedAt),
           Accounts: `${NextStore.instance.fedAccounts.length}`,
-          "On your timeline": `${onTimeline.length}`,
+          "On your timeline": `${NextStore.instance.timeline.fed.size}`,
           "Last fetched": momentText(lastFetch),
           "History from":
             historyFrom && !historyDone ? `${dayText(historyFrom)} (still fetching)` : dayText(historyFrom),

@@ -24,14 +24,16 @@ export interface Connection {
   readonly Body?: ComponentType;
 }
 
+export const bankFeed: Connection = {
+  name: "SimpleFIN Bridge",
+  icon: <BankIcon />,
+  summaryOf: feedSummary,
+  Refresh: RefreshFeed,
+  Body: FeedBody,
+};
+
 export const connections: readonly Connection[] = [
-  {
-    name: "SimpleFIN Bridge",
-    icon: <BankIcon />,
-    summaryOf: feedSummary,
-    Refresh: RefreshFeed,
-    Body: FeedBody,
-  },
+  bankFeed,
   {
     name: "Card catalog",
     icon: <BookIcon />,

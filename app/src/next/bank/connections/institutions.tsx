@@ -1,9 +1,13 @@
+import AddIcon from "@mui/icons-material/AddRounded";
+import OnTimelineIcon from "@mui/icons-material/CheckRounded";
 import MoreIcon from "@mui/icons-material/ExpandMore";
-import { OrvActionList, OrvRow } from "orv_ui";
+import { OrvActionList, OrvIconButton, OrvRow } from "orv_ui";
 import { groupBy, plural, rising, sorted } from "platform";
 import { useListened } from "platform/react";
 import { useState } from "react";
 import { NextStore } from "../../store/next_store.ts";
+import { feedConnection } from "../../timeline/sheet/connection_choice.ts";
+import { showEventSheet } from "../../timeline/sheet/edit_event.tsx";
 import { labelWithin } from "../feed/account_label.ts";
 import type { FeedAccount } from "../feed/feed_account.ts";
 import { moneyIn } from "../feed/money_in.ts";
@@ -30,13 +34,20 @@ export function Institutions() {
 
 function Institution({ org, accounts }: { org: string; accounts: readonly FeedAccount[] }) {
   const problem = useListened(SimpleFin.instance, (feed) => feed.problemFor(org));
-  const [isOpen, setOpen] = useState(false);
+  const onTimeline = useListened(NextStore.instance, ({ timeline }) => timeline.fed);
+  const waiting = accounts.filter(({ id }) => !onTimeline.has(id)).length;
+  const [isOpen, setOpen] = useState(waiting > 0);
+  const count = plural(accounts.length, "account");
   return (
     <>
       <OrvRow
         icon={<InstitutionDot problem={problem} />}
         title={org || "Bank"}
-        detail={<span className={styles.state}>{problem ?? plural(accounts.length, "account")}</span>}
+        detail={
+          <span className={styles.state}>
+            {problem ?? (waiting > 0 ? `${count}, ${waiting} not on the timeline` : count)}
+          </span>
+        }
         onTap={() => setOpen(!isOpen)}
         end={<MoreIcon className={styles.arrow} data-open={isOpen || undefined} />}
       />
@@ -47,6 +58,15 @@ function Institution({ org, accounts }: { org: string; accounts: readonly FeedAc
               <span>{labelWithin(account, accounts)}</span>
               {account.balanceCents !== undefined && (
                 <small>{moneyIn(account.balanceCents, account.currency)}</small>
+              )}
+              {onTimeline.has(account.id) ? (
+                <OnTimelineIcon titleAccess="On the timeline" />
+              ) : (
+                <OrvIconButton
+                  icon={<AddIcon />}
+                  label={`Add ${account.name} to the timeline`}
+                  onTap={() => showEventSheet("openedAccount", { connection: feedConnection(account.id) })}
+                />
               )}
             </li>
           ))}

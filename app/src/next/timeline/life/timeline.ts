@@ -32,6 +32,8 @@ export class Timeline {
   readonly jobs: readonly Job[];
   readonly holdings: readonly Holding[];
   readonly marriages: readonly Marriage[];
+  /** The accounts that the bank feed supplies, by their ids there. */
+  readonly fed: ReadonlySet<Id>;
 
   readonly #byId: ReadonlyMap<Id, LifeEvent>;
   readonly #about: ReadonlyMap<Id, readonly LifeEvent[]>;
@@ -62,6 +64,10 @@ export class Timeline {
     );
     this.marriages = of("married").map(
       (married) => new Marriage({ married, ended: endOf(married, "marriageEnded") }),
+    );
+
+    this.fed = new Set(
+      this.holdings.flatMap(({ opened }) => (opened.source === "simplefin" ? (opened.externalId ?? []) : [])),
     );
 
     this.#properties = new Map(this.properties.map((property) => [property.acquired.id, property]));

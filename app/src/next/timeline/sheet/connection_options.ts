@@ -23,10 +23,7 @@ interface Question {
 
 /** Where an account's data can come from. An account of the bank feed is offered once: two would count it twice. */
 export function connectionOptions({ value, alsoTaken, life, feed }: Question): ConnectionOption[] {
-  const fed = life.holdings.map(({ opened }) =>
-    opened.source === "simplefin" ? opened.externalId : undefined,
-  );
-  const taken = new Set([...fed, externalIdOf(alsoTaken)]);
+  const taken = new Set([...life.fed, externalIdOf(alsoTaken)]);
   const chosen = externalIdOf(value);
   const options: ConnectionOption[] = [
     { value: "", label: "Not connected yet" },

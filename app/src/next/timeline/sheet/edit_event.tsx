@@ -1,12 +1,7 @@
 import { showOrvSheet } from "orv_ui";
 import type { EventKind, LifeEvent } from "../../../models/index.ts";
+import type { Given } from "./edited_event.ts";
 import { EventSheet } from "./event_sheet.tsx";
-
-interface Given {
-  /** Of a new event, where it is known. */
-  date?: Temporal.PlainDate;
-  existing?: LifeEvent;
-}
 
 /** Opens the sheet in which an event of a kind is added or, when one is given, changed or deleted. */
 export const showEventSheet = (kind: EventKind, given: Given = {}): Promise<void> =>

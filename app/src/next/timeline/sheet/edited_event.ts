@@ -1,5 +1,13 @@
 import type { EventKind, LifeEvent } from "../../../models/index.ts";
 import { Timeline } from "../life/timeline.ts";
+import type { ConnectionChoice } from "./connection_choice.ts";
+
+/** What the sheet is given: an event that exists, or what is known of a new one. */
+export interface Given {
+  readonly existing?: LifeEvent;
+  readonly date?: Temporal.PlainDate;
+  readonly connection?: ConnectionChoice;
+}
 
 /** What the sheet is open for, as it was then. */
 export interface EditedEvent {

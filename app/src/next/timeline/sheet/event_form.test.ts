@@ -34,7 +34,7 @@ function fill(opened: EventKind | LifeEvent, { date, ...typed }: Typed, events =
   const [kind, existing] = typeof opened === "string" ? [opened] : [opened.kind, opened];
   const timeline = new Timeline(events);
   const edited = editedEvent(kind, existing, timeline);
-  const values = { ...firstValues(edited, undefined), ...typed, ...(date && { date: day(date) }) };
+  const values = { ...firstValues(edited), ...typed, ...(date && { date: day(date) }) };
   return new EventForm({
     edited,
     values,

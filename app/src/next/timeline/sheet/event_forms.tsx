@@ -42,15 +42,7 @@ export const eventForms: { readonly [kind in EventKind]: ComponentType<EventFiel
       <EventDayField label="Closed on" {...fields} />
     </>
   ),
-  married: (fields) => (
-    <>
-      <EventDayField label="Married on" {...fields} />
-      <Note>
-        Decides which filing statuses each year allows: married on the year’s last day files jointly or
-        separately.
-      </Note>
-    </>
-  ),
+  married: (fields) => <EventDayField label="Married on" {...fields} />,
   marriageEnded: (fields) => (
     <>
       {fields.form.life.marriages.length > 1 && <SubjectField label="Marriage" {...fields} />}
@@ -62,10 +54,7 @@ export const eventForms: { readonly [kind in EventKind]: ComponentType<EventFiel
         {...fields.field("ending")}
       />
       <EventDayField label="Ended on" {...fields} />
-      <Note>
-        Only this sheet says how; the timeline shows the date alone. It decides the filing statuses a year
-        allows.
-      </Note>
+      <Note>Only this sheet says how; the timeline shows the date alone.</Note>
     </>
   ),
 };

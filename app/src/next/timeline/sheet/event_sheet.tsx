@@ -4,19 +4,19 @@ import { CardId, EventKind, type LifeEvent } from "../../../models/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import { NextStore } from "../../store/next_store.ts";
 import { EventIcon } from "../event_looks.tsx";
+import type { Given } from "./edited_event.ts";
 import { changesOf } from "./event_changes.ts";
 import { eventForms } from "./event_forms.tsx";
 import { problemOf } from "./event_problem.ts";
 import { useEventFields } from "./use_event_fields.ts";
 
-interface Props {
+interface Props extends Given {
   kind: EventKind;
-  date?: Temporal.PlainDate;
-  existing?: LifeEvent;
 }
 
-export function EventSheet({ kind: firstKind, date, existing }: Props) {
-  const fields = useEventFields(firstKind, { date, existing });
+export function EventSheet({ kind: firstKind, ...given }: Props) {
+  const { existing } = given;
+  const fields = useEventFields(firstKind, given);
   const { kind } = fields.form;
   const store = NextStore.instance;
   const Form = eventForms[kind];
@@ -42,8 +42,11 @@ export function EventSheet({ kind: firstKind, date, existing }: Props) {
   );
 }
 
-function lossOf({ id }: LifeEvent): string {
+function lossOf({ id, kind }: LifeEvent): string {
   const later = NextStore.instance.timeline.about(id).length;
-  if (later === 0) return "It’s removed from the timeline on every device.";
-  return `It began something with ${plural(later, "later event")} on the timeline, and those go too.`;
+  const isInAccounts = kind === "openedAccount" || kind === "acquired";
+  if (later === 0)
+    return `It’s removed from the timeline${isInAccounts ? " and the Accounts tab" : ""} on every device.`;
+  const sequel = `It began something with ${plural(later, "later event")} on the timeline, and those go too.`;
+  return isInAccounts ? `${sequel} It leaves the Accounts tab, too.` : sequel;
 }

@@ -9,7 +9,7 @@ import type {
 } from "../../../models/index.ts";
 import { TypedAddress } from "../../../widgets/address/typed_address.ts";
 import { type ConnectionChoice, connectionOf } from "./connection_choice.ts";
-import type { EditedEvent } from "./edited_event.ts";
+import type { EditedEvent, Given } from "./edited_event.ts";
 
 type Day = Temporal.PlainDate;
 type Id = string;
@@ -68,11 +68,14 @@ export interface EventValues {
   readonly unlinked: boolean;
 }
 
-/** What the fields hold when the sheet opens. `date` is that of a new event, where it is known. */
-export function firstValues({ kind, existing, moveIn }: EditedEvent, date: Day | undefined): EventValues {
+/** What the fields hold when the sheet opens. `known` is what is known of a new event. */
+export function firstValues(
+  { kind, existing, moveIn }: EditedEvent,
+  known: Omit<Given, "existing"> = {},
+): EventValues {
   const isOwned = existing?.tenure === "owned";
   return {
-    date: existing?.date ?? date,
+    date: existing?.date ?? known.date,
     tenure: existing?.tenure ?? "rented",
     state: kind === "moved" ? existing?.state : undefined,
     city: existing?.city ?? "",
@@ -98,7 +101,7 @@ export function firstValues({ kind, existing, moveIn }: EditedEvent, date: Day |
     institution: existing?.institution,
     holding: existing && (existing.holding ?? "creditCard"),
     type: existing?.accountType,
-    connection: existing ? connectionOf(existing) : "",
+    connection: existing ? connectionOf(existing) : (known.connection ?? ""),
     catalogId: existing?.catalogId,
     unlinked: false,
   };
