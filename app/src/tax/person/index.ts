@@ -7,6 +7,7 @@ export { type Cut, cutFacts, type FormCut, formCut } from "./income/form_cut.ts"
 export { hasTaxFreeIncome } from "./income/income_by_account.ts";
 export { dismissalKey, type IncomeForm, salesResultOf } from "./income/income_forms.ts";
 export { jobs } from "./income/jobs.ts";
+export { keepSales } from "./income/keep_sales.ts";
 export { paydays, takeHome } from "./income/paydays.ts";
 export type { BrokerSale } from "./income/sales_by_account.ts";
 export { countOf, type ExpectedForm, type SenderCheck } from "./income/sender_check.ts";
