@@ -1,4 +1,4 @@
-import { sorted } from "platform";
+import { sameMembers, sorted } from "platform";
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { type BenefitItem, creditOrder, type HomeFeed } from "../../../insights/index.ts";
 
@@ -11,8 +11,10 @@ export function useCreditsShown({ credits, creditsDone }: HomeFeed): readonly Be
   const open = credits.map(({ key }) => key);
   const latest = useRef(open);
   latest.current = open;
-  // A hidden tab has no effects: this runs whenever it is shown again.
-  useLayoutEffect(() => setSeen(new Set(latest.current)), []);
+  // A hidden tab has no effects: this runs whenever it is shown again, mostly with the same credits.
+  useLayoutEffect(() => {
+    setSeen((seen) => (sameMembers([...seen], latest.current) ? seen : new Set(latest.current)));
+  }, []);
   useEffect(() => {
     setSeen((seen) => (open.every((key) => seen.has(key)) ? seen : new Set([...seen, ...open])));
   });
