@@ -275,6 +275,12 @@ test.each<[string | undefined, EventKind | LifeEvent, Typed, LifeEvent[]?]>([
   expect(problemOf(fill(opened, typed, events))).toBe(problem);
 });
 
+test("a purchase is asked what it is used as, unless a later move says so", () => {
+  expect(fill(oak, {}, [oak]).isUsedByMoves).toBe(false);
+  expect(fill(oak, {}, [oak, intoOak]).isUsedByMoves).toBe(false);
+  expect(fill(oak, {}, [oak, laterInto]).isUsedByMoves).toBe(true);
+});
+
 test("what became of the home that a move leaves is kept while the move is corrected", () => {
   const move = on("moved", "2022-06-01", { tenure: "rented", state: "TX", leftUse: "rental" });
   const corrected = fill(move, { date: "2022-06-20" }, [...life, move]);
