@@ -57,7 +57,7 @@ const records = {
     new TaxAddress({ id: "1", state: "SC", from: day("2015-01-01"), addedAt }),
     new TaxAddress({ id: "2", state: "NC", from: day("2025-06-15"), addedAt }),
   ],
-  jobs: jobsOf({ workplaces: [workplace], w2s: [], payStubs: [], status: "joint" }),
+  jobs: jobsOf({ workplaces: [workplace], w2s: [], payStubs: [], statusIn: () => "joint" }),
 };
 const w2Of = (year: number) =>
   new W2({

@@ -229,7 +229,7 @@ test("the federal return", () => {
 });
 
 test("the returns of both states", () => {
-  const jobs = jobsOf({ workplaces, w2s: [w2], payStubs, status: "joint" });
+  const jobs = jobsOf({ workplaces, w2s: [w2], payStubs, statusIn: () => "joint" });
   const [sc, nc] = stateReturns({
     year,
     addresses,

@@ -1,4 +1,4 @@
-import { day, moment, optional, record, text } from "orv_db";
+import { day, flag, moment, optional, record, text } from "orv_db";
 
 /** A job from its first to its last day, both worked. */
 export class Workplace extends record("Workplace", {
@@ -7,6 +7,8 @@ export class Workplace extends record("Workplace", {
   state: text,
   from: day,
   until: optional(day),
+  /** Whether it went on beside the jobs that began later; unset where nobody was asked. */
+  goesOn: optional(flag),
   taxpayerId: optional(text),
   addedAt: moment,
 }) {}

@@ -4,14 +4,14 @@ import { jobs } from "./income/jobs.ts";
 import { ofYear } from "./of_year.ts";
 import type { TaxPerson } from "./tax_person.ts";
 
-const asked = ofYear((from, year): readonly TaxQuestion[] =>
+const asked = ofYear((from): readonly TaxQuestion[] =>
   taxQuestions({
     addresses: from.addresses,
     categories: from.categories,
     marks: from.taxMarks,
     rentals: from.rentals,
     transactions: from.transactions,
-    jobs: jobs(from, year),
+    jobs: jobs(from),
     payStubs: from.payStubs,
     w2s: from.w2s,
     today: from.today,

@@ -20,7 +20,7 @@ export const workedFor = (employer: string, state: string, from: string, until?:
 
 /** The jobs of a person whom no W-2 or paystub tells more of. */
 export const alone = (workplaces: readonly Workplace[]) =>
-  jobsOf({ workplaces, w2s: [], payStubs: [], status: "single" });
+  jobsOf({ workplaces, w2s: [], payStubs: [], statusIn: () => "single" });
 
 /** A paystub with what has been earned of the year. */
 export const paystub = (employer: string, payDate: string, taxableWages: number) =>

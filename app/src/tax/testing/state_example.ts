@@ -43,7 +43,7 @@ export function statesOf(example: StateExample): ReadonlyMap<string, StateReturn
   const returns = stateReturns({
     year: example.year,
     addresses: inOrder(homes).map((values) => new TaxAddress({ ...values, addedAt })),
-    jobs: jobsOf({ workplaces, w2s: facts.w2s, payStubs, status: facts.taxYear?.status ?? "single" }),
+    jobs: jobsOf({ workplaces, w2s: facts.w2s, payStubs, statusIn: () => facts.taxYear?.filingStatus }),
     federal: FederalReturn.compute(facts),
     inputs: {
       usInterest: 0,

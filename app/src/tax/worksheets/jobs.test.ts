@@ -9,7 +9,18 @@ const w2From = (employer: string, year: number) => exampleW2({ employer, year })
 
 test.each<[string, Partial<JobRecords>, string]>([
   ["the next job of one person", {}, "2024-02-29"],
-  ["not the next job of a couple", { status: "joint" }, "none"],
+  ["not the next job of a couple", { statusIn: () => "joint" }, "none"],
+  [
+    "the next job of who married later",
+    { statusIn: (year) => (year > 2024 ? "joint" : "single") },
+    "2024-02-29",
+  ],
+  ["not the next job, as the user says", { workplaces: [acme.copyWith({ goesOn: true }), best] }, "none"],
+  [
+    "the next job, as one of a couple says",
+    { statusIn: () => "joint", workplaces: [acme.copyWith({ goesOn: false }), best] },
+    "2024-02-29",
+  ],
   [
     "its own last day",
     { workplaces: [workedFor("Acme", "NC", "2015-01-01", "2024-05-31"), best] },
@@ -30,7 +41,7 @@ test.each<[string, Partial<JobRecords>, string]>([
   ],
   [
     "a new place with the same employer, also for a couple",
-    { status: "joint", workplaces: [acme, workedFor("acme", "SC", "2023-07-01")] },
+    { statusIn: () => "joint", workplaces: [acme, workedFor("acme", "SC", "2023-07-01")] },
     "2023-06-30",
   ],
   [
@@ -39,7 +50,13 @@ test.each<[string, Partial<JobRecords>, string]>([
     "none",
   ],
 ])("a job is ended by %s", (_, records, until) => {
-  const jobs = jobsOf({ workplaces: [best, acme], w2s: [], payStubs: [], status: "single", ...records });
+  const jobs = jobsOf({
+    workplaces: [best, acme],
+    w2s: [],
+    payStubs: [],
+    statusIn: () => "single",
+    ...records,
+  });
   expect(`${jobs[0]!.employer} ${jobs[0]!.until ?? "none"}`).toBe(`Acme ${until}`);
 });
 

@@ -16,14 +16,15 @@ export interface JobRecords {
   /** Those of all years, as they show which jobs went on. */
   readonly w2s: readonly W2[];
   readonly payStubs: readonly PayStub[];
-  /** That of the year asked about. */
-  readonly status: FilingStatus;
+  /** How somebody filed in a year, as far as that is known. */
+  readonly statusIn: (year: number) => FilingStatus | undefined;
 }
 
 /**
  * Who works where and until when, in the order in which the jobs began. Everything that needs to know asks here. A
- * job ends on its own last day. Where it has none, the next one ends it, unless two people share the return or the
- * records show that it went on beside the other; a new place with the same employer always takes over.
+ * job ends on its own last day. Where it has none, the next one ends it, unless the user says that it went on. Of older
+ * records nobody has said so: there two people who shared the return when the next one began, or pay that came later,
+ * tell. A new place with the same employer always takes over.
  */
 export function jobsOf(records: JobRecords): readonly Job[] {
   const inOrder = sorted(records.workplaces, rising(startOf));
@@ -34,16 +35,17 @@ export function jobsOf(records: JobRecords): readonly Job[] {
   });
 }
 
-function takesOver(later: Workplace, job: Workplace, { w2s, payStubs, status }: JobRecords): boolean {
+function takesOver(later: Workplace, job: Workplace, { w2s, payStubs, statusIn }: JobRecords): boolean {
   if (!isAfter(later.from, job.from)) return false;
   const isTheirs = isFrom(job.employer);
   if (isTheirs(later)) return true;
+  if (job.goesOn !== undefined) return !job.goesOn;
   // The last pay of a job comes a few weeks after its end.
   const lastPay = later.from.add({ months: 1 });
   const wentOn =
     w2s.some((w2) => isTheirs(w2) && w2.year > later.from.year) ||
     payStubs.some((stub) => isTheirs(stub) && isAfter(stub.payDate, lastPay));
-  return status !== "joint" && !wentOn;
+  return statusIn(later.from.year) !== "joint" && !wentOn;
 }
 
 /** The jobs that run on at least one day of the year. */

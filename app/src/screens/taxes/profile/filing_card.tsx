@@ -1,8 +1,12 @@
 import ChildrenIcon from "@mui/icons-material/ChildCareOutlined";
 import DependentsIcon from "@mui/icons-material/FamilyRestroomOutlined";
+import SameIcon from "@mui/icons-material/HistoryOutlined";
 import StatusIcon from "@mui/icons-material/PersonOutlined";
+import Button from "@mui/material/Button";
 import { OrvRow, optionsOf, pickOption } from "orv_ui";
-import { FilingStatus, type TaxYear } from "../../../models/index.ts";
+import { now } from "platform";
+import { FilingStatus, TaxYear } from "../../../models/index.ts";
+import { answersTakenFrom, withAnswers } from "../../../tax/person/index.ts";
 import { editYear } from "../parts/edit_year.ts";
 import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
@@ -14,10 +18,12 @@ import { Stepper } from "./stepper.tsx";
 
 /** Who files, and for whom. */
 export function FilingCard({ person, year }: TaxPageProps) {
-  const taxYear = person.taxYears.get(year);
-  const status = taxYear?.filingStatus;
-  const dependents = taxYear?.dependents ?? 0;
-  const edit = (change: (it: TaxYear) => TaxYear) => editYear(year, change);
+  const { taxYears } = person;
+  const stored = taxYears.get(year) ?? new TaxYear({ year, amounts: {}, updatedAt: now() });
+  const { filingStatus: status, dependents = 0, children } = withAnswers(stored, taxYears);
+  const takenFrom = answersTakenFrom(taxYears, year);
+  const edit = (change: (it: TaxYear) => TaxYear) =>
+    editYear(year, (it) => change(withAnswers(it, taxYears)));
   const chooseStatus = async () => {
     const title = "Filing status";
     const choice = await pickOption({ title, options: optionsOf(FilingStatus), value: status });
@@ -30,7 +36,9 @@ export function FilingCard({ person, year }: TaxPageProps) {
           icon={<StatusIcon />}
           title="Filing status"
           amount={
-            <ProfileAnswer isOpen={!status}>{status ? FilingStatus[status].label : "Choose"}</ProfileAnswer>
+            <ProfileAnswer isOpen={!status || takenFrom !== undefined}>
+              {status ? FilingStatus[status].label : "Choose"}
+            </ProfileAnswer>
           }
           onTap={chooseStatus}
         />
@@ -46,17 +54,30 @@ export function FilingCard({ person, year }: TaxPageProps) {
             />
           }
         />
-        {taxYear && dependents > 0 && (
+        {dependents > 0 && (
           <OrvRow
             icon={<ChildrenIcon />}
             title="Under 17"
             amount={
               <Stepper
                 of="child under 17"
-                count={taxYear.children}
-                onLess={taxYear.children > 0 ? () => edit((it) => withChildren(it, -1)) : undefined}
-                onMore={taxYear.children < dependents ? () => edit((it) => withChildren(it, 1)) : undefined}
+                count={children}
+                onLess={children > 0 ? () => edit((it) => withChildren(it, -1)) : undefined}
+                onMore={children < dependents ? () => edit((it) => withChildren(it, 1)) : undefined}
               />
+            }
+          />
+        )}
+        {takenFrom !== undefined && (
+          <OrvRow
+            icon={<SameIcon />}
+            tone="warning"
+            saysAll
+            title={`Taken from ${takenFrom}: is it the same in ${year}?`}
+            end={
+              <Button variant="outlined" size="small" onClick={() => edit((it) => it)}>
+                Yes
+              </Button>
             }
           />
         )}

@@ -98,7 +98,7 @@ export const leftOut = {
     {
       text: "What last year's loss on sales left for this year. Type it as other capital gain or loss.",
       concerns: ({ person, year }) => {
-        const gains = effectiveYear(person, year - 1)?.amount(inputKey("capitalGains")) ?? 0;
+        const gains = effectiveYear(person, year - 1).amount(inputKey("capitalGains")) ?? 0;
         if (gains >= 0) return false; // spares the whole return of that year
         const { capitalGain, parts } = federalYear(person, year - 1).federal;
         return parts.capitalGains < capitalGain;

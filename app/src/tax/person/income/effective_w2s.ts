@@ -36,7 +36,7 @@ function w2Of(stub: PayStub): W2 {
 
 /** Whether a year without a W-2 lacks one: not when it is one of retirement, without a job. */
 export const expectsW2 = ofYear(
-  (from, year): boolean => !retiredBefore(from, year) || jobsIn(year, jobs(from, year)).length > 0,
+  (from, year): boolean => !retiredBefore(from, year) || jobsIn(year, jobs(from)).length > 0,
 );
 
 /** The first day retired, when that was before the year. */

@@ -1,6 +1,7 @@
 import { sumMoney } from "platform";
 import { TaxYear } from "../../../models/index.ts";
 import { type FederalInput, inputKey } from "../../federal/federal_input.ts";
+import { withAnswers } from "../filing_answers.ts";
 import { ofWholeYear } from "../of_year.ts";
 import { homeTotals, homeYears } from "../property/home_years.ts";
 import { paymentsAnswered } from "../returns/office_payments.ts";
@@ -8,25 +9,26 @@ import type { TaxPerson } from "../tax_person.ts";
 import { dividendsOf, type IncomeForm, incomeForms, interestOf, salesResultOf } from "./income_forms.ts";
 
 /**
- * What was typed for the year, completed with the income on the 1099s, the deductions for homes, and the payments to
- * tax offices. It is never stored, and there may be none.
+ * What was typed for the year, completed with who files, the income on the 1099s, the deductions for homes, and the
+ * payments to tax offices. It is never stored.
  */
-export const effectiveYear = ofWholeYear((person, year): TaxYear | undefined => {
+export const effectiveYear = ofWholeYear((person, year): TaxYear => {
   const stored = person.taxYears.get(year);
   const forms = incomeForms(person, year).filter(isKnown);
   const hasHomes = homeYears(person, year).length > 0;
   const paid = paidToOffices(person, year);
-  if (forms.length === 0 && !hasHomes && Object.keys(paid).length === 0) return stored;
+  const base = stored ?? new TaxYear({ year, amounts: {}, updatedAt: person.today.toPlainDateTime() });
+  const answered = withAnswers(base, person.taxYears);
+  if (forms.length === 0 && !hasHomes && Object.keys(paid).length === 0) return answered;
 
   const withTyped = (input: FederalInput, amounts: readonly (number | undefined)[]) => {
     const key = inputKey(input);
     return { [key]: sumMoney([stored?.amount(key), ...amounts], (amount) => amount) };
   };
   const homes = homeTotals(person, year);
-  const base = stored ?? new TaxYear({ year, amounts: {}, updatedAt: person.today.toPlainDateTime() });
-  return base.copyWith({
+  return answered.copyWith({
     amounts: {
-      ...base.amounts,
+      ...answered.amounts,
       ...withTyped("interest", forms.map(interestOf)),
       ...withTyped("ordinaryDividends", forms.map(dividendsOf)),
       ...withTyped(

@@ -82,7 +82,7 @@ function cleo({ amounts = {}, merged = ["Big Bank"], lots = [], dismissed = "" }
 function figuresOf(told: Told) {
   const it = effectiveYear(cleo(told), year);
   const keys = ["interest", "ordinaryDividends", "qualifiedDividends", "capitalGains", "longTermGains"];
-  return keys.map((key) => it?.amount(key)).join(" ");
+  return keys.map((key) => it.amount(key)).join(" ");
 }
 
 /** What came before the move, and after it. */
@@ -206,7 +206,7 @@ test("what bonds pay is taxed by the one who may", () => {
     "1099.index.ownDiv": 510,
   };
   const person = examplePerson({ ...cleo({ amounts }), addresses: [livedIn("NC", "2010-01-01")] });
-  expect(effectiveYear(person, year)?.amounts).toMatchObject({
+  expect(effectiveYear(person, year).amounts).toMatchObject({
     interest: 450.3, // 150.30 at Big Bank
     ordinaryDividends: 0, // all that the bank saw of the fund was free of tax
     usInterest: 300,
@@ -220,7 +220,7 @@ test("what bonds pay is taxed by the one who may", () => {
 test("a loan on shares costs interest, which lowers nobody's income", () => {
   const margin = txn("stocks", "03-31", "interest", -2000);
   const person = examplePerson({ ...cleo(), transactions: [...transactions, margin] });
-  expect(effectiveYear(person, year)?.amount("interest")).toBe(150.3);
+  expect(effectiveYear(person, year).amount("interest")).toBe(150.3);
 });
 
 test("a gain stays when the bank data of its year has left the device", () => {
@@ -228,7 +228,7 @@ test("a gain stays when the bank data of its year has left the device", () => {
   const sold = new SaleLot({ ...lots[0]!, ...sale });
   const later = { transactions: [], saleLots: new Map([[sold.txnId, sold]]) };
   const gainIn = (firstBankYear: number) =>
-    effectiveYear(examplePerson({ ...cleo(), ...later, firstBankYear }), year)?.amount("longTermGains");
+    effectiveYear(examplePerson({ ...cleo(), ...later, firstBankYear }), year).amount("longTermGains");
   expect(gainIn(2026)).toBe(10_000);
   // Until then the bank data tells what was sold.
   expect(gainIn(2025)).toBeUndefined();
@@ -244,11 +244,11 @@ test("an account that only sounds like retirement is taxed once the user says th
     saleLots: new Map([["ira 07-01", lot("ira 07-01", 100, "2015-05-05")]]),
   };
   const notMine = new RetirementAccountInfo({ accountId: "ira", kind: "notMine", updatedAt });
-  expect(effectiveYear(examplePerson(told), year)).toBeUndefined();
+  expect(effectiveYear(examplePerson(told), year).amounts).toEqual({});
   const answered = examplePerson({ ...told, retirementAccounts: new Map([["ira", notMine]]) });
-  expect(effectiveYear(answered, year)?.amounts).toMatchObject({ ordinaryDividends: 300, capitalGains: 400 });
+  expect(effectiveYear(answered, year).amounts).toMatchObject({ ordinaryDividends: 300, capitalGains: 400 });
 });
 
 test("a year of which nothing is known has no figures", () => {
-  expect(effectiveYear(examplePerson(), year)).toBeUndefined();
+  expect(effectiveYear(examplePerson(), year).amounts).toEqual({});
 });

@@ -46,7 +46,7 @@ export interface W2Checks {
 const wageFacts = ofYear(
   (from, year): WageFacts => ({
     addresses: from.addresses,
-    jobs: jobs(from, year),
+    jobs: jobs(from),
     w2s: effectiveW2s(from, year),
     payStubs: from.payStubs,
     paydays: paydays(from, year),

@@ -26,7 +26,7 @@ export const timelineOf = ofYear((from, year): YearTimeline => {
       ...livedLane(from, year),
       ...homeLanes(homes, year),
       ...rentalLanes({ homes, rentals, forms }, year),
-      ...jobLanes(jobs(from, year), year),
+      ...jobLanes(jobs(from), year),
       ...retiredLane(from.profile?.retiredOn, year),
     ],
     links: [

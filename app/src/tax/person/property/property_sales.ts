@@ -3,6 +3,7 @@ import { PersonalHome, RentalProperty } from "../../../models/index.ts";
 import { depreciationBefore, straightLine } from "../../rentals/depreciation.ts";
 import type { Improvement } from "../../rentals/improvements.ts";
 import { type PropertySale, propertySale, type SoldProperty } from "../../sales/property_sale.ts";
+import { statusIn } from "../filing_answers.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { livedIn, stagesOf, startOf } from "./house_stages.ts";
@@ -76,7 +77,7 @@ function saleOf(
     sold: soldOn,
     lived: homes.flatMap((home) => livedIn(home, acquired, lastDay)),
     business,
-    status: from.taxYears.get(year)?.status ?? "single",
+    status: statusIn(from.taxYears, year) ?? "single",
     purchasePrice,
     improvements: sum(rentals, (rental) => improvementsOf(rental, year, from).cost),
     depreciation: sum(rentals, (rental) => depreciationOf(rental, year, from)),

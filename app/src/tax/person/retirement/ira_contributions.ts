@@ -3,6 +3,7 @@ import type { W2 } from "../../../models/index.ts";
 import { daysBetween } from "../../days.ts";
 import { iraDeductible, rothExcess } from "../../retirement/ira_limits.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
+import { statusIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { type Movement, sizeOf, yearOf } from "./movement.ts";
 import { isTraditional } from "./retirement_accounts.ts";
@@ -85,7 +86,7 @@ function heldAgainstLimits(
   const most = people * Math.min(traditional, rules.iraLimit(age));
   if (income === undefined) return { most, deductible: 0, excess: 0 };
 
-  const limits = { age, rules, status: taxYears.get(year)?.status ?? "single", magi: income };
+  const limits = { age, rules, status: statusIn(taxYears, year) ?? "single", magi: income };
   const covered = w2s.some((w2) => w2.year === year && showsPlan(w2));
   const spouseCovered = profile?.spouseCovered ?? false;
   const deductible = iraDeductible({ ...limits, covered, spouseCovered, contributions: traditional });

@@ -1,7 +1,7 @@
 import { groupBy, memoLast, oncePerRecord, rising, sorted } from "platform";
 import type { RetirementMark } from "../../../models/index.ts";
 import { forcedContributionYears } from "../../retirement/contribution_years.ts";
-import { lastStatus } from "../last_status.ts";
+import { statusIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { beforeDeadline, type Movement, yearOf } from "./movement.ts";
 import { type GuessedMovement, guessMovements } from "./movement_pairs.ts";
@@ -12,7 +12,7 @@ import { iraLimitOf, peopleOf, saverIdOf } from "./savers.ts";
 export function movements(from: TaxPerson): readonly Movement[] {
   const { transactions, categories, retirementMarks } = from;
   const guesses = guessesOf(retirementAccounts(from), transactions, categories, retirementMarks);
-  const isCouple = lastStatus(from.taxYears, Number.POSITIVE_INFINITY) === "joint";
+  const isCouple = statusIn(from.taxYears, Number.POSITIVE_INFINITY) === "joint";
   return settledMovements(guesses, retirementMarks, from.profile, isCouple);
 }
 

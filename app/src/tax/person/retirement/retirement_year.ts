@@ -1,7 +1,7 @@
 import { sumMoney } from "platform";
 import type { RetirementTotals } from "../../federal/federal_facts.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
-import { lastStatus } from "../last_status.ts";
+import { statusIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { type AccountYear, accountYear } from "./account_year.ts";
 import { iraBasis, type SaverYear } from "./ira_basis.ts";
@@ -34,7 +34,7 @@ export interface RetirementYear {
 
 /** What went into and out of the retirement accounts, and what of it is taxed. */
 export function retirementYear(person: TaxPerson, year: number, context: RetirementContext): RetirementYear {
-  const isCouple = lastStatus(person.taxYears, year) === "joint";
+  const isCouple = statusIn(person.taxYears, year) === "joint";
   const all = retirementAccounts(person);
   const moved = movements(person);
   const savers = saversOf(all, moved, isCouple).map((saver): SaverYear => {

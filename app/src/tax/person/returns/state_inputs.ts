@@ -20,11 +20,10 @@ export function stateInputsOf(person: TaxPerson, year: number, { totals }: Retir
     additions: { NC: typed("ncAdditions"), DC: typed("dcAdditions"), SC: typed("scAdditions") },
     subtractions: { NC: typed("ncDeductions"), DC: typed("dcSubtractions"), SC: typed("scSubtractions") },
     estimated: { NC: typed("ncEstimated"), DC: typed("dcEstimated"), SC: typed("scEstimated") },
-    children: taxYear?.children ?? 0,
+    children: taxYear.children,
     baileyPensions: baileyPensions(person, year),
     retirementWithheld: withheld,
   };
 }
 
-const typedIn = (taxYear: TaxYear | undefined) => (member: FederalInput) =>
-  taxYear?.amount(inputKey(member)) ?? 0;
+const typedIn = (taxYear: TaxYear) => (member: FederalInput) => taxYear.amount(inputKey(member)) ?? 0;

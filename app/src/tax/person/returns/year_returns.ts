@@ -59,7 +59,7 @@ export const stateYear = ofWholeYear((person, year): readonly StateReturn[] => {
   return stateReturns({
     year,
     addresses: person.addresses,
-    jobs: jobs(person, year),
+    jobs: jobs(person),
     federal,
     inputs: stateInputsOf(person, year, retirement),
     datedIncome: datedInvestment(person, year),

@@ -38,7 +38,7 @@ const openJobsOn = (day: Day): readonly Workplace[] =>
 
 function shownJobs(): readonly Job[] {
   const person = shownPerson();
-  return jobs(person, person.today.year);
+  return jobs(person);
 }
 
 const isBefore = (one: Day | undefined, other: Day) =>

@@ -25,7 +25,7 @@ export function TimelineCard({ person, year }: TaxPageProps) {
   const isOpen = useListened(isUnfolded, ({ value }) => value);
   const timeline = timelineOf(person, year);
   const { lanes } = timeline;
-  const splits = splitsIn(year, person.addresses, jobs(person, year));
+  const splits = splitsIn(year, person.addresses, jobs(person));
   const isShown = useRef(false);
   useEffect(() => {
     isShown.current = true;

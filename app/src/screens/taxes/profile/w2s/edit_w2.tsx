@@ -34,7 +34,7 @@ function W2Dialog({ year, w2, employer }: Props) {
       w2 ?? {
         id: CardId.create(),
         year,
-        employer: employer ?? jobsIn(year, jobs(person, year)).at(-1)?.employer ?? "",
+        employer: employer ?? jobsIn(year, jobs(person)).at(-1)?.employer ?? "",
         wages: undefined,
         federalWithheld: undefined,
         states: [],

@@ -13,7 +13,7 @@ export interface MoveAcross {
 /** Takes the W-2 as far as it is typed. */
 export function movesAcross(w2: W2, person: TaxPerson): readonly MoveAcross[] {
   const { addresses, payStubs } = person;
-  const known = jobs(person, w2.year);
+  const known = jobs(person);
   const others = person.w2s.filter(({ id }) => id !== w2.id);
   /** What counts for a move for which nothing is typed, by what is typed for the others. */
   const ifBlank = (key: string) => {

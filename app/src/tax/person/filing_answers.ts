@@ -1,0 +1,37 @@
+import { rising, sorted } from "platform";
+import type { FilingStatus, TaxYear } from "../../models/index.ts";
+
+type Years = ReadonlyMap<number, TaxYear>;
+
+/** How somebody files in a year: as answered for it, else as in the last year before that tells, else in the next one. */
+export const statusIn = (taxYears: Years, year: number): FilingStatus | undefined =>
+  nearest(taxYears, year, hasStatus)?.filingStatus;
+
+/** The year with who files and for whom; until that is answered, a couple with two children stays one on New Year's Day. */
+export function withAnswers(taxYear: TaxYear, taxYears: Years): TaxYear {
+  const { year } = taxYear;
+  const { dependents, childrenUnder17 } = hasFamily(taxYear)
+    ? taxYear
+    : (nearest(taxYears, year, hasFamily) ?? taxYear);
+  const filingStatus = taxYear.filingStatus ?? statusIn(taxYears, year);
+  return taxYear.copyWith({ filingStatus, dependents, childrenUnder17 });
+}
+
+/** The year whose answers hold in another that has none yet. */
+export function answersTakenFrom(taxYears: Years, year: number): number | undefined {
+  const from = [nearest(taxYears, year, hasStatus), nearest(taxYears, year, hasFamily)];
+  return from.find((it) => it && it.year !== year)?.year;
+}
+
+const hasStatus = ({ filingStatus }: TaxYear) => filingStatus !== undefined;
+
+/** Whoever has answered how they file has seen how many dependents there are, also when there are none. */
+const hasFamily = (taxYear: TaxYear) => hasStatus(taxYear) || taxYear.dependents !== undefined;
+
+function nearest(taxYears: Years, year: number, isAnswered: (it: TaxYear) => boolean): TaxYear | undefined {
+  const answered = sorted(
+    [...taxYears.values()].filter(isAnswered),
+    rising((it) => it.year),
+  );
+  return answered.findLast((it) => it.year <= year) ?? answered[0];
+}
