@@ -1,9 +1,11 @@
 import { sum } from "platform";
+import { daysBetween } from "../days.ts";
+import { oldestFirst } from "../in_order.ts";
 import { balanceOn, type LoanBalance } from "./balance_on.ts";
 import { InterestHow } from "./interest_how.ts";
-import { type BookedPayment, loanPayments, medianPayment } from "./loan_payments.ts";
-import { monthlyInterest, payOnce } from "./monthly_interest.ts";
-import { scheduleYear } from "./rebuilt_schedule.ts";
+import { loanChains } from "./loan_chain.ts";
+import { daysSeen } from "./payment_days.ts";
+import { scheduleYear } from "./scheduled_year.ts";
 
 /** What the bank data shows of a loan. */
 export interface LoanFacts {
@@ -28,76 +30,53 @@ export interface InterestEstimate {
   readonly how: InterestHow;
 }
 
-/** By the most exact way that the data allows. */
+/** Payment by payment where the data leaves no doubt about them, else by month. */
 export function estimateInterest(
   facts: LoanFacts,
   time: CountedTime,
   rate: number,
 ): InterestEstimate | undefined {
   const { history, paymentDays, year } = facts;
-  const booked = loanPayments(history, rate);
-  if (booked) {
-    const reachesBack = history.some(({ date }) => date <= time.start);
-    if (reachesBack) return byPayment(facts, time, rate, booked);
-    return byMonth(facts, time, rate, "Monarch's daily history does not reach back to the start of the year");
-  }
-  const schedule = scheduleYear({ history, paymentDays, rate, ...time });
+  const schedule = loanChains(history, rate);
   if (schedule) {
-    const { interest, principal, ...counts } = schedule;
-    return {
-      interest,
-      principal,
-      how: new InterestHow({ method: "rebuiltSchedule", rate, year, ...counts }),
-    };
-  }
-  const why =
-    paymentDays.length === 0
-      ? "no payments to the lender were found to rebuild its schedule from"
-      : "its schedule could not be rebuilt from what it recorded";
-  return byMonth(facts, time, rate, `Monarch updates this loan's balance only now and then, and ${why}`);
-}
-
-/** Each payment as the lender booked it; those still to come as the usual one would go on. */
-function byPayment(
-  { history, year }: LoanFacts,
-  { months, start, end }: CountedTime,
-  rate: number,
-  booked: readonly BookedPayment[],
-): InterestEstimate {
-  const paid = booked.filter(({ day }) => day >= start && day < end);
-  const regular = paid.filter((payment) => payment.regular);
-  let interest = sum(regular, ({ before }) => monthlyInterest(before, rate));
-  let principal = sum(paid, ({ before, after }) => before - after);
-  let toCome = 0;
-  if (history.every(({ date }) => date < end)) {
-    const usual = medianPayment(
-      booked.filter((payment) => payment.regular),
-      rate,
-    )!;
-    let balance = balanceOn(history, end)!;
-    for (; regular.length + toCome < months.length && balance > 0; toCome++) {
-      const next = payOnce(balance, usual, rate);
-      interest += next.interest;
-      principal += next.principal;
-      balance = next.left;
+    const ways = [
+      { method: "byPayment", days: daysSeen(schedule.chains, paymentDays, time) },
+      { method: "rebuiltSchedule", days: paymentDays, payment: schedule.payment },
+    ] as const;
+    for (const { days = [], ...way } of ways) {
+      const found = scheduleYear({ ...schedule, paymentDays: days, rate, time });
+      if (!found) continue;
+      const { interest, principal, ...counts } = found;
+      return { interest, principal, how: new InterestHow({ ...way, rate, year, ...counts }) };
     }
   }
-  const how = new InterestHow({ method: "byPayment", rate, year, payments: regular.length, toCome });
-  return { interest, principal, how };
+  return byMonth(facts, time, rate);
 }
 
-/** From what was owed on the first day of each month; undefined when that is known for none. */
-function byMonth(
-  { history, year }: LoanFacts,
-  { months }: CountedTime,
-  rate: number,
-  reason: string,
-): InterestEstimate | undefined {
-  const balances = months.map((day) => balanceOn(history, day)).filter((balance) => balance !== undefined);
-  if (balances.length === 0) return undefined;
+/** From what was owed on the first day of each month; undefined when nothing is known of the time. */
+function byMonth(facts: LoanFacts, time: CountedTime, rate: number): InterestEstimate | undefined {
+  const { history, year } = facts;
+  const [first] = oldestFirst(history);
+  if (!first || first.date >= time.end) return undefined;
+  const balances = time.months.map((day) => balanceOn(history, day) ?? Math.abs(first.balance));
   const interest = sum(balances, (balance) => (balance * rate) / 100 / 12);
+  const reason = whyByMonth(facts, first.date <= time.start);
   return {
     interest,
     how: new InterestHow({ method: "monthly", rate, year, payments: 0, toCome: 0, reason }),
   };
+}
+
+function whyByMonth({ history, paymentDays }: LoanFacts, reachesBack: boolean): string {
+  const dates = history.map(({ date }) => date).toSorted();
+  const isDaily = dates.every((date, i) => i === 0 || daysBetween(dates[i - 1]!, date) <= 7);
+  if (!reachesBack) {
+    return `Monarch's ${isDaily ? "daily " : ""}history does not reach back to the start of the year, and its first balance stands for the months before`;
+  }
+  if (isDaily) return "The balance does not fall by the same payment each month";
+  const why =
+    paymentDays.length === 0
+      ? "no payments to the lender were found to rebuild its schedule from"
+      : "its schedule could not be rebuilt from what it recorded";
+  return `Monarch updates this loan's balance only now and then, and ${why}`;
 }

@@ -32,7 +32,7 @@ export class InterestHow extends value<{
         ? ""
         : ` The ${this.toCome} still to come this year are projected on the same schedule.`;
     if (this.method === "monthly") {
-      return `${label}. Each month's opening balance from Monarch times ${rate}. ${this.reason}, so this is within a few dollars of the 1098, not exact.`;
+      return `${label}. Each month's opening balance from Monarch times ${rate}. ${this.reason}, so at an unchanged rate this is within a few dollars of the 1098, not exact.`;
     }
     if (this.method === "byPayment") {
       return `${label}. Monarch's daily balance shows each payment. Each of the ${payments} the lender received in ${year} is charged ${rate} on the balance before it, rounded to the cent: the lender's own arithmetic, so it should match the 1098 exactly.${toCome}`;

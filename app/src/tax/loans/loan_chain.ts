@@ -1,4 +1,5 @@
 import { falling, groupBy, sorted } from "platform";
+import { daysBetween } from "../days.ts";
 import { oldestFirst } from "../in_order.ts";
 import type { LoanBalance } from "./balance_on.ts";
 import { monthlyInterest, payOnce, toCents } from "./monthly_interest.ts";
@@ -15,23 +16,15 @@ export type LoanChain = readonly [ChainPoint, ...ChainPoint[]];
 export interface LoanChains {
   /** The scheduled payment, interest and principal together. */
   readonly payment: number;
-  /** In order; an extra payment on the principal ends one. */
+  /** In order; whatever else changes the balance ends one. */
   readonly chains: readonly LoanChain[];
 }
 
-/** Those that began by a day; undefined when no payment explains the balances. */
-export function loanChains(
-  history: readonly LoanBalance[],
-  rate: number,
-  by: string,
-): LoanChains | undefined {
+/** Undefined when no payment explains the balances. */
+export function loanChains(history: readonly LoanBalance[], rate: number): LoanChains | undefined {
   const balances = distinctBalances(history);
   const payment = usualPayment(balances, rate);
-  if (payment === undefined) return undefined;
-  const chains = chainsOf(balances, payment, rate).filter(
-    ([first, ...more]) => more.length > 0 && first.date <= by,
-  );
-  return { payment, chains };
+  return payment === undefined ? undefined : { payment, chains: chainsOf(balances, payment, rate) };
 }
 
 /** By day, without those that only repeat the one before. */
@@ -63,21 +56,25 @@ function chainsOf(balances: readonly LoanBalance[], payment: number, rate: numbe
   const chains: [ChainPoint, ...ChainPoint[]][] = [];
   for (const point of balances) {
     const last = chains.at(-1)?.at(-1);
-    const steps = last && paymentsBetween(last.balance, point.balance, payment, rate);
+    const steps = last && paymentsBetween(last, point, payment, rate);
     if (steps === undefined) chains.push([{ ...point, place: 0 }]);
     else chains.at(-1)!.push({ ...point, place: last!.place + steps });
   }
   return chains;
 }
 
-/** Ten years without any balance in between are enough to look through. */
-const mostSteps = 120;
-
-function paymentsBetween(from: number, to: number, payment: number, rate: number): number | undefined {
-  let balance = from;
-  for (let steps = 1; steps <= mostSteps && balance > to - 1; steps++) {
+/** How many scheduled payments lead from one balance to the next; undefined when none do, or more than there can be. */
+function paymentsBetween(
+  from: LoanBalance,
+  to: LoanBalance,
+  payment: number,
+  rate: number,
+): number | undefined {
+  const most = daysBetween(from.date, to.date) / 28 + 1;
+  let { balance } = from;
+  for (let steps = 1; steps <= most && balance > to.balance - 1; steps++) {
     balance = payOnce(balance, payment, rate).left;
-    if (Math.abs(balance - to) <= 0.02) return steps;
+    if (Math.abs(balance - to.balance) <= 0.02) return steps;
   }
   return undefined;
 }

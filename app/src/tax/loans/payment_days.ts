@@ -1,46 +1,114 @@
 import { rising, sorted, sum } from "platform";
 import { daysAfter, daysBetween } from "../days.ts";
-import type { ChainPoint } from "./loan_chain.ts";
+import type { CountedTime } from "./interest_estimate.ts";
+import type { ChainPoint, LoanChain } from "./loan_chain.ts";
 
-/** The days of a loan's payments, in order. */
+/** The days of a loan's scheduled payments, in order. */
 export interface PaymentDays {
   readonly days: readonly string[];
   /** How many of them were made; the others are to come. */
   readonly made: number;
+  /** The days on which the lender was paid besides. */
+  readonly others: readonly string[];
 }
 
-/** The days on which the lender was paid, and will be before a day. */
+/**
+ * The days on which the lender was paid, and will be before a day. A schedule has one payment a month, about the same
+ * day; what was paid on other days is beside it.
+ */
 export function paymentsUntil(end: string, paid: readonly string[]): PaymentDays {
+  const [usual] = sorted(
+    paid,
+    rising((day) => sum(paid, (other) => daysApart(day, other))),
+  );
   const days: string[] = [];
-  for (const day of paid.toSorted()) {
-    // A second charge within the month is for the same payment.
-    if (days.length === 0 || daysBetween(days.at(-1)!, day) >= 11) days.push(day);
+  const others: string[] = [];
+  const closestFirst = sorted(
+    paid,
+    rising((day) => daysApart(day, usual!)),
+    rising((day) => day),
+  );
+  for (const day of closestFirst) {
+    const isOfMonth = daysApart(day, usual!) <= 4 && days.every((it) => Math.abs(daysBetween(it, day)) >= 20);
+    (isOfMonth ? days : others).push(day);
   }
+  days.sort();
   const made = days.length;
   const last = Temporal.PlainDate.from(days.at(-1)!);
   const nextDay = () => last.add({ months: days.length - made + 1 }).toString();
   for (let day = nextDay(); day < end; day = nextDay()) days.push(day);
-  return { days, made };
+  return { days, made, others };
 }
 
-/** How early the balance may already have fallen. */
-const earlyDays = 3;
+/** By how many days two payments miss the same day of the month. */
+function daysApart(one: string, other: string): number {
+  const apart = Math.abs(Number(one.slice(8)) - Number(other.slice(8)));
+  return Math.min(apart, 31 - apart);
+}
 
 /**
- * The number of the payment after which the first balance of a chain was seen: the one that puts every balance
- * between its own payment and the next, or misses that by the fewest days. Undefined when it misses by many.
+ * The days of the scheduled payments of a time and shortly before it, as the balance shows them. Undefined unless they
+ * follow each other by a month, and show all that the bank knows of: else the balance was looked up too seldom.
+ */
+export function daysSeen(
+  chains: readonly LoanChain[],
+  paid: readonly string[],
+  { start, end }: CountedTime,
+): readonly string[] | undefined {
+  const from = daysAfter(start, -60);
+  const isCounted = (day: string) => day >= from && day < end;
+  // The balance is that of the morning after.
+  const seen = chains.flatMap((points) =>
+    points.map(({ date, place }, i) => ({
+      day: daysAfter(date, -1),
+      steps: place - (points[i - 1]?.place ?? place),
+    })),
+  );
+  const changes = seen.filter(({ day }) => isCounted(day));
+  const falls = changes.filter(({ steps }) => steps > 0);
+  const isMonthly = falls.every(({ day, steps }, i) => {
+    const gap = i === 0 ? 30 : daysBetween(falls[i - 1]!.day, day);
+    return steps === 1 && gap > 25 && gap < 35;
+  });
+  if (!isMonthly || paid.length === 0) return isMonthly ? falls.map(({ day }) => day) : undefined;
+
+  if (new Set(paid.filter(isCounted)).size > changes.length + 1) return undefined;
+  const charges = paid.toSorted();
+  const days = falls.flatMap(({ day }) => {
+    const charge = charges.findLast((it) => it <= day);
+    return charge && daysBetween(charge, day) <= 5 ? [charge] : [];
+  });
+  return days.length === falls.length ? days : undefined;
+}
+
+/**
+ * The number of the payment after which the first balance of a chain was seen. Lenders may book a payment some days
+ * before the bank does, or on the day after: undefined when that makes a difference, or when too many days don't fit.
  */
 export function alignment(points: readonly ChainPoint[], { days }: PaymentDays): number | undefined {
-  const due = days.map((day) => daysAfter(day, -earlyDays));
-  const missed = ({ date, place }: ChainPoint, offset: number) => {
-    const [paid, next] = [due[offset + place], due[offset + place + 1]];
+  const [early, late] = [placeAmong(days, points, -3), placeAmong(days, points, 1)];
+  return early.missed <= 3 * points.length && early.first === late.first ? early.first : undefined;
+}
+
+/**
+ * The first balance's place that puts each balance between its own payment and the next, or misses that by the fewest
+ * days, when payments are booked so many days after the bank's.
+ */
+function placeAmong(days: readonly string[], points: readonly ChainPoint[], bookedAfter: number) {
+  const booked = days.map((day) => daysAfter(day, bookedAfter));
+  const missedBy = ({ date, place }: ChainPoint, first: number) => {
+    const [paid, next] = [booked[first + place], booked[first + place + 1]];
     const early = paid !== undefined && date < paid ? daysBetween(date, paid) : 0;
     const late = next !== undefined && date >= next ? daysBetween(next, date) + 1 : 0;
     return early + late;
   };
-  const first = -points.at(-1)!.place - 1;
-  const offsets = Array.from({ length: days.length - first }, (_, i) => first + i);
-  const costOf = (offset: number) => sum(points, (point) => missed(point, offset));
-  const best = sorted(offsets, rising(costOf))[0]!;
-  return costOf(best) <= 3 * points.length ? best : undefined;
+  const lowest = -points.at(-1)!.place - 1;
+  const places = Array.from({ length: days.length - lowest }, (_, i) => {
+    const first = lowest + i;
+    return { first, missed: sum(points, (point) => missedBy(point, first)) };
+  });
+  return sorted(
+    places,
+    rising(({ missed }) => missed),
+  )[0]!;
 }

@@ -1,0 +1,112 @@
+import fc from "fast-check";
+import { expect, test } from "vitest";
+import { checkRandomly, patience } from "../../../../test/random_runs.ts";
+import { daysAfter } from "../days.ts";
+import type { LoanBalance } from "./balance_on.ts";
+import { mortgageYear } from "./mortgage_year.ts";
+
+const year = 2025;
+const days = Array.from({ length: 365 + 365 + 120 }, (_, i) => daysAfter("2024-01-01", i));
+
+const rates = fc.integer({ min: 20, max: 64 }).map((eighths) => eighths / 8);
+const dayOfMonth = fc.integer({ min: 1, max: 31 });
+
+/** How a loan is lived with. */
+const lives = fc.record({
+  owed: fc.integer({ min: 150_000, max: 600_000 }),
+  rate: rates,
+  months: fc.integer({ min: 60, max: 300 }),
+  dueOn: dayOfMonth,
+  extra: fc.option(
+    fc.record({
+      amount: fc.constantFrom(100, 1000, 5000),
+      paidOn: dayOfMonth,
+      /** The one month in which it is paid; else in all of them. */
+      month: fc.option(fc.integer({ min: 1, max: 12 })),
+      withPayment: fc.boolean(),
+    }),
+  ),
+  turn: fc.option(
+    fc.record({ isNewLoan: fc.boolean(), on: fc.constantFrom(...days.slice(200, 700)), rate: rates }),
+  ),
+  /** How many days lie between two looks at the balance, about. */
+  seenEvery: fc.constantFrom(1, 7, 30, 91),
+  firstSeen: fc.nat(6),
+  /** Whether it is looked up with each statement instead. */
+  byStatement: fc.boolean(),
+  /** Whether each day has a balance, that of the last look. */
+  isCarriedOn: fc.boolean(),
+  hasPayments: fc.boolean(),
+});
+type Life = typeof lives extends fc.Arbitrary<infer T> ? T : never;
+
+/** The lender's books, in cents: what it charged in the year, and what the bank data shows of it. */
+function booksOf({
+  extra,
+  turn,
+  months,
+  dueOn,
+  seenEvery,
+  firstSeen,
+  byStatement,
+  isCarriedOn,
+  hasPayments,
+  ...loan
+}: Life) {
+  let { rate } = loan;
+  let owed = loan.owed * 100;
+  const monthlyPayment = () => Math.round((owed * rate) / 1200 / (1 - (1 + rate / 1200) ** -months));
+  let payment = monthlyPayment();
+  let interest = 0;
+  let history: LoanBalance[] = [];
+  const paymentDays: string[] = [];
+  let seen: number | undefined;
+  let nextLook = firstSeen;
+  for (const [i, date] of days.entries()) {
+    const { day, month, daysInMonth } = Temporal.PlainDate.from(date);
+    const looks = hasPayments && byStatement ? day === 4 * firstSeen + 1 : i === nextLook;
+    if (looks) {
+      // What was booked on a day shows on the next.
+      seen = owed;
+      nextLook += seenEvery < 30 ? seenEvery : Math.round(seenEvery * (0.6 + ((i * 7919) % 101) / 130));
+    }
+    if (seen !== undefined && (looks || isCarriedOn)) history.push({ date, balance: -seen / 100 });
+    if (date === turn?.on) {
+      rate = turn.rate;
+      payment = monthlyPayment();
+      if (turn.isNewLoan) [history, seen] = [[], undefined];
+    }
+    const isExtraMonth = extra && (extra.month === null || extra.month === month);
+    const isDue = day === Math.min(dueOn, daysInMonth);
+    if (isDue && owed > 0) {
+      const charged = Math.round((owed * rate) / 1200);
+      if (date.startsWith(`${year}`)) interest += charged;
+      owed = Math.max(0, owed + charged - payment);
+      paymentDays.push(date);
+    }
+    if (isExtraMonth && (extra.withPayment ? isDue : day === extra.paidOn) && owed > 0) {
+      owed = Math.max(0, owed - extra.amount * 100);
+      paymentDays.push(date);
+    }
+  }
+  return { interest: interest / 100, rate, history, paymentDays: hasPayments ? paymentDays : [] };
+}
+
+test(
+  "interest that is called exact is what the lender charged, whatever else was paid, seen or changed",
+  async () => {
+    const isRight = fc.asyncProperty(lives, async (life) => {
+      const { interest: charged, ...facts } = booksOf(life);
+      const { interest, how } = mortgageYear({ year, typed: undefined, paid: 0, ...facts });
+      const isPlain =
+        !life.extra &&
+        !life.turn &&
+        !life.byStatement &&
+        (life.seenEvery === 1 || (life.seenEvery < 91 && life.hasPayments));
+      if (isPlain || (how && how.method !== "monthly")) expect(interest).toBeCloseTo(charged, 1);
+      if (isPlain) expect(how).toMatchObject({ payments: 12, toCome: 0 });
+    });
+    await checkRandomly(400, isRight);
+  },
+  patience,
+);
