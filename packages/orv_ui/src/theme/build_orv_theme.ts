@@ -49,7 +49,7 @@ export function buildOrvTheme(accent: OrvAccent, palette: OrvPalette = darkPalet
         styleOverrides: {
           root: {
             "&::after": { position: "absolute", inset: "min(0px, (100% - 44px) / 2)", content: '""' }, // for fingers
-            '&[aria-disabled="true"]': { color: "var(--orv-faint)", background: "none", cursor: "default" },
+            '&[aria-disabled="true"]': { background: "none", opacity: 0.35, cursor: "default" },
           },
         },
       },

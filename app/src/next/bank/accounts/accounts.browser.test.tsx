@@ -84,6 +84,14 @@ test("a group adds up what is open, in dollars, and keeps how it was arranged", 
   await expect.element(page.getByRole("button", { name: /^Bank Accounts/ })).toHaveFocus();
 });
 
+test("who can't drag a group moves it by taps, and may go on with the next one", async () => {
+  await tap("Change the order");
+  await tap("Move Real Estate up");
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(() => store.accountGroups.indexOf("realEstate")).toBe(3);
+  await expect.element(page.getByRole("button", { name: "Move Real Estate up" })).toHaveFocus();
+});
+
 test("an account that the feed no longer reports leaves the total, and says why", async () => {
   await sees("$1,499.90");
   const until = Date.parse("2026-09-03T12:00Z");
