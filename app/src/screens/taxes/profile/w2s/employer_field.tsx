@@ -2,6 +2,7 @@ import Button from "@mui/material/Button";
 import { OrvSuggestField } from "orv_ui";
 import { type ExpectedOf, employersMeant } from "../../../../tax/person/index.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
+import styles from "./employer_field.module.css";
 
 interface Props {
   /** What the employer has sent. */
@@ -19,11 +20,13 @@ export function EmployerField({ form, year, ...field }: Props) {
   return (
     <div>
       <OrvSuggestField label="Employer" required suggestions={known} {...field} />
-      {employersMeant(person, year, form, field.value).map((employer) => (
-        <Button key={employer} size="small" onClick={() => field.onChange(employer)}>
-          Is this {employer}?
-        </Button>
-      ))}
+      <div className={styles.meant}>
+        {employersMeant(person, year, form, field.value).map((employer) => (
+          <Button key={employer} size="small" onClick={() => field.onChange(employer)}>
+            Is this {employer}?
+          </Button>
+        ))}
+      </div>
     </div>
   );
 }
