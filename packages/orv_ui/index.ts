@@ -70,6 +70,7 @@ export { OrvListSheet } from "./src/lists/orv_list_sheet.tsx";
 export { OrvLongList } from "./src/lists/orv_long_list.tsx";
 export { type OrvStickySection, OrvStickySectionList } from "./src/lists/orv_sticky_section_list.tsx";
 export { useRefresh } from "./src/refresh/use_refresh.tsx";
+export { factsLine } from "./src/rows/facts_line.tsx";
 export { OrvActionList } from "./src/rows/orv_action_list.tsx";
 export { OrvActionRow } from "./src/rows/orv_action_row.tsx";
 export { OrvInfoRow } from "./src/rows/orv_info_row.tsx";

@@ -1,5 +1,5 @@
 import HistoryIcon from "@mui/icons-material/ShowChart";
-import { OrvIconButton } from "orv_ui";
+import { factsLine, OrvIconButton } from "orv_ui";
 import { Formats, HoldingKind, type LifeEvent } from "../../../models/index.ts";
 import type { FeedAccount } from "../feed/feed_account.ts";
 import { moneyIn } from "../feed/money_in.ts";
@@ -14,7 +14,7 @@ export function AccountHead({ event, account }: { event: LifeEvent; account: Fee
   const kind = HoldingKind[event.holding ?? "creditCard"].label;
   return (
     <header className={styles.head}>
-      <p>{[event.institution, kind].filter(Boolean).join(" · ")}</p>
+      <p>{factsLine([event.institution, kind].filter(Boolean).join(" · "))}</p>
       {account && balanceCents !== undefined && (
         <div>
           <div className={styles.balance}>

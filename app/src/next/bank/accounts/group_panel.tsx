@@ -1,6 +1,6 @@
 import ArrowIcon from "@mui/icons-material/ExpandMore";
 import Collapse from "@mui/material/Collapse";
-import { OrvGlassContainer, useAction } from "orv_ui";
+import { factsLine, OrvGlassContainer, useAction } from "orv_ui";
 import { type CSSProperties, type HTMLAttributes, useState } from "react";
 import { AccountGroup } from "../../../models/index.ts";
 import { NextStore } from "../../store/next_store.ts";
@@ -60,7 +60,7 @@ export function GroupPanel({ group, items, waiting, isCollapsed, grip }: Props) 
           <span className={styles.main}>
             <span className={styles.texts}>
               <b>{label}</b>
-              <small>{countLine(group, items)}</small>
+              <small>{factsLine(countLine(group, items))}</small>
             </span>
             {total && <span className={styles.total}>{total}</span>}
           </span>
