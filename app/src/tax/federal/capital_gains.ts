@@ -3,8 +3,10 @@ import { saleGains } from "./sale_gains.ts";
 
 /** Schedule D and Form 4797 in short. */
 export interface CapitalGains {
-  /** All gains and losses. */
+  /** All gains and losses, also those carried in. */
   readonly net: number;
+  readonly netShortTerm: number;
+  readonly netLongTerm: number;
   /** What of `net` counts this year: of a loss only so much. */
   readonly counted: number;
   /** What would count if no rental had been sold. */
@@ -24,8 +26,11 @@ export interface CapitalGains {
 export function capitalGains({ rules, status, sales, entered }: Filing): CapitalGains {
   const sold = saleGains(sales);
   const section1231Gain = Math.max(0, sold.section1231);
-  const longTerm = entered("longTermGains") + section1231Gain + sold.homesLongTerm;
-  const shortTerm = entered("capitalGains") - entered("longTermGains") + sold.homesShortTerm;
+  const carriedIn = (input: "shortLossCarried" | "longLossCarried") => Math.abs(entered(input));
+  const longTerm =
+    entered("longTermGains") + section1231Gain + sold.homesLongTerm - carriedIn("longLossCarried");
+  const shortTerm =
+    entered("capitalGains") - entered("longTermGains") + sold.homesShortTerm - carriedIn("shortLossCarried");
   const net = longTerm + shortTerm;
   const lossLimit = rules.capitalLossLimit * (status === "separate" ? 0.5 : 1);
   const counted = (gain: number) => Math.max(gain, -lossLimit);
@@ -34,6 +39,8 @@ export function capitalGains({ rules, status, sales, entered }: Filing): Capital
   const returned = Math.max(0, sold.returnedDepreciation + Math.min(0, shortTerm));
   return {
     net,
+    netShortTerm: shortTerm,
+    netLongTerm: longTerm,
     counted: counted(net),
     countedOfOthers: counted(net - section1231Gain),
     longTerm: longTermGain,

@@ -25,6 +25,14 @@ const inputs = {
     help: "Of those other gains, the long-term part, taxed at the lower rates",
     signed: true,
   },
+  shortLossCarried: {
+    label: "Short-term loss carried in",
+    help: "What your sales lost last year and didn't count then: line 8 of the Capital Loss Carryover Worksheet",
+  },
+  longLossCarried: {
+    label: "Long-term loss carried in",
+    help: "The same of what you had held for more than a year: line 13 of that worksheet",
+  },
   otherIncome: { label: "Other income", help: "Anything else on Schedule 1, part I" },
   adjustments: {
     label: "Adjustments to income",
@@ -51,15 +59,15 @@ const inputs = {
   },
   passiveCarryover: {
     label: "Rental losses carried in",
-    help: "Last year's Form 8582 unallowed losses",
+    help: "Losses on your rentals that didn't count last year, and so may this year: the unallowed losses of last year's Form 8582",
   },
   qbiCarryover: {
     label: "Qualified business loss carried in",
-    help: "Last year's Form 8995 line 16 (8995-A line 39)",
+    help: "A loss of last year's business, which makes this year's deduction for business income smaller: line 16 of last year's Form 8995 (8995-A line 39)",
   },
   amtAdjustments: {
     label: "AMT adjustments",
-    help: "Form 6251 items beyond the deduction: an ISO exercise's spread, private activity bond interest",
+    help: "Few people have any: income that only the alternative minimum tax counts, such as the gain on stock options (ISOs) that you used and kept, or interest on private activity bonds (Form 6251)",
     signed: true,
   },
   usInterest: {
@@ -85,12 +93,12 @@ const inputs = {
   },
   ncAdditions: {
     label: "Other N.C. additions",
-    help: "Schedule S, Part A, beyond other states' bond interest: bonus depreciation, Section 179 and the rest",
+    help: "What Schedule S, Part A adds beyond interest of other states' bonds, which is in already: bonus depreciation, Section 179 and the rest",
     stateKey: "state.NC.additions",
   },
   ncDeductions: {
     label: "Other N.C. deductions",
-    help: "Schedule S, Part B, beyond a refund and U.S. interest: Social Security, Bailey retirement and the rest",
+    help: "What Schedule S, Part B takes off and isn't in yet. Social Security, Bailey retirement, U.S. interest and a state refund come off by themselves: don't type them here.",
     stateKey: "state.NC.subtractions",
   },
   dcEstimated: {
@@ -100,12 +108,12 @@ const inputs = {
   },
   dcAdditions: {
     label: "Other D.C. additions",
-    help: "Schedule I, Calculation A, for your months in D.C.: bonus depreciation and the rest",
+    help: "What Schedule I, Calculation A adds for your months in D.C.: bonus depreciation and the rest",
     stateKey: "state.DC.additions",
   },
   dcSubtractions: {
     label: "Other D.C. subtractions",
-    help: "Schedule I, Calculation B, beyond U.S. interest: the college savings plan and the rest",
+    help: "What Schedule I, Calculation B takes off and isn't in yet, such as the college savings plan. Social Security, U.S. interest and a state refund come off by themselves.",
     stateKey: "state.DC.subtractions",
   },
   scEstimated: {
@@ -115,12 +123,12 @@ const inputs = {
   },
   scAdditions: {
     label: "Other S.C. additions",
-    help: "SC1040 line e (Schedule NR line 32): bonus depreciation and the rest, S.C.'s part",
+    help: "What SC1040 line e (Schedule NR line 32) adds beyond interest of other states' bonds and the federal deductions that S.C. doesn't allow, which are in already: bonus depreciation and the rest, S.C.'s part",
     stateKey: "state.SC.additions",
   },
   scSubtractions: {
     label: "Other S.C. subtractions",
-    help: "SC1040 line v (Schedule NR line 41): retirement, age 65, under-6 dependents and the rest, S.C.'s part",
+    help: "What SC1040 line v (Schedule NR line 41) takes off and isn't in yet, such as for dependents under 6, S.C.'s part. The deductions for retirement and for age 65, Social Security, U.S. interest and a state refund come off by themselves: don't type them here.",
     stateKey: "state.SC.subtractions",
   },
 } as const satisfies { readonly [member: string]: Input };

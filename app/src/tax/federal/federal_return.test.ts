@@ -65,6 +65,18 @@ const cases: readonly [
     -30_000,
   ],
   [
+    "the loss of a rental counts in the year of its sale, though another one is left",
+    { year: 2025, wages: 200_000, rentalNets: [-6000, -3000], sales: [exampleSale(0, {})] },
+    (it) => it.rental,
+    -6000,
+  ],
+  [
+    "who files separately and lives with the spouse has no allowance for rental losses",
+    { year: 2025, status: "separate", wages: 40_000, rentalNets: [-9000] },
+    (it) => it.rental,
+    0,
+  ],
+  [
     "the gain on a rental held for a year or less is ordinary income",
     { year: 2025, wages: 100_000, sales: [exampleSale(50_000, { longTerm: false })] },
     (it) => it.tax,

@@ -8,6 +8,7 @@ import { type FormParts, formParts } from "./form_parts.ts";
 import { gainTax } from "./gain_tax.ts";
 import type { HsaSummary } from "./hsa_summary.ts";
 import { type Income, incomeOf } from "./income.ts";
+import { type LossCarryover, lossCarryover } from "./loss_carryover.ts";
 import type { PassiveLimit } from "./passive_limit.ts";
 import type { QbiSummary } from "./qbi_summary.ts";
 import { deductionLines, incomeLines, type ReturnLine } from "./return_lines.ts";
@@ -67,6 +68,8 @@ export class FederalReturn extends value<{
   totalTax: number;
   withheld: number;
   estimatedPayments: number;
+  /** What the losses on sales leave for next year. */
+  lossCarryover: LossCarryover;
   passive: PassiveLimit | undefined;
   hsa: HsaSummary | undefined;
   qbi: QbiSummary | undefined;
@@ -83,6 +86,8 @@ export class FederalReturn extends value<{
     const { agi, gains, wages } = income;
     const deductions = deductionsOf(filing, income);
     const { itemized, itemizes, taxableIncome } = deductions;
+
+    const carriedOver = lossCarryover(gains, agi - deductions.total - (deductions.qbi?.deduction ?? 0));
 
     const atLowerRates = {
       gains: income.qualifiedDividends + gains.longTerm,
@@ -118,7 +123,7 @@ export class FederalReturn extends value<{
       stateIncomeTax: itemizes ? Math.min(itemized.stateIncomeTaxPaid, roomForStateTax) : 0,
       longTermGain: gains.longTerm,
       dependents: taxYear?.dependents ?? 0,
-      incomeLines: incomeLines(income, year),
+      incomeLines: incomeLines(income, year, carriedOver.shortTerm + carriedOver.longTerm),
       agi,
       itemizes,
       standardDeduction: deductions.standard,
@@ -136,6 +141,7 @@ export class FederalReturn extends value<{
       totalTax: regular.tax + amt.amt - (credits?.nonrefundable ?? 0) + niit + retirement.earlyTax,
       withheld: parts.w2Withheld + parts.otherWithheld,
       estimatedPayments: entered("estimatedPayments"),
+      lossCarryover: carriedOver,
       passive: income.passive,
       hsa: income.hsa,
       qbi: deductions.qbi,

@@ -32,18 +32,23 @@ export function passiveLimit(
   otherIncome: number,
   fromSales: number,
 ): PassiveLimit | undefined {
-  const { rentals, rules, status, entered } = filing;
+  const { rentals, rules, sales, status, entered } = filing;
   const priorCarryover = Math.abs(entered("passiveCarryover"));
   if (rentals.length === 0 && priorCarryover === 0) return undefined;
 
-  const share = status === "separate" ? 0.5 : 1;
-  const phaseOutFrom = share * rules.passivePhaseOutFromMagi;
+  const phaseOutFrom = rules.passivePhaseOutFromMagi;
   const lost = rules.passivePhaseOutRate * Math.max(0, otherIncome - phaseOutFrom);
-  const allowance = Math.max(0, share * rules.passiveAllowance - lost);
+  // Who lives with the spouse and files separately has none.
+  const allowance = status === "separate" ? 0 : Math.max(0, rules.passiveAllowance - lost);
+  const sold = new Set(sales.filter(({ business }) => business).map(({ id }) => id));
+  const isSold = ({ property }: Filing["rentals"][number]) => sold.has(property.id);
+  const ofSold = rentalNet({ rentals: rentals.filter(isSold) });
   const gains = Math.max(0, fromSales);
   const net = rentalNet(filing) - priorCarryover;
-  const room = soldTheLast(filing) ? Number.POSITIVE_INFINITY : allowance + gains;
-  const allowed = Math.max(net, -room);
+  // A rental's own loss counts in full in the year of its sale. What its gain leaves makes room for the others'.
+  const isLast = sold.size > 0 && rentals.every(isSold);
+  const room = isLast ? Number.POSITIVE_INFINITY : allowance + Math.max(0, fromSales + ofSold);
+  const allowed = ofSold + Math.max(net - ofSold, -room);
   return {
     net,
     allowance,
@@ -54,10 +59,4 @@ export function passiveLimit(
     phaseOutFrom,
     priorCarryover,
   };
-}
-
-/** Whoever sells their last rental may deduct whatever losses are left. */
-function soldTheLast({ rentals, sales }: Filing): boolean {
-  const sold = new Set(sales.filter(({ business }) => business).map(({ id }) => id));
-  return sold.size > 0 && rentals.every(({ property }) => sold.has(property.id));
 }

@@ -22,10 +22,9 @@ const line = (label: string, amount: number, note?: string, total = false): Retu
 const lineUnless0 = (label: string, amount: number, note?: string) =>
   amount === 0 ? [] : [line(label, amount, note)];
 
-export function incomeLines(income: Income, year: number): readonly ReturnLine[] {
+export function incomeLines(income: Income, year: number, lossLeft: number): readonly ReturnLine[] {
   const { gains, passive, socialSecurity, qualifiedDividends } = income;
   const qualified = qualifiedDividends > 0 ? `${wholeDollars(qualifiedDividends)} qualified` : undefined;
-  const lossLeft = gains.counted - gains.net;
   const lossNote = lossLeft > 0 ? `Loss limited; ${wholeDollars(lossLeft)} carries over` : undefined;
   const passiveNote =
     passive && passive.carryover > 0

@@ -71,6 +71,7 @@ export {
   ssaYear,
   standardPartBKey,
 } from "./retirement/ssa_year.ts";
+export { type CarriedInput, carriedIn, isCarried } from "./returns/carried_in.ts";
 export {
   type OfficePayment,
   officePayments,

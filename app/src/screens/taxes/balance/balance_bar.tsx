@@ -2,6 +2,7 @@ import OpenIcon from "@mui/icons-material/ChevronRight";
 import DoneIcon from "@mui/icons-material/TaskAlt";
 import Button from "@mui/material/Button";
 import { useAction } from "orv_ui";
+import { useState } from "react";
 import { federalYear } from "../../../tax/person/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import { balancesOf } from "../return/balances.ts";
@@ -52,19 +53,35 @@ export function BalanceBar({ person, year, onGo }: Props) {
           ))}
         </p>
       )}
-      {matters.length > 0 && (
-        <ul className={styles.matters}>
-          {matters.map((matter) => (
-            <Matter key={matter.text} {...matter} onGo={onGo} />
-          ))}
-        </ul>
-      )}
+      {matters.length > 0 && <Matters matters={matters} onGo={onGo} />}
       {isComplete && (
         <p className={styles.complete}>
           <DoneIcon /> Everything is in
         </p>
       )}
     </section>
+  );
+}
+
+/** So many stand there by themselves, to leave room for the page below. */
+const fewMatters = 3;
+
+function Matters({ matters, onGo }: Pick<Props, "onGo"> & { matters: readonly OpenMatter[] }) {
+  const [isWhole, setWhole] = useState(false);
+  const shown = isWhole || matters.length <= fewMatters ? matters : matters.slice(0, fewMatters - 1);
+  return (
+    <ul className={styles.matters}>
+      {shown.map((matter) => (
+        <Matter key={matter.text} {...matter} onGo={onGo} />
+      ))}
+      {shown.length < matters.length && (
+        <li>
+          <button type="button" className={styles.link} onClick={() => setWhole(true)}>
+            {matters.length - shown.length} more
+          </button>
+        </li>
+      )}
+    </ul>
   );
 }
 

@@ -4,6 +4,7 @@ import { CorvaneStore } from "../../../services/corvane_store.ts";
 import type { Step } from "../../../services/store/step.ts";
 import { type FederalInput, inputKey, type TaxOffice, wholeDollars } from "../../../tax/index.ts";
 import {
+  carriedIn,
   effectiveYear,
   federalYear,
   formChecklist,
@@ -15,6 +16,7 @@ import {
   type TaxPerson,
 } from "../../../tax/person/index.ts";
 import { usStates } from "../../../widgets/address/us_states.ts";
+import { saveAmounts } from "../parts/save_amounts.ts";
 import type { TaxPlace } from "./tax_place.ts";
 
 /** Something that is known and that the returns don't count, with where or how that is settled. */
@@ -28,6 +30,7 @@ export interface OpenMatter {
 /** In the order in which they mostly matter. */
 export const openMatters = (person: TaxPerson, year: number): readonly OpenMatter[] => [
   ...payments(person, year),
+  ...lossesCarriedIn(person, year),
   ...salesWithoutCost(person, year),
   ...businesses(person, year),
   ...otherStates(person, year),
@@ -78,6 +81,31 @@ const answerAsEstimates = (payments: readonly OfficePayment[]) =>
         ),
       ),
   );
+
+const carriedLosses = {
+  sales: { inputs: ["shortLossCarried", "longLossCarried"], what: "a loss on sales" },
+  rentals: { inputs: ["passiveCarryover"], what: "a loss on rentals" },
+  business: { inputs: ["qbiCarryover"], what: "a business loss (QBI)" },
+} as const;
+
+/** What last year's return left for this one, until it is typed. */
+function lossesCarriedIn(person: TaxPerson, year: number): readonly OpenMatter[] {
+  const typed = (key: string) => person.taxYears.get(year)?.amount(key);
+  return Object.values(carriedLosses).flatMap(({ inputs, what }) => {
+    const amounts = inputs.map((input): [string, number] => [input, carriedIn(person, year, input)]);
+    const total = sumMoney(amounts, ([, amount]) => amount);
+    // Before it had a place of its own, a loss on sales was typed among the other gains.
+    const isTyped = inputs.some((input) => typed(input) !== undefined);
+    const isAmongGains = what === carriedLosses.sales.what && (typed("capitalGains") ?? 0) <= 0.5 - total;
+    if (total < 0.5 || isTyped || isAmongGains) return [];
+    return [
+      {
+        text: `${year - 1} left ${what} of ${wholeDollars(total)} for ${year}`,
+        use: () => saveAmounts(year, Object.fromEntries(amounts)),
+      },
+    ];
+  });
+}
 
 function salesWithoutCost(person: TaxPerson, year: number): readonly OpenMatter[] {
   const senders = formChecklist(person, year).groups.flatMap((group) => group.senders);

@@ -30,8 +30,8 @@ const categories = [
 ];
 const txn = (id: string, on: string, amount: number, categoryId: string, merchant = id) =>
   exampleTxn({ id, date: `${year}-${on}`, amount, categoryId, merchant, businessId: "b1" });
-/** What the row with this tag says, and the amount at its end. */
-const rowSays = (tag: string, text: string, amount: string) =>
+/** What the row with this tag says, with the line below it and the amount at its end. */
+const rowSays = (tag: string, text: string, amount: string, detail = "") =>
   expect
     .poll(
       () =>
@@ -40,7 +40,7 @@ const rowSays = (tag: string, text: string, amount: string) =>
           .filter({ has: page.getByText(tag, { exact: true }) })
           .element().textContent,
     )
-    .toEqual(expect.stringContaining(`${text}${tag}${amount}`));
+    .toEqual(expect.stringContaining(`${text}${tag}${detail}${amount}`));
 
 test("a figure is taken over from Monarch, corrected from the bill, and given back", async () => {
   fillMonarch({ categories, transactions: [txn("county", "12-01", -1500.4, "Taxes")] });
@@ -50,14 +50,14 @@ test("a figure is taken over from Monarch, corrected from the bill, and given ba
   await tap("Property tax · expect");
   await sees("The whole property's; your 50% is $750.20.");
   await tap("Use it");
-  await rowSays("TAX BILL", "Matches Monarch", "$750");
+  await rowSays("TAX BILL", "Property tax", "$750", "Matches Monarch");
   expect(store.rentalYear("Elm", year)?.amounts).toEqual({ taxes: 1500 });
 
-  await tap("Matches Monarch");
+  await tap("Property tax");
   await type("From a document", "1800");
   await tap("Save");
-  await rowSays("TAX BILL", "Form $900 · Monarch $750", "$900");
-  await tap("Form $900 · Monarch $750");
+  await rowSays("TAX BILL", "Property tax", "$900", "Form $900 · Monarch $750");
+  await tap("Property tax");
   await tap("Clear");
   await rowSays("TAX BILL", "Property tax · expect", "$750");
   expect(store.rentalYear("Elm", year)?.amounts).toEqual({});

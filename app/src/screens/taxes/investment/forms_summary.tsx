@@ -6,6 +6,8 @@ import { RowNote } from "../parts/row_note.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { DismissedAccountsSheet } from "./dismissed_accounts_sheet.tsx";
 
+const allIn = (count: number) => (count === 1 ? "The form is in" : `All ${count} forms in`);
+
 /** The rows that tell how many of the year's 1099s are in. */
 export function formsSummary({ person, year }: TaxPageProps) {
   const { groups, count, countIn, dismissed } = formChecklist(person, year);
@@ -17,7 +19,7 @@ export function formsSummary({ person, year }: TaxPageProps) {
         key="count"
         mark={isComplete ? "done" : "open"}
         tag="1099"
-        caption={isComplete ? `All ${count} forms in` : `${countIn} of ${count} forms in`}
+        caption={isComplete ? allIn(count) : `${countIn} of ${count} forms in`}
       />
     ),
     groups.length === 0 && !hasTaxFreeIncome(person, year) && (

@@ -48,10 +48,10 @@ test("a form's figure is confirmed or questioned at once, and divided at a move"
   await sees(`Paid before 1 Jul ${year}. Monarch's deposit dates say $900, used if left blank.`);
   await tap("Use Monarch's $1,204");
   await expect.element(row("1099-INT")).toHaveTextContent("Matches Monarch");
-  await sees("All 1 forms in");
+  await sees("The form is in");
   expect(amounts(store)).toEqual({ "1099.Nest Egg.int": 1204 });
 
-  await tap("Matches Monarch");
+  await tap("Interest, box 1");
   await type("Box 1 · Interest income", "1300");
   await type("Before moving to SC", "10000");
   await sees("More than the whole $1,300");
@@ -60,7 +60,7 @@ test("a form's figure is confirmed or questioned at once, and divided at a move"
   await expect.element(row("1099-INT")).toHaveTextContent("Form $1,300 · Monarch $1,204");
   await sees("Before 1 Jul $1,000 · after $300 · typed");
 
-  await tap("Form $1,300 · Monarch $1,204");
+  await tap("Interest, box 1");
   await type("Before moving to SC", "1,300.5x");
   await tap("Use Monarch's $1,204");
   await sees("This is not a number");
@@ -88,13 +88,13 @@ test("accounts of a bank that sends one form are merged, and asked for one figur
   await tap("Merge");
   await tap("Interest, box 1 · expect");
   await tap("Use Monarch's $120");
-  await sees("All 1 forms in");
+  await sees("The form is in");
   await tap("Split");
   await sees(`Split the 1099s of ${year}?`);
   await page.getByRole("dialog").getByRole("button", { name: "Split" }).click();
   await sees("0 of 2 forms in");
   await tap("Undo");
-  await sees("All 1 forms in");
+  await sees("The form is in");
 });
 
 test("what shows nothing is answered in a tap, or dismissed and brought back", async () => {
@@ -104,7 +104,7 @@ test("what shows nothing is answered in a tap, or dismissed and brought back", a
   await expect.element(row("1099-INT")).toHaveTextContent("No interest1099-INT$0");
   await tap("Not in use — dismiss");
   await seesNo("Monarch saw no sales");
-  await sees("All 1 forms in");
+  await sees("The form is in");
 
   await tap("1 dismissed account ›");
   await tap("Restore");
@@ -152,7 +152,7 @@ test("a form's boxes that were typed elsewhere meanwhile stay", async () => {
   await type("Box 1a · Total ordinary dividends", "50");
   await store.editTaxYear(year, (it) => it.copyWith({ amounts: { "1099.p1.qdiv": 30 } }));
   await tap("Save");
-  await sees("All 1 forms in");
+  await sees("The form is in");
   expect(amounts(store)).toEqual({ "1099.p1.div": 50, "1099.p1.qdiv": 30 });
 });
 
@@ -166,11 +166,11 @@ test("a payer whom Monarch doesn't know is added, and goes with all figures", as
   await tap("Interest, box 1");
   await type("Box 1 · Interest income", "812.40");
   await tap("Save");
-  await sees("All 1 forms in");
+  await sees("The form is in");
   expect(Object.values(amounts(store)!)).toEqual([812.4]);
 
   await tap("Edit Treasury Direct");
   await tap("Remove");
-  await seesNo("All 1 forms in");
+  await seesNo("The form is in");
   expect(store.taxYear(year)).toMatchObject({ payers: {}, amounts: {} });
 });

@@ -1,5 +1,8 @@
-import type { ReactNode } from "react";
-import { inputKey } from "../../../tax/index.ts";
+import LessIcon from "@mui/icons-material/ExpandLess";
+import MoreIcon from "@mui/icons-material/ExpandMore";
+import { OrvRow } from "orv_ui";
+import { type ReactNode, useState } from "react";
+import { FederalInput, inputKey } from "../../../tax/index.ts";
 import { paymentsAnswered } from "../../../tax/person/index.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { type FigureGroup, figureGroups } from "./figure_groups.tsx";
@@ -19,8 +22,21 @@ interface Props extends TaxPageProps {
 
 /** The typed amounts of one matter, with what is known about it. */
 export function FigureCard({ person, year, group, summary, actions }: Props) {
-  const { title, blurb, icon } = figureGroups[group];
+  const { title, blurb, icon, areRare } = { areRare: false, ...figureGroups[group] };
+  const [isUnfolded, setUnfolded] = useState(false);
   const taxYear = person.taxYears.get(year);
+  const figures = shownInputs(person, year, group).map((input) => ({
+    input,
+    typed: taxYear?.amount(inputKey(input)),
+    answered: paymentsAnswered(person, year)[input],
+    suggestion: figureSuggestion(person, year, input),
+  }));
+  const isKnown = ({ typed, suggestion }: (typeof figures)[number]) => typed !== undefined || suggestion;
+  const folded = areRare ? figures.filter((figure) => !isKnown(figure)) : [];
+  const rows = (shown: typeof figures) =>
+    shown.map((figure) => (
+      <FigureRow key={figure.input} {...figure} year={year} note={noteOnInput(person, year, figure.input)} />
+    ));
   return (
     <TaxCard
       about={group}
@@ -31,17 +47,17 @@ export function FigureCard({ person, year, group, summary, actions }: Props) {
       actions={actions}
     >
       {summary}
-      {shownInputs(person, year, group).map((input) => (
-        <FigureRow
-          key={input}
-          year={year}
-          input={input}
-          typed={taxYear?.amount(inputKey(input))}
-          answered={paymentsAnswered(person, year)[input]}
-          seen={figureSuggestion(person, year, input)}
-          note={noteOnInput(person, year, input)}
+      {rows(figures.filter((figure) => !folded.includes(figure)))}
+      {folded.length > 0 && (
+        <OrvRow
+          key="more"
+          icon={isUnfolded ? <LessIcon /> : <MoreIcon />}
+          title="Something else"
+          detail={!isUnfolded && `${FederalInput[folded[0]!.input].label} and the like`}
+          onTap={() => setUnfolded(!isUnfolded)}
         />
-      ))}
+      )}
+      {isUnfolded && rows(folded)}
     </TaxCard>
   );
 }

@@ -13,6 +13,8 @@ interface Group {
   readonly blurb: string;
   readonly icon: ReactNode;
   readonly inputs: readonly FederalInput[];
+  /** Most people have none of them, so that an amount is out of sight until something is known of it. */
+  readonly areRare?: true;
 }
 
 /** Where each amount is typed that has no form or record of its own. */
@@ -27,10 +29,13 @@ export const figureGroups = {
       "qualifiedDividends",
       "capitalGains",
       "longTermGains",
+      "shortLossCarried",
+      "longLossCarried",
       "usInterest",
       "muniInterest",
       "ownMuniInterest",
     ],
+    areRare: true,
   },
   hsa: {
     title: "HSA",
@@ -61,6 +66,7 @@ export const figureGroups = {
     blurb: "Losses that last year's return left for this one",
     icon: <RentalsIcon />,
     inputs: ["passiveCarryover", "qbiCarryover"],
+    areRare: true,
   },
   other: {
     title: "Everything else",
@@ -78,6 +84,7 @@ export const figureGroups = {
       "scAdditions",
       "scSubtractions",
     ],
+    areRare: true,
   },
 } as const satisfies { readonly [name: string]: Group };
 export type FigureGroup = keyof typeof figureGroups;

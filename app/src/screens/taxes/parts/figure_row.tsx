@@ -3,6 +3,7 @@ import DoneIcon from "@mui/icons-material/CheckCircle";
 import { askNumber, OrvRow } from "orv_ui";
 import { FederalInput, inputKey, wholeDollars } from "../../../tax/index.ts";
 import styles from "./figure_row.module.css";
+import { FigureSource, type FigureSuggestion } from "./figure_suggestion.ts";
 import { saveAmounts } from "./save_amounts.ts";
 import { sayIfCleared } from "./say_cleared.ts";
 
@@ -12,17 +13,16 @@ interface Props {
   typed: number | undefined;
   /** What follows from the user's answers, and counts without being typed. */
   answered?: number | undefined;
-  /** What the bank data says; nothing when it saw nothing. */
-  seen: number | undefined;
+  suggestion: FigureSuggestion | undefined;
   /** Said below its name. */
   note?: string | undefined;
 }
 
-/** An amount of a year that is typed, and what Monarch knows about it. */
-export function FigureRow({ year, input, typed, answered = 0, seen = 0, note }: Props) {
+/** An amount of a year that is typed, and what is known about it. */
+export function FigureRow({ year, input, typed, answered = 0, suggestion, note }: Props) {
   const { label, help, signed } = { signed: false, ...FederalInput[input] };
   const counted = answered > (typed ?? 0) ? answered : typed;
-  const isNew = seen >= 0.5 && Math.abs(seen - (counted ?? 0)) >= 0.5;
+  const isNew = suggestion && Math.abs(suggestion.amount - (counted ?? 0)) >= 0.5;
   const source = counted === typed ? note : "From the payments above";
   const ask = () =>
     askNumber({
@@ -33,7 +33,10 @@ export function FigureRow({ year, input, typed, answered = 0, seen = 0, note }: 
       signed,
       required: true,
       value: typed,
-      suggestion: seen >= 0.5 ? { label: `Use Monarch's ${wholeDollars(seen)}`, value: seen } : undefined,
+      suggestion: suggestion && {
+        label: `Use ${FigureSource[suggestion.source].offer} ${wholeDollars(suggestion.amount)}`,
+        value: suggestion.amount,
+      },
       onSave: (amount) => sayIfCleared(label, amount, saveAmounts(year, { [inputKey(input)]: amount })),
     });
   return (
@@ -42,7 +45,7 @@ export function FigureRow({ year, input, typed, answered = 0, seen = 0, note }: 
         icon={counted === undefined ? <EmptyIcon /> : <DoneIcon />}
         title={label}
         saysAll
-        detail={isNew ? `Monarch saw ${wholeDollars(seen)}` : source}
+        detail={isNew ? `${FigureSource[suggestion.source].says} ${wholeDollars(suggestion.amount)}` : source}
         amount={counted === undefined ? "—" : wholeDollars(counted)}
         onTap={ask}
       />

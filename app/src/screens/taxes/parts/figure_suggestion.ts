@@ -1,6 +1,13 @@
 import { MonarchExpenses } from "../../../insights/index.ts";
 import type { FederalInput } from "../../../tax/index.ts";
-import { ofYear, paymentsSeen, ssaYear, type TaxPerson } from "../../../tax/person/index.ts";
+import {
+  carriedIn,
+  isCarried,
+  ofYear,
+  paymentsSeen,
+  ssaYear,
+  type TaxPerson,
+} from "../../../tax/person/index.ts";
 
 /** Says in a year's `leftOut` that its Medicare premiums don't count as medical expenses. */
 const withoutMedicare = "medical:medicare";
@@ -8,10 +15,30 @@ const withoutMedicare = "medical:medicare";
 /** What medical care cost, as far as it can be deducted: without what a health savings account has paid. */
 const medicalPaid = ofYear((from, year): number => new MonarchExpenses(from).paidIn(year));
 
-/** What the bank data says about an amount that is typed. It counts only once the user has taken it. */
-export function figureSuggestion(person: TaxPerson, year: number, input: FederalInput): number | undefined {
-  return input === "medical" ? medicalCosts(person, year) : paymentsSeen(person, year)[input];
+/** Who says what an amount is. */
+export const FigureSource = {
+  bank: { says: "Monarch saw", offer: "Monarch's" },
+  lastYear: { says: "Last year's return left", offer: "last year's" },
+} as const;
+
+export interface FigureSuggestion {
+  readonly amount: number;
+  readonly source: keyof typeof FigureSource;
 }
+
+/** What is known about an amount that is typed. It counts only once the user has taken it. */
+export function figureSuggestion(
+  person: TaxPerson,
+  year: number,
+  input: FederalInput,
+): FigureSuggestion | undefined {
+  const source = isCarried(input) ? "lastYear" : "bank";
+  const amount = isCarried(input) ? carriedIn(person, year, input) : seenInBank(person, year, input);
+  return amount >= 0.5 ? { amount, source } : undefined;
+}
+
+const seenInBank = (person: TaxPerson, year: number, input: FederalInput): number =>
+  input === "medical" ? medicalCosts(person, year) : (paymentsSeen(person, year)[input] ?? 0);
 
 function medicalCosts(person: TaxPerson, year: number): number {
   const { partB, partD } = ssaYear(person, year).form;

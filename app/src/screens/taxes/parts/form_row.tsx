@@ -12,5 +12,21 @@ interface Props extends FigureOfForm {
 
 /** A figure that a form will tell, and whether what was typed agrees with what is known already. */
 export function FormRow({ tag, beside, detail, onTap, ...figure }: Props) {
-  return <CheckRow {...checkFigure(figure)} tag={tag} beside={beside} detail={detail} onTap={onTap} />;
+  const { caption, ...check } = checkFigure(figure);
+  const isTyped = figure.typed !== undefined;
+  return (
+    <CheckRow
+      {...check}
+      tag={tag}
+      caption={isTyped ? figure.label : caption}
+      beside={beside}
+      detail={
+        <>
+          {isTyped && <div>{caption}</div>}
+          {detail}
+        </>
+      }
+      onTap={onTap}
+    />
+  );
 }

@@ -35,10 +35,20 @@ export default function TaxParts() {
       </Specimen>
       <Specimen name="Typed amounts, with what the bank data says">
         <TaxCard title="Payments">
-          <FigureRow year={2025} input="estimatedPayments" typed={undefined} seen={3600} />
-          <FigureRow year={2025} input="stateTaxPaid" typed={800} seen={800} />
-          <FigureRow year={2025} input="charity" typed={1200} seen={1350} />
-          <FigureRow year={2025} input="ncEstimated" typed={undefined} seen={undefined} />
+          <FigureRow
+            year={2025}
+            input="estimatedPayments"
+            typed={undefined}
+            suggestion={{ amount: 3600, source: "bank" }}
+          />
+          <FigureRow
+            year={2025}
+            input="stateTaxPaid"
+            typed={800}
+            suggestion={{ amount: 800, source: "bank" }}
+          />
+          <FigureRow year={2025} input="charity" typed={1200} suggestion={{ amount: 1350, source: "bank" }} />
+          <FigureRow year={2025} input="ncEstimated" typed={undefined} suggestion={undefined} />
         </TaxCard>
       </Specimen>
       <Specimen name="What holds for all figures of a year">

@@ -1,8 +1,8 @@
 import { sum } from "platform";
 import type { RetirementKind } from "../../../models/index.ts";
-import { type FederalReturn, inputKey, notInRefund, type StateReturn } from "../../../tax/index.ts";
+import { type FederalReturn, notInRefund, type StateReturn } from "../../../tax/index.ts";
 import {
-  effectiveYear,
+  effectiveW2s,
   federalYear,
   homeYears,
   type RetirementYear,
@@ -96,15 +96,6 @@ export const leftOut = {
   ],
   income: [
     {
-      text: "What last year's loss on sales left for this year. Type it as other capital gain or loss.",
-      concerns: ({ person, year }) => {
-        const gains = effectiveYear(person, year - 1).amount(inputKey("capitalGains")) ?? 0;
-        if (gains >= 0) return false; // spares the whole return of that year
-        const { capitalGain, parts } = federalYear(person, year - 1).federal;
-        return parts.capitalGains < capitalGain;
-      },
-    },
-    {
       text: "The lower tax on qualified dividends, until you type box 1b of the 1099-DIV.",
       concerns: ({ federal }) => federal.ordinaryDividends > 0 && federal.parts.qualifiedDividends === 0,
     },
@@ -182,6 +173,10 @@ export const leftOut = {
     {
       text: "The states' own credits, such as those for child care or college savings.",
       concerns: (it) => hasState(it),
+    },
+    {
+      text: "South Carolina's credit for two earners: 0.7% of the lower one's wages, at most $350.",
+      concerns: (it) => isCouple(it) && hasState(it, "SC") && effectiveW2s(it.person, it.year).length > 1,
     },
     {
       text: "After a move, what has no day of its own, such as rent and pensions, is spread over the year.",

@@ -63,7 +63,7 @@ test("a typed figure is the whole home's, and shown for the part that is theirs"
   await tap("Save");
   await sees("$1,500");
   expect(store.taxYear(year)?.amounts).toEqual({ "home.h.tax": 3000.5 });
-  await tap("Entered");
+  await tap("Property tax");
   await tap("Clear");
   await expect.poll(() => store.taxYear(year)?.amounts).toEqual({});
 

@@ -1,0 +1,20 @@
+import type { FederalInput } from "../../federal/federal_input.ts";
+import type { FederalReturn } from "../../federal/federal_return.ts";
+import { firstTaxYear, type TaxPerson } from "../tax_person.ts";
+import { federalYear } from "./year_returns.ts";
+
+/** The losses that one year's return leaves for the next, by where that one asks for them. */
+const left = {
+  shortLossCarried: ({ lossCarryover }: FederalReturn) => lossCarryover.shortTerm,
+  longLossCarried: ({ lossCarryover }: FederalReturn) => lossCarryover.longTerm,
+  passiveCarryover: ({ passive }: FederalReturn) => passive?.carryover ?? 0,
+  qbiCarryover: ({ qbi }: FederalReturn) => qbi?.lossCarryforward ?? 0,
+} as const satisfies { readonly [M in FederalInput]?: (it: FederalReturn) => number };
+export type CarriedInput = keyof typeof left;
+
+/** What last year's return left for this one, as far as it was worked out here; 0 or more. */
+export function carriedIn(person: TaxPerson, year: number, input: CarriedInput): number {
+  return year > firstTaxYear ? left[input](federalYear(person, year - 1).federal) : 0;
+}
+
+export const isCarried = (input: FederalInput): input is CarriedInput => input in left;
