@@ -13,7 +13,7 @@ const accountWords = {
   inherited: /\binherit|\bbeneficiar|\bbene\b/,
   otherRetirement: /\b(pensions?|annuit(y|ies)|lira|rrsp|rrif)\b|\bretire/,
   health: /\bhsa\b|\bhealth savings\b/,
-  school: /(?<!\d)529(?!\d)|\bcoverdell\b/,
+  school: /(?<!\d)529(?!\d)|\b(coverdell|education savings)\b/,
 } as const;
 export type AccountWord = keyof typeof accountWords;
 

@@ -58,7 +58,7 @@ export function AccountCard({ of, undecided, person, year }: Props) {
         <FormRow
           tag="1099-R"
           label="Gross, box 1"
-          expected={outflow}
+          expected={expectedGross(of)}
           typed={typed.gross}
           source="Monarch"
           hint="expect"
@@ -68,6 +68,11 @@ export function AccountCard({ of, undecided, person, year }: Props) {
       {of.rmd && <RmdRow of={of} rmd={of.rmd} year={year} />}
     </TaxCard>
   );
+}
+
+/** What the bank saw, and the tax that was withheld from it where the form then says the same. */
+function expectedGross({ outflow, typed: { gross = 0, withheld = 0 } }: AccountYear): number {
+  return Math.abs(outflow + withheld - gross) < 1 ? outflow + withheld : outflow;
 }
 
 /** What moved in the year, and what may count for it still. What only moved within the account is of no interest. */

@@ -83,6 +83,18 @@ test("a contribution of the first months counts for the year that one says, and 
   await sees("Deducted $3,000 of $3,000");
 });
 
+test("an IRA's 1099-R counts in full, and matches what arrived without the tax", async () => {
+  fillMonarch({ accounts: [saved("IRA")], transactions: [moved("IRA", `${year}-06-02`, -15_300)] });
+  await openScreen(<Retirement />, aged(70));
+  await sees("Taxable distributions $15,300");
+  await tap("Gross, box 1 · expect");
+  await type("Box 1 · Gross distribution", "17000");
+  await type("Box 4 · Federal tax withheld", "1700");
+  await tap("Save");
+  await sees("Taxable distributions $17,000");
+  await sees("Matches Monarch");
+});
+
 test("the SSA-1099 is rebuilt from the deposits, as far as they are one's own", async () => {
   fillMonarch({ accounts: [exampleAccount()], transactions: monthly("SSA Treas 310", 1800) });
   const { store } = await openScreen(<Retirement />, aged(62));
