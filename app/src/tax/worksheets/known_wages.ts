@@ -81,6 +81,7 @@ function fromStateWages(w2: W2, records: WageRecords): readonly WagesBefore[] | 
 }
 
 function fromJobsAndPaystubs(w2: W2, { addresses, jobs, payStubs }: WageRecords): readonly WagesBefore[] {
+  let least = 0; // what was earned before a move counts before the next one, too
   return movesIn(w2.year, addresses).flatMap(({ date }): readonly WagesBefore[] => {
     const day = moveKey(date);
     const allBefore = jobAcross(jobs, w2.employer, date);
@@ -89,6 +90,7 @@ function fromJobsAndPaystubs(w2: W2, { addresses, jobs, payStubs }: WageRecords)
     const paid = typed ?? wagesBeforeMove(w2.employer, date, payStubs);
     if (paid === undefined) return [];
     const source = typed === undefined ? "paystub" : "typed";
-    return [{ day, wages: Math.min(Math.max(paid, 0), w2.wages), source }];
+    least = Math.min(Math.max(paid, least), w2.wages);
+    return [{ day, wages: least, source }];
   });
 }

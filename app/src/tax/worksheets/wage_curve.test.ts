@@ -64,3 +64,11 @@ test.each<[string, Partial<WageFacts>, ReturnType<typeof earnedIn>, string]>([
   });
   expect(atMoves.map(({ wages, source }) => `${Math.round(wages)} ${source}`)).toEqual([expected]);
 });
+
+test("what was earned before a move counts before the next one, whatever was typed there", () => {
+  const typed = { "2025-05-01": 34_000, "2025-09-01": 17_000 };
+  const w2 = exampleW2({ year: 2025, wages: 80_000, wagesBeforeMove: typed });
+  const addresses = [...moved.slice(0, 1), livedIn("SC", "2025-05-01"), livedIn("DC", "2025-09-01")];
+  const { atMoves } = wageCurve(w2, { addresses, jobs: stillAtAcme, w2s: [w2], payStubs: [], paydays: [] });
+  expect(atMoves.map(({ wages }) => wages)).toEqual([34_000, 34_000]);
+});

@@ -5,6 +5,7 @@ import { daysBetween } from "../days.ts";
 import { jobsOfW2 } from "./jobs.ts";
 import { knownWages, type WageRecords, type WagesBefore } from "./known_wages.ts";
 import { movesIn } from "./moves.ts";
+import { lastDayIn } from "./paystub_w2.ts";
 import type { StateSpan } from "./state_spans.ts";
 
 export interface WageFacts extends WageRecords {
@@ -21,17 +22,18 @@ export interface WageCurve {
 
 /**
  * Between the days for which they are known, the wages follow the paydays seen in the bank account while the job
- * ran, and without any, its days.
+ * ran, and without any, its days. Those of a paystub end on its day.
  */
 export function wageCurve(w2: W2, facts: WageFacts): WageCurve {
   const { year, wages } = w2;
   const yearStart = `${year}-01-01`;
-  const yearEnd = `${year + 1}-01-01`;
-  const known = knownWages(w2, facts);
-  const points = [{ day: yearStart, wages: 0 }, ...known, { day: yearEnd, wages }];
+  const last = lastDayIn(w2, facts.payStubs);
+  const end = last ? dayAfter(last) : `${year + 1}-01-01`;
+  const known = knownWages(w2, facts).filter(({ day }) => day < end);
+  const points = [{ day: yearStart, wages: 0 }, ...known, { day: end, wages }];
   const runs = jobsOfW2(w2, facts).map(({ from, until }) => ({
     from: moveKey(from),
-    end: until ? dayAfter(until) : yearEnd,
+    end: until && dayAfter(until) < end ? dayAfter(until) : end,
   }));
   const atWork = ({ date }: DatedAmount) =>
     runs.length === 0 || runs.some(({ from, end }) => date >= from && date < end);
@@ -45,6 +47,7 @@ export function wageCurve(w2: W2, facts: WageFacts): WageCurve {
     );
 
   function estimate(day: string): WagesBefore {
+    if (day >= end) return { day, wages, source: "paystub" };
     const next = points.findIndex((point) => point.day > day);
     const [from, to] = [points[next - 1]!, points[next]!];
     const isPaid = paidWithin(from.day, to.day) > 0;
@@ -56,8 +59,7 @@ export function wageCurve(w2: W2, facts: WageFacts): WageCurve {
   }
 
   function before(day: string): number {
-    if (day <= yearStart) return 0;
-    return day >= yearEnd ? wages : estimate(day).wages;
+    return day <= yearStart ? 0 : estimate(day).wages;
   }
 
   return {

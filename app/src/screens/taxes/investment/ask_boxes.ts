@@ -65,9 +65,11 @@ const taxed: { readonly [P in FormPart]?: readonly FormBox[] } = { int: ["int", 
 function moveBoxes({ person, year, sender, part }: Question): readonly FigureBox[] {
   const facts = cutFacts(person, year);
   const ifBlank = formCut(sender.form, part, { ...facts, taxYear: undefined });
-  return facts.moves.map(({ date, state }) => ({
-    key: beforeMoveKey(sender.form.id, part, moveKey(date)),
-    label: `Before moving to ${state}`,
+  const keys = facts.moves.map(({ date }) => beforeMoveKey(sender.form.id, part, moveKey(date)));
+  return facts.moves.map(({ date, state }, i) => ({
+    key: keys[i]!,
+    label: `Before moving to ${state}, since 1 January`,
+    earlier: part === "b" ? undefined : keys.slice(0, i),
     partOf: taxed[part]?.map((box) => boxKey(sender.form.id, box)),
     note: `${part === "b" ? "Gain on sales" : "Paid"} before ${Formats.day(date)}. ${blankSays(ifBlank, date)}`,
   }));

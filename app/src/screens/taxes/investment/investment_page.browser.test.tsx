@@ -53,15 +53,15 @@ test("a form's figure is confirmed or questioned at once, and divided at a move"
 
   await tap("Interest, box 1");
   await type("Box 1 · Interest income", "1300");
-  await type("Before moving to SC", "10000");
+  await type("Before moving to SC, since 1 January", "10000");
   await sees("More than the whole $1,300");
-  await type("Before moving to SC", "1000");
+  await type("Before moving to SC, since 1 January", "1000");
   await tap("Save");
   await expect.element(row("1099-INT")).toHaveTextContent("Form $1,300 · Monarch $1,204");
   await sees("Before 1 Jul $1,000 · after $300 · typed");
 
   await tap("Interest, box 1");
-  await type("Before moving to SC", "1,300.5x");
+  await type("Before moving to SC, since 1 January", "1,300.5x");
   await tap("Use Monarch's $1,204");
   await sees("This is not a number");
   await tap("Clear");

@@ -6,7 +6,7 @@ import { flushSync } from "react-dom";
 import type { Step } from "../../../services/store/step.ts";
 import { wholeDollars } from "../../../tax/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
-import { partProblem } from "./part_problem.ts";
+import { beforeMoveProblem, partProblem } from "./part_problem.ts";
 
 export interface FigureBox {
   readonly key: string;
@@ -16,6 +16,8 @@ export interface FigureBox {
   readonly seen?: number | undefined;
   /** The keys of the boxes of which this one is a part. */
   readonly partOf?: readonly string[] | undefined;
+  /** The keys of the same for earlier moves, which this one has in it. */
+  readonly earlier?: readonly string[] | undefined;
   /** Empty on most forms: it is asked for once the user wants to. */
   readonly isRare?: boolean | undefined;
 }
@@ -58,12 +60,19 @@ function FiguresDialog({ title, boxes, values, signed = false, instead, onSave }
       removeLabel="Clear"
       onRemove={isFilled ? clear : undefined}
     >
-      {shown.map(({ key, label, note, seen, partOf }, i) => (
+      {shown.map(({ key, label, note, seen, partOf, earlier }, i) => (
         <div key={key}>
           <OrvMoneyField
             label={label}
             note={note}
-            error={partOf && partProblem(typed[key], sumOf(typed, partOf))}
+            error={
+              (partOf && partProblem(typed[key], sumOf(typed, partOf))) ??
+              (earlier &&
+                beforeMoveProblem(
+                  typed[key],
+                  earlier.map((it) => typed[it]),
+                ))
+            }
             signed={signed}
             autoFocus={i === 0}
             value={typed[key]}

@@ -1,6 +1,7 @@
-import { type PayStub, W2, W2State } from "../../../models/index.ts";
+import type { PayStub, W2 } from "../../../models/index.ts";
 import { employerKey } from "../../worksheets/employer_key.ts";
 import { jobsIn } from "../../worksheets/jobs.ts";
+import { w2OfPaystub } from "../../worksheets/paystub_w2.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { jobs } from "./jobs.ts";
@@ -10,7 +11,7 @@ export const effectiveW2s = ofYear((from, year): readonly W2[] => {
   const sent = from.w2s.filter((w2) => w2.year === year);
   const senders = new Set(sent.map(({ employer }) => employerKey(employer)));
   const missing = [...lastPayStubs(from, year)].filter(([employer]) => !senders.has(employer));
-  return [...sent, ...missing.map(([, stub]) => w2Of(stub))];
+  return [...sent, ...missing.map(([, stub]) => w2OfPaystub(stub))];
 });
 
 /** The last paystub of the year from each employer, by `employerKey`. */
@@ -18,21 +19,6 @@ export const lastPayStubs = ofYear(({ payStubs }, year): ReadonlyMap<string, Pay
   const oldestFirst = payStubs.filter((stub) => stub.year === year).reverse();
   return new Map(oldestFirst.map((stub) => [employerKey(stub.employer), stub]));
 });
-
-/** It is never stored. */
-function w2Of(stub: PayStub): W2 {
-  const { id, year, employer, taxableWages, federalWithheld, hsa, stateWithheldMap, addedAt } = stub;
-  return new W2({
-    id: `paystub:${id}`,
-    year,
-    employer,
-    wages: taxableWages,
-    federalWithheld,
-    hsaContributions: hsa,
-    states: Object.entries(stateWithheldMap).map(([state, withheld]) => new W2State({ state, withheld })),
-    addedAt,
-  });
-}
 
 /** Whether a year without a W-2 lacks one: not when it is one of retirement, without a job. */
 export const expectsW2 = ofYear(

@@ -3,11 +3,11 @@ import { now } from "platform";
 import { type ComponentProps, memo, useState } from "react";
 import { CardId, type Figures, figure, W2, W2State, withFigure } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
-import { jobsIn } from "../../../../tax/index.ts";
-import { jobs, shownPerson } from "../../../../tax/person/index.ts";
+import { employerKey, jobsIn, residencyIn } from "../../../../tax/index.ts";
+import { jobs, shownPerson, type TaxPerson, w2Checks } from "../../../../tax/person/index.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { type DraftOf, useDraft } from "../../../../widgets/use_draft.ts";
-import { partProblem } from "../../parts/part_problem.ts";
+import { beforeMoveProblem, partProblem } from "../../parts/part_problem.ts";
 import { EmployerField } from "./employer_field.tsx";
 import { movesAcross } from "./moves_across.ts";
 import { isFilled, StateWages, type StateWagesLine } from "./state_wages.tsx";
@@ -25,16 +25,17 @@ export const editW2 = (props: Props): Promise<void> => openDialog<void>(<W2Dialo
 /** The codes of box 12 that are asked for, besides W; others that a W-2 has are kept. */
 const plans = { D: "401(k), pre-tax", AA: "Roth 401(k)", E: "403(b)", G: "457(b)" };
 
-function W2Dialog({ year, w2, employer }: Props) {
+function W2Dialog({ year, w2, employer: known }: Props) {
   const store = CorvaneStore.instance;
   const [person] = useState(shownPerson);
+  const [employer] = useState(() => known ?? employerToCome(year, person) ?? "");
   const draft = useDraft(
     W2,
     () =>
       w2 ?? {
         id: CardId.create(),
         year,
-        employer: employer ?? jobsIn(year, jobs(person)).at(-1)?.employer ?? "",
+        employer,
         wages: undefined,
         federalWithheld: undefined,
         states: [],
@@ -42,16 +43,17 @@ function W2Dialog({ year, w2, employer }: Props) {
       },
   );
   const [lines, setLines] = useState<readonly StateWagesLine[]>(
-    () => w2?.states ?? [{ state: person.addresses[0]?.state ?? "" }],
+    () => w2?.states ?? stateLinesFor(year, employer, person),
   );
   const [box12, setBox12] = useState<Figures>(() => w2?.box12 ?? {});
   const { wages = 0, federalWithheld = 0, wagesBeforeMove = {} } = draft.values;
   const states = lines.filter(isFilled).map((line) => new W2State(line));
+  const before = (key: string) => figure(wagesBeforeMove, key);
   const asked = movesAcross(draft.record({ wages, federalWithheld, states }), person);
 
   const save = () => {
     const typed = asked.flatMap(({ key }) => {
-      const amount = figure(wagesBeforeMove, key);
+      const amount = before(key);
       return amount === undefined ? [] : [[key, amount] as const];
     });
     const { retirementPlan } = draft.values;
@@ -77,19 +79,39 @@ function W2Dialog({ year, w2, employer }: Props) {
       ))}
       <PlanFields box12={box12} onChange={setBox12} />
       <PlanSwitch value={draft.values.retirementPlan} set={draft.set} />
-      {asked.map(({ key, label, note }) => (
+      {asked.map(({ key, label, note }, i) => (
         <OrvMoneyField
           key={key}
           label={label}
           note={note}
-          error={partProblem(figure(wagesBeforeMove, key), draft.values.wages)}
-          value={figure(wagesBeforeMove, key)}
+          error={
+            partProblem(before(key), draft.values.wages) ??
+            beforeMoveProblem(
+              before(key),
+              asked.slice(0, i).map((earlier) => before(earlier.key)),
+            )
+          }
+          value={before(key)}
           onChange={(amount) => draft.set({ wagesBeforeMove: withFigure(wagesBeforeMove, key, amount) })}
         />
       ))}
       <StateWages title="State lines · boxes 15–17" hasWages lines={lines} onChange={setLines} />
     </OrvEditDialog>
   );
+}
+
+/** The one of the year who has sent no W-2 yet. */
+const employerToCome = (year: number, person: TaxPerson) =>
+  w2Checks(person, year).employers.find(({ sent }) => sent.length === 0)?.job.employer;
+
+/** The states in which the employer's work was done during the year, else the one lived in. */
+function stateLinesFor(year: number, employer: string, person: TaxPerson): readonly StateWagesLine[] {
+  const theirs = jobsIn(year, jobs(person)).filter(
+    (job) => employerKey(job.employer) === employerKey(employer),
+  );
+  const worked = [...new Set(theirs.map(({ state }) => state))];
+  const lived = residencyIn(year, person.addresses).at(-1)?.state ?? "";
+  return (worked.length > 0 ? worked : [lived]).map((state) => ({ state }));
 }
 
 const amountBoxes = [

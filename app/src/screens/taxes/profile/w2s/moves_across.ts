@@ -36,7 +36,7 @@ export function movesAcross(w2: W2, person: TaxPerson): readonly MoveAcross[] {
       const about = w2.wages === 0 ? "days" : source;
       return {
         key,
-        label: `Before moving to ${state}`,
+        label: `Before moving to ${state}, since 1 January`,
         note: `Wages paid before ${Formats.day(date)}. ${blankSays(about, wages, onStub)}`,
       };
     });

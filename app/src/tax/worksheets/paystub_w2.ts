@@ -1,0 +1,22 @@
+import { type PayStub, W2, W2State } from "../../models/index.ts";
+
+const idOf = (stub: PayStub) => `paystub:${stub.id}`;
+
+/** A W-2 that hasn't come, as far as a paystub tells it. It is never stored. */
+export function w2OfPaystub(stub: PayStub): W2 {
+  const { year, employer, taxableWages, federalWithheld, hsa, stateWithheldMap, addedAt } = stub;
+  return new W2({
+    id: idOf(stub),
+    year,
+    employer,
+    wages: taxableWages,
+    federalWithheld,
+    hsaContributions: hsa,
+    states: Object.entries(stateWithheldMap).map(([state, withheld]) => new W2State({ state, withheld })),
+    addedAt,
+  });
+}
+
+/** The last day whose wages are in a W-2, when that isn't the last of its year: one made of a paystub ends with that. */
+export const lastDayIn = (w2: W2, payStubs: readonly PayStub[]): Temporal.PlainDate | undefined =>
+  payStubs.find((stub) => idOf(stub) === w2.id)?.payDate;
