@@ -21,8 +21,11 @@ export class Visitor {
           await keyboard.type(value);
         }
       }
-      await settled(this.page);
-      await until("nothing moves", () => this.page.evaluate(isAtRest));
+      // It may have led to another page, which ends what runs in the first.
+      await until("nothing moves", async () => {
+        await settled(this.page);
+        return this.page.evaluate(isAtRest);
+      });
     }
   }
 
@@ -32,7 +35,7 @@ export class Visitor {
     try {
       return await until(`there is "${name}"`, async () => {
         const before = last.place;
-        last = await this.page.evaluate(findByName, name.toLowerCase());
+        last = (await this.page.evaluate(findByName, name.toLowerCase())) ?? {};
         return last.place && last.place.x === before?.x && last.place.y === before.y && last.place;
       });
     } catch {
