@@ -27,6 +27,18 @@ const monthly = (merchant: string, amount: number) =>
   months.map((month) => moved("checking", `${year}-${month}-10`, amount, merchant));
 const row = (text: string) => page.getByRole("listitem").filter({ hasText: text });
 
+test("an IRA's 1099-R counts in full, and matches what arrived without the tax", async () => {
+  fillMonarch({ accounts: [saved("IRA")], transactions: [moved("IRA", `${year}-06-02`, -15_300)] });
+  await openScreen(<Retirement />, aged(70));
+  await sees("Taxable distributions $15,300");
+  await tap("Gross, box 1 · expect");
+  await type("Box 1 · Gross distribution", "17000");
+  await type("Box 4 · Federal tax withheld", "1700");
+  await tap("Save");
+  await sees("Taxable distributions $17,000");
+  await sees("Matches Monarch");
+});
+
 test("a guess is corrected in two taps, tells what it does to the taxes, and can be taken back", async () => {
   fillMonarch({ accounts: [saved("Old IRA")], transactions: [moved("Old IRA", `${year}-06-02`, -90_000)] });
   const { store } = await openScreen(<Retirement />, aged(50));
@@ -81,18 +93,6 @@ test("a contribution of the first months counts for the year that one says, and 
   await tap("$3,000 nondeductible");
   await tap(/^Decide by itself/);
   await sees("Deducted $3,000 of $3,000");
-});
-
-test("an IRA's 1099-R counts in full, and matches what arrived without the tax", async () => {
-  fillMonarch({ accounts: [saved("IRA")], transactions: [moved("IRA", `${year}-06-02`, -15_300)] });
-  await openScreen(<Retirement />, aged(70));
-  await sees("Taxable distributions $15,300");
-  await tap("Gross, box 1 · expect");
-  await type("Box 1 · Gross distribution", "17000");
-  await type("Box 4 · Federal tax withheld", "1700");
-  await tap("Save");
-  await sees("Taxable distributions $17,000");
-  await sees("Matches Monarch");
 });
 
 test("the SSA-1099 is rebuilt from the deposits, as far as they are one's own", async () => {
