@@ -25,7 +25,7 @@ export function improvementQuestions(
   return newestFirst(transactions.filter((txn) => txn.amount <= -500 && isOpen(txn) && isWork(txn))).flatMap(
     (txn) => {
       const rental = rentalOf(txn, marks.get(txn.id)?.propertyId, rentals);
-      if (!rental || !hasBegun(rental, txn)) return [];
+      if (!rental || !isLetOn(rental, txn)) return [];
       return [{ kind: "improvement", key: `tax:improve:${txn.id}`, txn, rental }];
     },
   );
@@ -49,7 +49,7 @@ export function rentalExpenseQuestions(
   return newestFirst(
     transactions.filter((txn) => txn.amount <= -20 && isPrivate(txn) && isWork(txn)),
   ).flatMap((txn) => {
-    const candidates = rentals.filter((rental) => hasBegun(rental, txn));
+    const candidates = rentals.filter((rental) => isLetOn(rental, txn));
     if (candidates.length === 0) return [];
     return [{ kind: "rentalExpense", key: `tax:rental:${txn.id}`, txn, rentals: candidates }];
   });
@@ -99,8 +99,8 @@ function tellingWords(name: string): ReadonlySet<string> {
   return new Set(words.filter((word) => !commonWords.has(word)));
 }
 
-const hasBegun = ({ placedInService: start }: RentalProperty, { date }: MonarchTxn) =>
-  !start || date >= start.toString();
+const isLetOn = ({ placedInService: start, outOfService: end }: RentalProperty, { date }: MonarchTxn) =>
+  (!start || date >= start.toString()) && (!end || date <= end.toString());
 
 const isTransfer = ({ categoryId }: MonarchTxn, categories: QuestionSources["categories"]) =>
   categories.get(categoryId ?? "")?.groupType === "transfer";

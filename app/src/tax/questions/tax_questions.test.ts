@@ -131,6 +131,7 @@ test("of a shared business only what an account ties to one rental is asked abou
 
 test("a private charge that looks like work on a house may have been for a rental", () => {
   const rentals = [rental(), rental({ id: "oak", placedInService: day("2025-06-01") })];
+  const sold = rental({ id: "sold", outOfService: day("2024-12-31") });
   const transactions = [
     privately("02-01", "Shopping", -20, "The Home Depot"),
     privately("02-02", "Shopping", -45, "Wild Flowers"),
@@ -140,7 +141,9 @@ test("a private charge that looks like work on a house may have been for a renta
     privately("07-01", "Repairs", -45),
     privately("02-06", "Auto Maintenance", -45, "True Value Tires"),
   ];
-  const questions = asked({ rentals, transactions }).filter(({ kind }) => kind === "rentalExpense");
+  const questions = asked({ rentals: [...rentals, sold], transactions }).filter(
+    ({ kind }) => kind === "rentalExpense",
+  );
   expect(questions).toMatchObject([
     { txn: transactions[5], rentals },
     { txn: transactions[0], rentals: [rentals[0]] },

@@ -110,9 +110,10 @@ function candidatesFor({ marks, property, transactions, year }: LedgerSources): 
   const index = TxnIndex.of(transactions);
   const business = property.monarchBusinessId && businessIdOf(property.monarchBusinessId);
   const ofBusiness = (business && byBusiness(index.ofYear(year)).get(business)) || [];
+  const isOfBusiness = ({ businessId }: MonarchTxn) => business !== undefined && businessId === business;
   const given = [...marks.values()].flatMap(({ propertyId, txnId }) => {
     const txn = propertyId === property.id ? index.byId(txnId) : undefined;
-    return txn?.date.startsWith(`${year}-`) && txn.businessId !== business ? [txn] : [];
+    return txn?.date.startsWith(`${year}-`) && !isOfBusiness(txn) ? [txn] : [];
   });
   return [...ofBusiness, ...given];
 }

@@ -44,6 +44,12 @@ test("without a business, a cost and marks there are only gaps", () => {
   expect(form.gaps).toEqual(["unlinked", "depreciation"]);
 });
 
+test("a private charge that was given to a rental without a business counts on it", () => {
+  const paint = charge("03-01", "Repairs", -230, { id: "paint", businessId: undefined });
+  const marks = [taxMark("paint", { propertyId: "elm" })];
+  expect(linesOf(scheduleE({ property: rental(), transactions: [paint], marks }))).toEqual({ repairs: 230 });
+});
+
 test("what a document says replaces the sum of its line; all of it is for the whole property", () => {
   const form = scheduleE({
     property: rental({ ...linked, ownershipPercent: 50 }),

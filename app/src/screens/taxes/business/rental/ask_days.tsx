@@ -13,6 +13,8 @@ function DaysDialog({ form, isStored }: { form: ScheduleE; isStored: boolean }) 
   const [fair, setFair] = useState<number | undefined>(form.fairRentalDays);
   const [personal, setPersonal] = useState<number | undefined>(form.personalDays ?? 0);
   const store = CorvaneStore.instance;
+  const { daysInYear } = Temporal.PlainDate.from({ year, month: 1, day: 1 });
+  const isTooLong = (fair ?? 0) + (personal ?? 0) > daysInYear;
   // What is emptied keeps what was stored.
   const save = () =>
     store.editRentalYear(property.id, year, (it) =>
@@ -36,7 +38,13 @@ function DaysDialog({ form, isStored }: { form: ScheduleE; isStored: boolean }) 
       onRemove={isStored || form.personalDays !== undefined ? clear : undefined}
     >
       <OrvNumberField label="Fair rental days" whole value={fair} onChange={setFair} autoFocus />
-      <OrvNumberField label="Personal use days" whole value={personal} onChange={setPersonal} />
+      <OrvNumberField
+        label="Personal use days"
+        whole
+        error={isTooLong ? `Together they are more than the ${daysInYear} days of ${year}` : undefined}
+        value={personal}
+        onChange={setPersonal}
+      />
     </OrvEditDialog>
   );
 }
