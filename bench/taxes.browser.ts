@@ -81,6 +81,7 @@ function returnsOf(year: number, bank: readonly MonarchTxn[]) {
       transactions: bank,
       year,
       rentalYear: undefined,
+      interestTyped: undefined,
     }),
   );
   const interest = rentals.map(() =>

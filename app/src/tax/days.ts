@@ -4,6 +4,15 @@ export const isAfter = (one: Day, other: Day) => Temporal.PlainDate.compare(one,
 export const latest = (one: Day, other: Day) => (isAfter(one, other) ? one : other);
 export const earliest = (one: Day, other: Day) => (isAfter(one, other) ? other : one);
 
+/** How many days of a year lie in a time, its first and its last day included; without one it is open there. */
+export function daysInYear(year: number, first: Day | undefined, last: Day | undefined): number {
+  const newYear = Temporal.PlainDate.from({ year, month: 1, day: 1 });
+  const nextYear = newYear.add({ years: 1 });
+  const from = latest(first ?? newYear, newYear);
+  const until = earliest(last?.add({ days: 1 }) ?? nextYear, nextYear);
+  return Math.max(0, from.until(until).days);
+}
+
 /** Whole days from one day to the other, both written like 2026-03-05; negative when the other is earlier. */
 export const daysBetween = (from: string, to: string) => (Date.parse(to) - Date.parse(from)) / dayInMs;
 

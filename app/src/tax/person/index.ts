@@ -36,14 +36,10 @@ export { openQuestions } from "./open_questions.ts";
 export { newPayerId, type Payer, type PayerKind, payersOf, withoutForms, withoutPayer } from "./payers.ts";
 export { type CountyBill, countyRecordOf, escrowNote } from "./property/county_bill.ts";
 export { expenseOffers } from "./property/expense_offers.ts";
+export { homeKey } from "./property/home_key.ts";
 export { interestSuggestion, taxSuggestion } from "./property/home_suggestions.ts";
-export {
-  type HomeTotals,
-  type HomeYear,
-  homeKey,
-  homeTotals,
-  homeYears,
-} from "./property/home_years.ts";
+export { type HomeTotals, type HomeYear, homeTotals, homeYears } from "./property/home_years.ts";
+export { type HouseInterest, houseInterest } from "./property/house_interest.ts";
 export { wasLetBefore } from "./property/house_stages.ts";
 export { type DocumentFigure, type LineSuggestion, SuggestionSource } from "./property/line_suggestion.ts";
 export { chargesToSort, type LooseBusiness, looseBusinesses } from "./property/loose_businesses.ts";

@@ -19,6 +19,8 @@ export type ScheduleEGap = "unlinked" | "mortgageInterest" | "depreciation";
 export interface ScheduleESources extends LedgerSources {
   /** What was entered for this rental and year. */
   readonly rentalYear: RentalYear | undefined;
+  /** What a 1098 says that was typed for the house: this rental's part of it. */
+  readonly interestTyped: number | undefined;
 }
 
 /** One rental's column of Schedule E; every amount is the owner's part, every list has the newest first. */
@@ -46,7 +48,7 @@ export class ScheduleE extends value<{
   extras: readonly RentalExtra[] | undefined;
 }>() {
   static compute(sources: ScheduleESources): ScheduleE {
-    const { property, year, rentalYear, sharing } = sources;
+    const { property, year, rentalYear, interestTyped, sharing } = sources;
     const { share } = property;
     const ledger = rentalLedger(sources);
     const improvements = improvementsOf(sources, share);
@@ -55,7 +57,7 @@ export class ScheduleE extends value<{
     return new ScheduleE({
       property,
       year,
-      items: scheduleEItems({ property, year, ledger, improvements, rentalYear, share }),
+      items: scheduleEItems({ property, year, ledger, improvements, rentalYear, interestTyped, share }),
       loanPayments,
       loanPaid: share * spentOn(loanPayments),
       improvements,
@@ -85,12 +87,15 @@ export class ScheduleE extends value<{
   }
 }
 
-function gapsOf({ property, year, rentalYear }: ScheduleESources, hasLoan: boolean): readonly ScheduleEGap[] {
-  const isMissing = (key: ScheduleELine) => rentalYear?.amount(key) === undefined;
+function gapsOf(sources: ScheduleESources, hasLoan: boolean): readonly ScheduleEGap[] {
+  const { property, year, rentalYear, interestTyped } = sources;
   const gaps: readonly [gap: ScheduleEGap, applies: boolean][] = [
     ["unlinked", !property.monarchBusinessId],
-    ["mortgageInterest", hasLoan && isMissing("mortgageInterest")],
-    ["depreciation", depreciationFor(property, year) === undefined && isMissing("depreciation")],
+    ["mortgageInterest", hasLoan && interestTyped === undefined],
+    [
+      "depreciation",
+      depreciationFor(property, year) === undefined && rentalYear?.amount("depreciation") === undefined,
+    ],
   ];
   return gaps.filter(([, applies]) => applies).map(([gap]) => gap);
 }

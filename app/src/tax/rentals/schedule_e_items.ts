@@ -29,6 +29,7 @@ export interface ItemSources {
   readonly ledger: RentalLedger;
   readonly improvements: readonly Improvement[];
   readonly rentalYear: RentalYear | undefined;
+  readonly interestTyped: number | undefined;
   /** The owner's part of the property. */
   readonly share: number;
 }
@@ -54,9 +55,9 @@ function depreciationItem(sources: ItemSources): ScheduleEItem | undefined {
 
 /** A figure typed from a document stands for all that was seen or entered; the association's dues for theirs. */
 function lineItem(line: ScheduleELine, sources: ItemSources): ScheduleEItem | undefined {
-  const { ledger, rentalYear, share } = sources;
+  const { ledger, rentalYear, interestTyped, share } = sources;
   const transactions = ledger.on(line);
-  const typed = rentalYear?.amount(line);
+  const typed = line === "mortgageInterest" ? interestTyped : rentalYear?.amount(line);
   const dues = line === "other" && typed === undefined ? rentalYear?.amount("hoa") : undefined;
   const extras = share * sum(rentalYear?.extras ?? [], (extra) => amountOn(line, extra));
   const isEntered = typed !== undefined || dues !== undefined;

@@ -62,6 +62,7 @@ type Example = Partial<Omit<ScheduleESources, "marks">> & { readonly marks?: rea
 /** The Schedule E of a linked rental for 2025. */
 export const scheduleE = ({ marks = [], ...sources }: Example) =>
   ScheduleE.compute({
+    interestTyped: sources.rentalYear?.amount("mortgageInterest"),
     categories,
     property: rental({ monarchBusinessId: "biz:b1" }),
     sharing: [],

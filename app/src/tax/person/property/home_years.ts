@@ -1,19 +1,17 @@
 import { memoLast, sum } from "platform";
 import type { PersonalHome } from "../../../models/index.ts";
-import {
-  type MonarchAccount,
-  type MonarchCategory,
-  type MonarchTxn,
-  TxnIndex,
-} from "../../../monarch/index.ts";
+import type { MonarchAccount, MonarchCategory, MonarchTxn } from "../../../monarch/index.ts";
+import { daysInYear } from "../../days.ts";
 import type { InterestHow } from "../../loans/interest_how.ts";
-
-import { interestCounted, looksLikePropertyTax } from "../../worksheets/home_deductions.ts";
+import { interestCounted } from "../../worksheets/home_deductions.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { type CountyBill, countyRecordOf } from "./county_bill.ts";
+import { homeKey } from "./home_key.ts";
+import { interestTyped } from "./house_interest.ts";
 import { changedUse, loanStartOf, stageBefore, startOf } from "./house_stages.ts";
 import { loanYear } from "./loan_year.ts";
+import { isPrivate, isWithin, taxPaymentsFor } from "./tax_payments_of_home.ts";
 
 /** A home's figures of one year, for the whole home: the owner's share is yet to be applied. */
 export interface HomeYear {
@@ -23,7 +21,7 @@ export interface HomeYear {
   readonly loan: MonarchAccount | undefined;
   /** Of the loan, in percent. */
   readonly rate: number | undefined;
-  /** Box 1 of the 1098, as typed. */
+  /** Box 1 of the 1098, as typed; in a year as a rental, too, only what falls on the home. */
   readonly interestTyped: number | undefined;
   readonly interestEstimate: number | undefined;
   readonly interestHow: InterestHow | undefined;
@@ -47,9 +45,6 @@ export interface HomeTotals {
   readonly tax: number;
 }
 
-/** Where the figure of a home is kept among the amounts of a tax year. */
-export const homeKey = (homeId: string, field: "interest" | "tax") => `home.${homeId}.${field}`;
-
 /** The homes that were owned in the year. */
 export const homeYears = ofYear((from, year): readonly HomeYear[] => {
   const homes = from.homes.filter((home) => {
@@ -58,29 +53,29 @@ export const homeYears = ofYear((from, year): readonly HomeYear[] => {
   });
   // With two of a kind nobody can tell which one a payment was for.
   const mortgaged = onlyOne(homes.filter((home) => home.monarchMortgageAccountId));
-  const unmortgaged = onlyOne(homes.filter((home) => !home.monarchMortgageAccountId));
-  return homes.map((home) => ({
+  const figures = homes.map((home) => ({
     home,
     changedUse: changedUse(home, year, stageBefore(home, from)),
     ...interestOf(home, year, from, home === mortgaged),
-    ...taxOf(home, year, from, home === unmortgaged),
+    ...taxOf(home, year, from),
   }));
+  return figures.map((figure) => ({ ...figure, taxPayments: taxPaymentsFor(figure, figures, year, from) }));
 });
 
 function interestOf(home: PersonalHome, year: number, from: TaxPerson, hasPayments: boolean) {
   const loan = from.allAccounts.find(({ id }) => id === home.monarchMortgageAccountId);
-  const interestTyped = from.taxYears.get(year)?.amount(homeKey(home.id, "interest"));
+  const typed = interestTyped(home, year, from);
   const rate = loan?.interestRate ?? home.mortgageRate;
-  if (!loan) return { ...unknownLoan, rate, interestTyped };
+  if (!loan) return { ...unknownLoan, rate, interestTyped: typed };
 
-  const payments = hasPayments ? mortgagePayments(from.payments, from.categories) : [];
+  const payments = hasPayments ? mortgagePayments(from.payments, from.categories, from.taxMarks) : [];
   const history = from.balances.get(loan.id) ?? [];
   const start = loanStartOf(home, stageBefore(home, from));
   const { interest, how, escrow } = loanYear({
     year,
     history,
     rate,
-    typed: interestTyped,
+    typed,
     paid: sum(payments.filter(isWithin(home, year, start)), ({ amount }) => -amount),
     paymentDays: payments.filter(({ amount }) => amount < 0).map(({ date }) => date),
     from: start,
@@ -89,8 +84,8 @@ function interestOf(home: PersonalHome, year: number, from: TaxPerson, hasPaymen
   const isRentals = start !== undefined && start.year > year;
   const noEstimate =
     interest === undefined && !isRentals ? whyNoEstimate(loan, rate, history.length, year) : undefined;
-  const interestEstimate = interestTyped === undefined ? interest : undefined;
-  return { loan, rate, interestTyped, interestEstimate, interestHow: how, noEstimate, escrow };
+  const interestEstimate = typed === undefined ? interest : undefined;
+  return { loan, rate, interestTyped: typed, interestEstimate, interestHow: how, noEstimate, escrow };
 }
 
 const unknownLoan = {
@@ -108,13 +103,12 @@ function whyNoEstimate({ name }: MonarchAccount, rate = 0, balances: number, yea
   return `The balance history does not reach into ${year}`;
 }
 
-function taxOf(home: PersonalHome, year: number, from: TaxPerson, hasPayments: boolean) {
+function taxOf(home: PersonalHome, year: number, from: TaxPerson) {
   const typedIn = (of: number) => from.taxYears.get(of)?.amount(homeKey(home.id, "tax"));
   const bill = countyRecordOf(home.address, from)?.billFor(year);
   return {
     taxTyped: typedIn(year),
     taxLastYear: typedIn(year - 1),
-    taxPayments: hasPayments ? propertyTaxPayments(from, year).filter(isWithin(home, year)) : [],
     county: bill && { ...bill, amount: forOwnedPart(bill.amount, home, year) },
   };
 }
@@ -124,41 +118,18 @@ const mortgagePayments = memoLast(
   (
     payments: readonly MonarchTxn[],
     categories: ReadonlyMap<string, MonarchCategory>,
+    marks: TaxPerson["taxMarks"],
   ): readonly MonarchTxn[] => {
     const mortgages = [...categories.values()].filter(({ name }) => /mortgage/i.test(name));
     const ids = new Set<string | undefined>(mortgages.map(({ id }) => id));
-    return payments.filter((txn) => ids.has(txn.categoryId) && isPrivate(txn));
+    return payments.filter((txn) => ids.has(txn.categoryId) && isPrivate(txn, marks));
   },
 );
 
-/** What looks like a local property tax, paid in the year. */
-const propertyTaxPayments = ofYear(({ payments, categories }, year): readonly MonarchTxn[] =>
-  TxnIndex.of(payments)
-    .ofYear(year)
-    .filter(
-      (txn) =>
-        txn.amount < 0 &&
-        isPrivate(txn) &&
-        looksLikePropertyTax(txn.text, categories.get(txn.categoryId ?? "")?.name),
-    ),
-);
-
-const isPrivate = ({ hidden, businessId }: MonarchTxn) => !hidden && businessId === undefined;
-
-/** Whether a payment is one of the year, made while the home was owned. */
-function isWithin(home: PersonalHome, year: number, from = startOf(home)): (txn: MonarchTxn) => boolean {
-  const start = from?.toString() ?? "";
-  const end = home.until?.toString() ?? "9999";
-  return ({ date }) => date.startsWith(`${year}-`) && date >= start && date <= end;
-}
-
 /** A year's amount for the days on which a home was owned, its last one included. */
 function forOwnedPart(amount: number, home: PersonalHome, year: number): number {
-  const newYear = Temporal.PlainDate.from({ year, month: 1, day: 1 });
-  const start = startOf(home);
-  const from = start?.year === year ? start : newYear;
-  const to = home.until?.year === year ? home.until.add({ days: 1 }) : newYear.add({ years: 1 });
-  return (amount * Math.max(0, from.until(to).days)) / newYear.daysInYear;
+  const { daysInYear: all } = Temporal.PlainDate.from({ year, month: 1, day: 1 });
+  return (amount * daysInYear(year, startOf(home), home.until)) / all;
 }
 
 const onlyOne = <T>(items: readonly T[]) => (items.length === 1 ? items[0] : undefined);

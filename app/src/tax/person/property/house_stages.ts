@@ -1,18 +1,21 @@
 import { PersonalHome, RentalProperty } from "../../../models/index.ts";
-import { isAfter, latest } from "../../days.ts";
+import { daysInYear, isAfter, latest } from "../../days.ts";
 import type { LivedPeriod } from "../../sales/home_exclusion.ts";
 import type { TaxPerson } from "../tax_person.ts";
 
 type Day = Temporal.PlainDate;
-type Stage = PersonalHome | RentalProperty;
+
+/** A time of a house, as a home or as a rental. */
+export type Stage = PersonalHome | RentalProperty;
 
 /** A house and what it was before, the latest first: each time as a home or as a rental is a record of its own. */
-export function stagesOf(house: Stage, person: TaxPerson): readonly Stage[] {
-  const stages: Stage[] = [house];
-  for (let stage: Stage | undefined = house; stage; ) {
-    const before: Stage | undefined = stageBefore(stage, person);
-    stage = before && !stages.includes(before) ? before : undefined;
-    if (stage) stages.push(stage);
+export const stagesOf = (house: Stage, person: TaxPerson) =>
+  stagesAlong(house, (stage) => stageBefore(stage, person));
+
+function stagesAlong(house: Stage, next: (stage: Stage) => Stage | undefined): readonly Stage[] {
+  const stages: Stage[] = [];
+  for (let stage: Stage | undefined = house; stage && !stages.includes(stage); stage = next(stage)) {
+    stages.push(stage);
   }
   return stages;
 }
@@ -23,6 +26,22 @@ export function stageBefore(stage: Stage, { homes, rentals }: TaxPerson): Stage 
     ? rentals.find(({ id }) => id === stage.fromRentalId)
     : homes.find(({ toRentalId }) => toRentalId === stage.id);
 }
+
+/** The rental that a home became, or the home that a rental did. */
+const stageAfter = (stage: Stage, { homes, rentals }: TaxPerson): Stage | undefined =>
+  stage instanceof PersonalHome
+    ? rentals.find(({ id }) => id === stage.toRentalId)
+    : homes.find(({ fromRentalId }) => fromRentalId === stage.id);
+
+/** All times of a house that have a part of the year. */
+export function stagesIn(year: number, house: Stage, person: TaxPerson): readonly Stage[] {
+  const later = stagesAlong(house, (stage) => stageAfter(stage, person)).slice(1);
+  const stages = [...later, ...stagesOf(house, person)];
+  return stages.filter((stage) => stage === house || daysOf(stage, year) > 0);
+}
+
+/** The days of a year that belong to a time of a house. */
+export const daysOf = (stage: Stage, year: number) => daysInYear(year, startOf(stage), lastDayOf(stage));
 
 /** Whether the house of a rental was one at an earlier time, too. */
 export const wasLetBefore = (rental: RentalProperty, person: TaxPerson) =>

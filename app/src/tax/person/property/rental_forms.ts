@@ -4,8 +4,8 @@ import { rentalsSharing } from "../../rentals/rental_of_txn.ts";
 import { ScheduleE } from "../../rentals/schedule_e.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { interestTyped } from "./house_interest.ts";
 
-/** What the figures of rentals are worked out from. */
 /** Schedule E of each rental that was in service in the year; one without dates is in every year. */
 export const rentalForms = ofYear((from, year): readonly ScheduleE[] =>
   from.rentals
@@ -20,6 +20,7 @@ export const rentalForms = ofYear((from, year): readonly ScheduleE[] =>
 const rentalForm = (property: RentalProperty, year: number, from: TaxPerson): ScheduleE =>
   formOf(property)(year)(
     from.rentalYears.get(rentalYearId(property.id, year)),
+    interestTyped(property, year, from),
     from.taxMarks,
     from.allTransactions,
     from.categories,
@@ -31,11 +32,22 @@ const formOf = oncePerRecord((property: RentalProperty) =>
     memoLast(
       (
         rentalYear: RentalYear | undefined,
+        interestTyped: number | undefined,
         marks: TaxPerson["taxMarks"],
         transactions: TaxPerson["allTransactions"],
         categories: TaxPerson["categories"],
         ...sharing: readonly RentalProperty[]
-      ) => ScheduleE.compute({ property, year, rentalYear, marks, transactions, categories, sharing }),
+      ) =>
+        ScheduleE.compute({
+          property,
+          year,
+          rentalYear,
+          interestTyped,
+          marks,
+          transactions,
+          categories,
+          sharing,
+        }),
     ),
   ),
 );

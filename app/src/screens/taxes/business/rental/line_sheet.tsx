@@ -2,11 +2,13 @@ import { OrvEditSheet, OrvMoneyField, showOrvSheet } from "orv_ui";
 import { useState } from "react";
 import { Formats, ScheduleELine, withFigure } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
-import type { DocumentFigure, RentalCheck } from "../../../../tax/person/index.ts";
+import { type DocumentFigure, houseInterest, type RentalCheck } from "../../../../tax/person/index.ts";
 import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { shareText } from "../../property/parts/share_text.ts";
 import { SuggestionBox } from "../../property/parts/suggestion_box.tsx";
+import { saveInterest } from "../../property/save_interest.ts";
+import { useTaxPerson } from "../../use_tax_person.ts";
 import styles from "./line_sheet.module.css";
 
 /** The dues of the owners' association are a part of line 19 that is typed by itself. */
@@ -38,19 +40,27 @@ export const showLine = (check: RentalCheck, line: DocumentLine, figure: Documen
 
 function LineSheet({ check, line, figure }: Props) {
   const { form, share } = check;
-  const { typed, suggestion } = figure;
-  const [amount, setAmount] = useState(typed);
   const { property, year } = form;
+  const interest = houseInterest(property, year, useTaxPerson());
+  const isInterest = line === "mortgageInterest";
+  const part = isInterest ? interest.part : 1;
+  const typed = isInterest ? interest.typed : figure.typed;
+  const suggestion = figure.suggestion;
+  const [amount, setAmount] = useState(typed);
   const { seen, transactions } = seenOn(line, check);
 
   const save = (value: number | undefined) =>
-    CorvaneStore.instance.editRentalYear(property.id, year, (it) =>
-      it.copyWith({ amounts: withFigure(it.amounts, line, value) }),
-    );
+    isInterest
+      ? saveInterest(interest, year, value)
+      : CorvaneStore.instance.editRentalYear(property.id, year, (it) =>
+          it.copyWith({ amounts: withFigure(it.amounts, line, value) }),
+        );
   const clear = async () => showDone(`Cleared ${titleOf(line)}`, await save(undefined));
-  const isNew = suggestion && (typed === undefined || Math.abs(suggestion.amount - typed) > 0.5);
-  const part =
-    check.changedUse && ofHouse.has(line) && "Only the part for its time as a rental, not as your home.";
+  const isNew = suggestion && (typed === undefined || Math.abs(suggestion.amount / part - typed) > 0.5);
+  const ofTime =
+    part < 1
+      ? "The whole year's: its days as your home get their part of it."
+      : check.changedUse && ofHouse.has(line) && "Only the part for its time as a rental, not as your home.";
   const whole = share < 1 && "The whole property's figure; your share is applied.";
 
   return (
@@ -71,12 +81,12 @@ function LineSheet({ check, line, figure }: Props) {
           suggestion={suggestion}
           share={share}
           name={property.name}
-          onUse={() => save(Math.round(suggestion.amount))}
+          onUse={() => save(Math.round(suggestion.amount / part))}
         />
       )}
       <OrvMoneyField
         label="From a document"
-        note={[documents[line], part, whole].filter(Boolean).join(" ")}
+        note={[documents[line], ofTime, whole].filter(Boolean).join(" ")}
         required
         autoFocus
         value={amount}

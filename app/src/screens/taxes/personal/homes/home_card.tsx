@@ -14,6 +14,7 @@ import {
   type HomeYear,
   homeKey,
   homeTotals,
+  houseInterest,
   interestSuggestion,
   propertySales,
   SuggestionSource,
@@ -34,6 +35,7 @@ import { SaleRow } from "../../property/parts/sale_row.tsx";
 import { shareText } from "../../property/parts/share_text.ts";
 import { useCountyRecord } from "../../property/parts/use_county_record.ts";
 import { whyNoBill } from "../../property/parts/why_no_bill.ts";
+import { saveInterest } from "../../property/save_interest.ts";
 import type { TaxPageProps } from "../../tax_page_props.ts";
 
 interface Props extends TaxPageProps {
@@ -57,7 +59,9 @@ export function HomeCard({ homeYear, person, year }: Props) {
         </>
       }
     >
-      {homeYear.loan && <InterestRow homeYear={homeYear} year={year} />}
+      {(homeYear.loan || home.use !== "other") && (
+        <InterestRow homeYear={homeYear} person={person} year={year} />
+      )}
       {interestNotes(homeYear, homeTotals(person, year).counted.has(home.id))}
       <TaxRow homeYear={homeYear} year={year} />
       {homeYear.taxPayments.length > 0 && <Payments homeYear={homeYear} />}
@@ -82,19 +86,17 @@ function factsOf(home: PersonalHome, year: number): string {
     .join(" · ");
 }
 
-interface RowProps {
-  homeYear: HomeYear;
-  year: number;
-}
-
-function InterestRow({ homeYear, year }: RowProps) {
-  const { home, interestTyped, interestHow } = homeYear;
-  const figure = { typed: interestTyped, suggestion: interestSuggestion(homeYear) };
+function InterestRow({ homeYear, person, year }: Props) {
+  const { home, interestHow, interestTyped } = homeYear;
+  const suggestion = interestSuggestion(homeYear);
+  const interest = houseInterest(home, year, person);
+  const { typed, part } = interest;
+  const whole = suggestion && { ...suggestion, amount: suggestion.amount / part };
   return (
     <DocumentRow
       tag="1098"
       label="Interest, box 1"
-      figure={figure}
+      figure={{ typed: interestTyped, suggestion }}
       share={home.share}
       beside={
         interestHow && (
@@ -104,10 +106,17 @@ function InterestRow({ homeYear, year }: RowProps) {
         )
       }
       onTap={() =>
-        askFigure(home, year, "interest", figure, {
-          title: `${home.name} · 1098 interest`,
-          note: forTimeAsHome("Box 1, the whole loan's", homeYear),
-        })
+        askFigure(
+          { typed, suggestion: whole },
+          {
+            title: `${home.name} · 1098 interest`,
+            note:
+              part < 1
+                ? "Box 1, the whole loan's. Its days as a rental get their part of it"
+                : forTimeAsHome("Box 1, the whole loan's", homeYear),
+          },
+          (amount) => saveInterest(interest, year, amount),
+        )
       }
     />
   );
@@ -116,9 +125,9 @@ function InterestRow({ homeYear, year }: RowProps) {
 /** Why there is no estimate, from what rate there is one, and whether the interest counts at all. */
 function interestNotes(homeYear: HomeYear, isCounted: boolean) {
   const { home, loan, rate = 0, interestTyped, noEstimate } = homeYear;
-  if (!loan) return [];
+  if (!loan && interestTyped === undefined) return [];
   const ask = () => askMortgageRate(home);
-  const isUsersRate = interestTyped === undefined && !loan.interestRate && home.mortgageRate;
+  const isUsersRate = interestTyped === undefined && !loan?.interestRate && home.mortgageRate;
   const notCounted =
     home.use === "other"
       ? "Not deductible: interest counts on a main home and one second home"
@@ -139,7 +148,7 @@ function interestNotes(homeYear: HomeYear, isCounted: boolean) {
   ];
 }
 
-function TaxRow({ homeYear, year }: RowProps) {
+function TaxRow({ homeYear, year }: Omit<Props, "person">) {
   const { home, taxTyped, taxPayments, county, escrow = 0 } = homeYear;
   const { address } = home;
   const record = useCountyRecord(address, year);
@@ -166,10 +175,14 @@ function TaxRow({ homeYear, year }: RowProps) {
       share={share}
       beside={taxPayments.length === 0 && <NoteMarks note={note} county={record} name={home.name} />}
       onTap={() =>
-        askFigure(home, year, "tax", figure, {
-          title: `${home.name} · property tax`,
-          note: forTimeAsHome("What the bill came to, the whole home's", homeYear),
-        })
+        askFigure(
+          figure,
+          {
+            title: `${home.name} · property tax`,
+            note: forTimeAsHome("What the bill came to, the whole home's", homeYear),
+          },
+          (amount) => saveAmounts(year, { [homeKey(home.id, "tax")]: amount }),
+        )
       }
     />
   );
@@ -194,11 +207,9 @@ const forTimeAsHome = (note: string, { changedUse }: HomeYear) =>
   changedUse ? `${note}, but only for its time as a home: the rest is the rental's` : note;
 
 function askFigure(
-  { id }: PersonalHome,
-  year: number,
-  field: Parameters<typeof homeKey>[1],
   { typed, suggestion }: DocumentFigure,
   question: { readonly title: string; readonly note: string },
+  save: (amount: number | undefined) => ReturnType<typeof saveAmounts>,
 ) {
   const offer = suggestion && {
     label: `Use ${SuggestionSource[suggestion.source].offer} ${wholeDollars(suggestion.amount)}`,
@@ -211,8 +222,7 @@ function askFigure(
     required: true,
     value: typed,
     suggestion: offer,
-    onSave: (amount) =>
-      sayIfCleared(question.title, amount, saveAmounts(year, { [homeKey(id, field)]: amount })),
+    onSave: (amount) => sayIfCleared(question.title, amount, save(amount)),
   });
 }
 

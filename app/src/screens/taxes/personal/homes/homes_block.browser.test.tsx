@@ -53,6 +53,24 @@ test("a property in Monarch is dismissed, brought back, and becomes a home with 
   await expect.poll(() => store.homes[0]?.mortgageRate).toBe(6.375);
 });
 
+test("the 1098 of a year in which a home was let from July on is typed once, on either side", async () => {
+  fillMonarch({ accounts: [exampleAccount()] });
+  const home = new PersonalHome({ id: "h", name: "Oak", state: "NC", use: "main", addedAt: now() });
+  const { store } = await openScreen(<Homes />, byRoute([home]));
+  await store.endHome(home, { how: "rented", day: Temporal.PlainDate.from({ year, month: 6, day: 30 }) });
+  const rentalYear = () => store.rentalYear(store.rentals[0]!.id, year)?.amounts;
+  await store.editRentalYear(store.rentals[0]!.id, year, (it) =>
+    it.copyWith({ amounts: { mortgageInterest: 7300 } }),
+  );
+  await tap("Entered");
+  await sees("Its days as a rental get their part of it");
+  await expect.element(page.getByRole("textbox", { name: "Amount" })).toHaveValue("7300");
+  await type("Amount", "3650");
+  await tap("Save");
+  await expect.poll(rentalYear).toEqual({ mortgageInterest: 3650 });
+  expect(store.taxYear(year)?.amounts ?? {}).toEqual({});
+});
+
 test("a typed figure is the whole home's, and shown for the part that is theirs", async () => {
   fillMonarch({ accounts: [exampleAccount()] });
   const home = new PersonalHome({ id: "h", name: "Oak", state: "NC", ownershipPercent: 50, addedAt: now() });
@@ -66,6 +84,12 @@ test("a typed figure is the whole home's, and shown for the part that is theirs"
   await tap("Property tax");
   await tap("Clear");
   await expect.poll(() => store.taxYear(year)?.amounts).toEqual({});
+
+  await tap("Interest, box 1"); // from paper: there is no loan in Monarch
+  await type("Amount", "8000");
+  await tap("Save");
+  await sees("$4,000");
+  expect(store.taxYear(year)?.amounts).toEqual({ "home.h.interest": 8000 });
 
   await tap("Edit Oak");
   await tap("Delete home");

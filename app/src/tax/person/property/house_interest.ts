@@ -1,0 +1,42 @@
+import { sum } from "platform";
+import { PersonalHome, rentalYearId } from "../../../models/index.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { homeKey } from "./home_key.ts";
+import { daysOf, type Stage, stagesIn } from "./house_stages.ts";
+
+/** What the 1098 of a house says of a year, and what of it is a home's or a rental's. */
+export interface HouseInterest {
+  /** As it was typed, for the whole loan. */
+  readonly typed: number | undefined;
+  /** The part that counts for this time of the house: 0.5 */
+  readonly part: number;
+  /** The time of the house with which it is stored. */
+  readonly storedWith: Stage;
+}
+
+/**
+ * A house that was both a home and a rental in a year has one 1098, which is typed once and divided by the days. Who
+ * typed a figure for each of them has divided it already.
+ */
+export function houseInterest(house: Stage, year: number, person: TaxPerson): HouseInterest {
+  const stages = stagesIn(year, house, person);
+  const typed = stages.filter((stage) => storedInterest(stage, year, person) !== undefined);
+  const storedWith = typed.length === 1 ? typed[0]! : house;
+  const isDivided = typed.length < 2 && stages.length > 1;
+  return {
+    typed: storedInterest(storedWith, year, person),
+    part: isDivided ? daysOf(house, year) / sum(stages, (stage) => daysOf(stage, year)) : 1,
+    storedWith,
+  };
+}
+
+/** What was typed for this time of the house, or falls on it. */
+export function interestTyped(house: Stage, year: number, person: TaxPerson): number | undefined {
+  const { typed, part } = houseInterest(house, year, person);
+  return typed === undefined ? undefined : typed * part;
+}
+
+const storedInterest = (stage: Stage, year: number, { taxYears, rentalYears }: TaxPerson) =>
+  stage instanceof PersonalHome
+    ? taxYears.get(year)?.amount(homeKey(stage.id, "interest"))
+    : rentalYears.get(rentalYearId(stage.id, year))?.amount("mortgageInterest");

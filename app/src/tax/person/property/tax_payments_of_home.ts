@@ -1,0 +1,78 @@
+import { groupBy, sum } from "platform";
+import { type PersonalHome, rentalYearId } from "../../../models/index.ts";
+import { type MonarchTxn, TxnIndex } from "../../../monarch/index.ts";
+import { looksLikePropertyTax } from "../../worksheets/home_deductions.ts";
+import { ofYear } from "../of_year.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import type { HomeYear } from "./home_years.ts";
+import { startOf } from "./house_stages.ts";
+
+/** What else is known of a home. */
+export type HomeFigures = Omit<HomeYear, "taxPayments">;
+
+/** What was paid for a home, as long as it can't have been for another one. */
+export function taxPaymentsFor(
+  { home, escrow, taxTyped }: HomeFigures,
+  homes: readonly HomeFigures[],
+  year: number,
+  from: TaxPerson,
+): readonly MonarchTxn[] {
+  const all = propertyTaxPayments(from, year);
+  const own = taxTyped ? paymentsOf(taxTyped, all) : undefined;
+  if (own) return own;
+  if (!paysItself({ home, escrow })) return [];
+  const others = homes.filter((it) => it.home !== home);
+  const rentalBills = from.rentals.map(({ id }) =>
+    from.rentalYears.get(rentalYearId(id, year))?.amount("taxes"),
+  );
+  let payments = all;
+  for (const bill of [...others.map(({ taxTyped }) => taxTyped), ...rentalBills]) {
+    const paid = paymentsOf(bill, payments);
+    payments = payments.filter((txn) => !paid?.includes(txn));
+  }
+  const isOpen = (other: HomeFigures) => paysItself(other) && !paymentsOf(other.taxTyped, all);
+  return others.some(isOpen) ? [] : payments.filter(isWithin(home, year));
+}
+
+/** The payments that come to a typed bill: one of them, or all to the same payee. */
+function paymentsOf(
+  bill: number | undefined,
+  payments: readonly MonarchTxn[],
+): readonly MonarchTxn[] | undefined {
+  if (!bill) return bill === 0 ? [] : undefined;
+  const byPayee = groupBy(payments, ({ merchant }) => merchant);
+  return [...payments.map((txn) => [txn]), ...byPayee.values()].find(
+    (paid) => Math.abs(sum(paid, ({ amount }) => -amount) - bill) < 1,
+  );
+}
+
+/** Less went into escrow than any property tax comes to: what is left is the estimate's error. */
+const paysItself = ({ home, escrow }: Pick<HomeFigures, "home" | "escrow">) =>
+  !home.monarchMortgageAccountId || (escrow !== undefined && escrow < 100);
+
+/** What looks like a local property tax, paid in the year. */
+const propertyTaxPayments = ofYear(({ payments, categories, taxMarks }, year): readonly MonarchTxn[] =>
+  TxnIndex.of(payments)
+    .ofYear(year)
+    .filter(
+      (txn) =>
+        txn.amount < 0 &&
+        isPrivate(txn, taxMarks) &&
+        looksLikePropertyTax(txn.text, categories.get(txn.categoryId ?? "")?.name),
+    ),
+);
+
+/** Whether a payment is no rental's, whose business it has or which it was given to. */
+export const isPrivate = ({ id, hidden, businessId }: MonarchTxn, marks: TaxPerson["taxMarks"]) =>
+  !hidden && businessId === undefined && !marks.get(id)?.propertyId;
+
+/** Whether a payment is one of the year, made while the home was owned. */
+export function isWithin(
+  home: PersonalHome,
+  year: number,
+  from = startOf(home),
+): (txn: MonarchTxn) => boolean {
+  const start = from?.toString() ?? "";
+  const end = home.until?.toString() ?? "9999";
+  return ({ date }) => date.startsWith(`${year}-`) && date >= start && date <= end;
+}
