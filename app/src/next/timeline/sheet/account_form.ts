@@ -1,4 +1,10 @@
-import { type AccountType, accountTypesOf, type HoldingKind, value } from "../../../models/index.ts";
+import {
+  type AccountType,
+  accountTypesOf,
+  type HoldingKind,
+  type LifeEvent,
+  value,
+} from "../../../models/index.ts";
 import type { FeedAccount } from "../../bank/feed/feed_account.ts";
 import { inferAccountType, inferHoldingKind } from "../../bank/feed/infer_account_type.ts";
 import { externalIdOf } from "./connection_choice.ts";
@@ -14,15 +20,20 @@ export interface FormSources {
 
 /**
  * An account as its fields show it. What the user has neither typed nor chosen is told by the account of the bank feed
- * that supplies it; so another choice of that replaces it.
+ * that supplies it; so another choice of that replaces it. Without one it is as it was stored.
  */
-export class AccountForm extends value<{ values: EventValues; sources: FormSources }>() {
+export class AccountForm extends value<{
+  values: EventValues;
+  stored: LifeEvent | undefined;
+  sources: FormSources;
+}>() {
   get #fed(): FeedAccount | undefined {
     return this.sources.feedAccount(externalIdOf(this.values.connection));
   }
 
   get holding(): HoldingKind {
-    return this.values.holding ?? (this.#fed ? inferHoldingKind(this.#fed) : "creditCard");
+    const told = this.#fed ? inferHoldingKind(this.#fed) : this.stored?.holding;
+    return this.values.holding ?? told ?? "creditCard";
   }
 
   get isCard(): boolean {
@@ -33,17 +44,18 @@ export class AccountForm extends value<{ values: EventValues; sources: FormSourc
   get type(): AccountType | undefined {
     const { type } = this.values;
     if (type === null) return undefined;
-    if (type && accountTypesOf(this.holding).includes(type)) return type;
-    return this.#fed && inferAccountType(this.#fed.name, this.holding);
+    const told = this.#fed ? inferAccountType(this.#fed.name, this.holding) : this.stored?.accountType;
+    return [type, told].find((one) => one && accountTypesOf(this.holding).includes(one)) ?? undefined;
   }
 
   /** The account's own name; a card can do without. */
   get name(): string {
-    return this.values.name ?? ((!this.isCard && this.#fed?.name) || "");
+    const told = this.isCard ? undefined : this.#fed?.name;
+    return this.values.name ?? told ?? this.stored?.name ?? "";
   }
 
   get card(): string {
-    return this.values.card ?? this.#fed?.name ?? "";
+    return this.values.card ?? this.#fed?.name ?? this.stored?.cardName ?? "";
   }
 
   /** What the feed says of it counts, unless the card is one of the catalog. */

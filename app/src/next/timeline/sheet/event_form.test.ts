@@ -27,6 +27,14 @@ const feed = [
   { id: "8", name: "Everyday Checking", org: "Harbor Bank" },
   { id: "9", name: "Gold", org: "Amex" },
 ] as FeedAccount[];
+const fedAccount = on("openedAccount", "2024-05-01", {
+  id: "old",
+  name: "Everyday Checking",
+  holding: "bank",
+  accountType: "checking",
+  source: "simplefin",
+  externalId: "8",
+});
 const life = [oak, intoOak, elm, job, card, loan, wedding];
 
 /** The sheet for a new event of a kind or for an existing one, with what somebody has typed into it. */
@@ -34,7 +42,8 @@ function fill(opened: EventKind | LifeEvent, { date, ...typed }: Typed, events =
   const [kind, existing] = typeof opened === "string" ? [opened] : [opened.kind, opened];
   const timeline = new Timeline(events);
   const edited = editedEvent(kind, existing, timeline);
-  const values = { ...firstValues(edited), ...typed, ...(date && { date: day(date) }) };
+  const fed = feed.find(({ id }) => id === existing?.externalId);
+  const values = { ...firstValues(edited, {}, fed), ...typed, ...(date && { date: day(date) }) };
   return new EventForm({
     edited,
     values,
@@ -182,6 +191,20 @@ test.each<[string, EventKind | LifeEvent, Typed, string[]]>([
     { date: "2024-05-01", connection: "sf:8", name: "Ours", type: null, institution: "Old Bank" },
     [
       "+ a openedAccount 2024-05-01 name=Ours institution=Harbor Bank holding=bank source=simplefin externalId=8",
+    ],
+  ],
+  [
+    "an account that is kept by hand from now on",
+    fedAccount,
+    { connection: "manual" },
+    ["~ old openedAccount 2024-05-01 name=Everyday Checking holding=bank accountType=checking source=manual"],
+  ],
+  [
+    "an account that was tied to another one of the feed by mistake",
+    fedAccount,
+    { connection: "sf:7" },
+    [
+      "~ old openedAccount 2024-05-01 name=Home Loan institution=Truist holding=loan accountType=mortgage source=simplefin externalId=7",
     ],
   ],
   [

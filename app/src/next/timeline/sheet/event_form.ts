@@ -93,7 +93,8 @@ export class EventForm extends value<{
 
   /** The account that is opened. */
   get account(): AccountForm {
-    return new AccountForm({ values: this.values, sources: this.sources });
+    const { values, sources, edited } = this;
+    return new AccountForm({ values, sources, stored: edited.existing });
   }
 
   get convertTo(): PropertyUse {

@@ -3,11 +3,14 @@ import type {
   Acquisition,
   Disposal,
   HoldingKind,
+  LifeEvent,
   MarriageEnd,
   PropertyUse,
   Tenure,
 } from "../../../models/index.ts";
 import { TypedAddress } from "../../../widgets/address/typed_address.ts";
+import type { FeedAccount } from "../../bank/feed/feed_account.ts";
+import { inferAccountType, inferHoldingKind } from "../../bank/feed/infer_account_type.ts";
 import { type ConnectionChoice, connectionOf } from "./connection_choice.ts";
 import type { EditedEvent, Given } from "./edited_event.ts";
 
@@ -68,10 +71,14 @@ export interface EventValues {
   readonly unlinked: boolean;
 }
 
-/** What the fields hold when the sheet opens. `known` is what is known of a new event. */
+/**
+ * What the fields hold when the sheet opens. `known` is what is known of a new event, `fed` the account of the bank feed
+ * that supplies an existing one.
+ */
 export function firstValues(
   { kind, existing, moveIn }: EditedEvent,
   known: Omit<Given, "existing"> = {},
+  fed?: FeedAccount,
 ): EventValues {
   const isOwned = existing?.tenure === "owned";
   return {
@@ -96,14 +103,24 @@ export function firstValues(
     subject: existing?.subjectId,
     disposal: existing?.disposal ?? "sold",
     ending: existing?.ending ?? "divorced",
-    name: existing?.name,
-    card: existing?.cardName,
     institution: existing?.institution,
-    holding: existing && (existing.holding ?? "creditCard"),
-    type: existing?.accountType,
+    ...accountValues(existing, fed),
     connection: existing ? connectionOf(existing) : (known.connection ?? ""),
     catalogId: existing?.catalogId,
     unlinked: false,
+  };
+}
+
+/** What the feed's account says itself counts as untouched, so that another account replaces it. */
+function accountValues(existing: LifeEvent | undefined, fed: FeedAccount | undefined) {
+  const { name, cardName, accountType } = existing ?? {};
+  const holding = existing && (existing.holding ?? "creditCard");
+  const isCard = holding === "creditCard";
+  return {
+    name: isCard || name !== fed?.name ? name : undefined,
+    card: cardName === fed?.name ? undefined : cardName,
+    holding: fed && holding === inferHoldingKind(fed) ? undefined : holding,
+    type: fed && holding && accountType === inferAccountType(fed.name, holding) ? undefined : accountType,
   };
 }
 
