@@ -16,7 +16,14 @@ export const newKeyPair = () => keyPairOf(crypto.getRandomValues(new Uint8Array(
 /** The same pair for the same 32 bytes, on every device. */
 export async function keyPairOf(seed: Bytes): Promise<KeyPair> {
   const encoded = new Uint8Array([...pkcs8, ...seed]);
-  const privateKey = await crypto.subtle.importKey("pkcs8", encoded, "X25519", true, ["deriveBits"]);
+  const privateKey = await crypto.subtle
+    .importKey("pkcs8", encoded, "X25519", true, ["deriveBits"])
+    .catch((cause) => {
+      // All else of the sealed store works in older browsers, too.
+      const words =
+        "This browser is too old for it. It takes iOS 17, or a current Chrome, Edge, Firefox or Safari.";
+      throw new Error(words, { cause });
+    });
   const { x } = await crypto.subtle.exportKey("jwk", privateKey);
   return { privateKey, publicKey: readBase64(x!) };
 }
