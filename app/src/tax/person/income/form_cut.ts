@@ -78,10 +78,11 @@ function typedBefore(
   return new Map(
     days.map((day, i) => {
       const amount = typed[i] ?? seen?.get(day) ?? byDays(day);
-      // Only a gain can be lost again: of anything else, no less had come in by a later day.
-      if (part === "b") return [day, amount];
-      const least = typed[i] === undefined ? (typed.slice(0, i).findLast(isTyped) ?? 0) : 0;
-      const most = typed[i] === undefined ? (typed.slice(i).find(isTyped) ?? total) : total;
+      if (part === "b") return [day, amount]; // a gain can be lost again
+      if (isTyped(typed[i])) return [day, Math.min(amount, total)];
+      // No less than was typed for an earlier move, and no more than for a later one.
+      const least = typed.slice(0, i).findLast(isTyped) ?? 0;
+      const most = typed.slice(i).find(isTyped) ?? total;
       return [day, Math.min(Math.max(amount, least), most, total)];
     }),
   );
