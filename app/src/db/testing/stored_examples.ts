@@ -37,6 +37,7 @@ const benefit = {
   anniversary: true,
 };
 const receipt = { id: "x1", name: "bill.pdf", mime: "application/pdf", bytes: 2048, addedAt: moment };
+const mainTime = { from: day, until: day };
 const w2State = { state: "NC", wages: 61000.5, withheld: 2440 };
 const rentalExtra = {
   id: "x1",
@@ -272,6 +273,7 @@ export const storedExamples: { readonly [type: string]: object } = {
     sold: day,
     addedAt: moment,
   },
+  MainTime: mainTime,
   PersonalHome: {
     id: "h1",
     name: "Oak Lane",
@@ -290,6 +292,7 @@ export const storedExamples: { readonly [type: string]: object } = {
     toRentalId: "r2",
     mainFrom: day,
     mainUntil: day,
+    mainBefore: [nested("MainTime", mainTime)],
     salePrice: 500000,
     saleCosts: 30000,
     address: "2 Oak Lane, Durham, NC",

@@ -1,4 +1,4 @@
-import { amount, asOne, day, moment, oneOf, optional, record, text } from "orv_db";
+import { amount, asOne, day, list, moment, nested, oneOf, optional, record, text } from "orv_db";
 import { figures } from "./figures.ts";
 
 export const HomeUse = {
@@ -13,6 +13,11 @@ export const HomeEnd = {
   rented: { label: "Turned into a rental" },
 } as const;
 export type HomeEnd = keyof typeof HomeEnd;
+
+type Day = Temporal.PlainDate;
+
+/** A time for which a home was the main one, from its first to its last day; without one, that of the home itself. */
+export class MainTime extends record("MainTime", { from: optional(day), until: optional(day) }) {}
 
 /** A home that is lived in or held, with what deductions and a sale need to know of it. */
 export class PersonalHome extends record("PersonalHome", {
@@ -40,9 +45,12 @@ export class PersonalHome extends record("PersonalHome", {
     /** The rental that it became. */
     toRentalId: optional(text),
   }),
+  /** Since when it is the main home again, or was it last. */
   mainFrom: optional(day),
-  /** Its last day as the main home. */
+  /** Its last day as the main home, before it was left for now. */
   mainUntil: optional(day),
+  /** The times before that. */
+  mainBefore: optional(list(nested(MainTime))),
   salePrice: optional(amount),
   saleCosts: optional(amount),
   address: optional(text),
@@ -52,4 +60,60 @@ export class PersonalHome extends record("PersonalHome", {
   get share(): number {
     return (this.ownershipPercent ?? 100) / 100;
   }
+
+  /** When it was the main home, oldest first. Whoever still lives there has no last day. */
+  get mainTimes(): readonly MainTime[] {
+    const { mainFrom, mainUntil, mainBefore = [] } = this;
+    const isMain = this.use === "main";
+    if (!mainFrom || !mainUntil || !isBefore(mainUntil, mainFrom)) {
+      const until = isMain ? undefined : mainUntil;
+      return isMain || until ? [...mainBefore, new MainTime({ from: mainFrom, until })] : mainBefore;
+    }
+    // Left, and moved back into. Older releases kept no more of the first time than its end.
+    const isKnown = mainBefore.some(({ until }) => until?.equals(mainUntil));
+    const before = isKnown ? mainBefore : [...mainBefore, new MainTime({ until: mainUntil })];
+    return isMain ? [...before, new MainTime({ from: mainFrom })] : before;
+  }
+
+  /** The home as one that was left after a day: until then it was the main one. */
+  leftAfter(day: Day): this {
+    const [earlier, later] = this.#mainTimesAround(day);
+    const time = this.#mainTimeOn(day);
+    const from = time ? time.from : earlier.length > 0 ? day : undefined;
+    const left = new MainTime({ from, until: day });
+    return this.withMainTimes([...earlier, left, ...later.slice(time ? 1 : 0)]);
+  }
+
+  /** The home as one that was moved into on a day, and lived in to another one, or as long as is known. */
+  movedIntoOn(day: Day, until?: Day): this {
+    if (this.#mainTimeOn(day)) return this;
+    const [earlier, later] = this.#mainTimesAround(day);
+    const time = new MainTime({ from: day, until: until ?? later[0]?.until });
+    return this.withMainTimes([...earlier, time, ...(until ? later : later.slice(1))]);
+  }
+
+  #mainTimeOn(day: Day): MainTime | undefined {
+    const [, [next]] = this.#mainTimesAround(day);
+    return next?.from && isBefore(day, next.from) ? undefined : next;
+  }
+
+  /** Those that were over by a day, and the others. */
+  #mainTimesAround(day: Day): readonly [earlier: readonly MainTime[], later: readonly MainTime[]] {
+    const earlier = this.mainTimes.filter(({ until }) => until && isBefore(until, day));
+    return [earlier, this.mainTimes.slice(earlier.length)];
+  }
+
+  withMainTimes(times: readonly MainTime[]): this {
+    const last = times.at(-1);
+    const isMain = last !== undefined && last.until === undefined;
+    const before = times.slice(0, -1);
+    return this.copyWith({
+      use: isMain ? "main" : this.use === "main" ? "second" : this.use,
+      mainFrom: last?.from,
+      mainUntil: last?.until ?? before.at(-1)?.until,
+      mainBefore: before.length > 0 ? before : undefined,
+    });
+  }
 }
+
+const isBefore = (one: Day, other: Day) => Temporal.PlainDate.compare(one, other) < 0;

@@ -40,7 +40,7 @@ export { homeKey } from "./property/home_key.ts";
 export { interestSuggestion, taxSuggestion } from "./property/home_suggestions.ts";
 export { type HomeTotals, type HomeYear, homeTotals, homeYears } from "./property/home_years.ts";
 export { type HouseInterest, houseInterest } from "./property/house_interest.ts";
-export { wasLetBefore } from "./property/house_stages.ts";
+export { homeUseIn, wasLetBefore } from "./property/house_stages.ts";
 export { type DocumentFigure, type LineSuggestion, SuggestionSource } from "./property/line_suggestion.ts";
 export { chargesToSort, type LooseBusiness, looseBusinesses } from "./property/loose_businesses.ts";
 export { propertySales, type SaleOfYear, soldProperties } from "./property/property_sales.ts";

@@ -1,4 +1,4 @@
-import { Formats, HomeEnd, HomeUse, type PersonalHome } from "../../../models/index.ts";
+import { Formats, HomeEnd, HomeUse, type MainTime, type PersonalHome } from "../../../models/index.ts";
 import { isAfter } from "../../days.ts";
 import { dayIn, homeLaneKey, type TimelineDot, type TimelineLane } from "./timeline.ts";
 
@@ -24,29 +24,34 @@ export const homeLanes = (homes: readonly PersonalHome[], year: number): readonl
     return [{ key: homeLaneKey(home), kind: "home", index, dots, end: dayIn(year, span.until) } as const];
   });
 
-/** Before a home became the main one, and after it was left; one that was moved back into only in between. */
-function spansOf({ use, from, purchasedOn, until, mainFrom, mainUntil }: PersonalHome): readonly Span[] {
-  const start = from ?? purchasedOn;
-  if (!mainFrom && !mainUntil)
-    return use === "main" ? [] : [{ from: start, until, begins: "gotten", ends: "gone" }];
-  const before = mainFrom && { until: mainFrom.subtract({ days: 1 }), ends: "movedIn" as const };
-  const after = mainUntil && { from: mainUntil.add({ days: 1 }), begins: "kept" as const };
-  if (before && after && isAfter(mainFrom, mainUntil)) return [{ ...after, ...before }];
-  return [
-    ...(before ? [{ from: start, begins: "gotten" as const, ...before }] : []),
-    ...(after ? [{ ...after, until, ends: "gone" as const }] : []),
-  ];
+/** Before a home became the main one, after it was left, and between two such times. */
+function spansOf({ from, purchasedOn, until, mainTimes }: PersonalHome): readonly Span[] {
+  const starts = [{ from: from ?? purchasedOn, begins: "gotten" as const }, ...mainTimes.map(spanAfter)];
+  const ends = [...mainTimes.map(spanBefore), { until, ends: "gone" as const }];
+  return starts.flatMap((start, i) => {
+    const end = ends[i]!;
+    // Whoever lived there from the first day, or still does, has no such time.
+    const isNone = (end.ends === "movedIn" && !end.until) || (start.begins === "kept" && !start.from);
+    return isNone ? [] : [{ ...start, ...end }];
+  });
 }
 
+const spanAfter = ({ until }: MainTime) => ({ from: until?.add({ days: 1 }), begins: "kept" as const });
+const spanBefore = ({ from }: MainTime) => ({ until: from?.subtract({ days: 1 }), ends: "movedIn" as const });
+
 /** "Main home", "Second home" or "Other". */
-export const wordForUse = ({ use = "second" }: PersonalHome): string => HomeUse[use].label.split(" —")[0]!;
+export const wordForUse = ({ use = "second" }: Pick<PersonalHome, "use">): string =>
+  HomeUse[use].label.split(" —")[0]!;
+
+/** What it was while it wasn't the main one. */
+const besides = ({ use }: PersonalHome) => wordForUse({ use: use === "main" ? "second" : use });
 
 function startDot(home: PersonalHome, { from, begins }: Span, year: number): TimelineDot {
   const { name, fromRentalId } = home;
   const dot = { day: from, event: { kind: "home", home } } as const;
   if (!from || from.year < year) {
     const detail = from ? `Yours since ${Formats.day(from)}` : "Yours";
-    return { ...dot, inYear: undefined, title: `${name} · ${wordForUse(home)}`, detail };
+    return { ...dot, inYear: undefined, title: `${name} · ${besides(home)}`, detail };
   }
   const since = Formats.day(from);
   if (begins === "kept")
@@ -57,7 +62,7 @@ function startDot(home: PersonalHome, { from, begins }: Span, year: number): Tim
       detail: `A second home from ${since}, after moving out`,
     };
   if (!fromRentalId)
-    return { ...dot, inYear: from, title: `Bought ${name}`, detail: `${wordForUse(home)} from ${since}` };
+    return { ...dot, inYear: from, title: `Bought ${name}`, detail: `${besides(home)} from ${since}` };
   return { ...dot, inYear: from, title: `${name} · yours to use`, detail: `No longer rented from ${since}` };
 }
 

@@ -1,6 +1,5 @@
 import { rising, sorted } from "platform";
 import { Formats, type PersonalHome, type TaxAddress } from "../../../models/index.ts";
-import { isAfter } from "../../days.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { livedKey, type TimelineDot, type TimelineLane } from "./timeline.ts";
 
@@ -48,14 +47,12 @@ function ownPlace(day: Temporal.PlainDate, { rentals, homes }: TaxPerson) {
     ({ endedAs, outOfService }) => endedAs === "movedIn" && outOfService && isLast(outOfService),
   );
   if (rental) return { name: rental.name, was: "rental" };
-  const home = homes.find(({ mainFrom }) => mainFrom?.equals(day));
+  const home = homes.find(({ mainTimes }) => mainTimes.some(({ from }) => from?.equals(day)));
   return home && { name: home.name, was: "second home" };
 }
 
-function isSoldMainHome({ use, mainFrom, mainUntil, endedAs, until }: PersonalHome, year: number): boolean {
-  const wasLeft = mainUntil && !(mainFrom && isAfter(mainFrom, mainUntil));
-  return use === "main" && !wasLeft && endedAs === "sold" && until?.year === year;
-}
+const isSoldMainHome = ({ use, endedAs, until }: PersonalHome, year: number) =>
+  use === "main" && endedAs === "sold" && until?.year === year;
 
 const saleDot = (home: PersonalHome): TimelineDot => ({
   inYear: home.until,

@@ -64,7 +64,15 @@ test.each<[string, Partial<TaxPerson>, string[]]>([
   [
     "it was left long ago, and moved back into",
     { homes: [home({ use: "main", mainUntil: day("2022-02-28"), mainFrom: day("2025-05-01") })] },
-    ["home:oak to 2025-04-30: ○ Oak St · Main home (Yours since 1 Mar 2022)", "2025-05-01: home:oak > lived"],
+    [
+      "home:oak to 2025-04-30: ○ Oak St · Second home (Yours since 1 Mar 2022)",
+      "2025-05-01: home:oak > lived",
+    ],
+  ],
+  [
+    "a cabin becomes the main home in the next year",
+    { homes: [home({ use: "main", from: day("2016-05-20"), mainFrom: day("2026-06-01") })] },
+    ["home:oak: ○ Oak St · Second home (Yours since 20 May 2016)"],
   ],
   [
     "it was moved back into before the year",

@@ -1,5 +1,4 @@
 import { Formats, type PersonalHome, type RentalProperty } from "../../../models/index.ts";
-import { isAfter } from "../../days.ts";
 import { jobs } from "../income/jobs.ts";
 import { ofYear } from "../of_year.ts";
 import { rentalForms } from "../property/rental_forms.ts";
@@ -61,15 +60,14 @@ function linksOfRental(
 }
 
 function linksOfHome(home: PersonalHome, year: number): readonly TimelineLink[] {
-  const { use, mainFrom, mainUntil, until, endedAs, toRentalId } = home;
+  const { use, mainTimes, until, endedAs, toRentalId } = home;
   const own = homeLaneKey(home);
-  const wasLeft = mainUntil && !(mainFrom && isAfter(mainFrom, mainUntil));
   const links = [
-    { day: mainUntil, from: livedKey, to: own },
-    { day: mainFrom, from: own, to: livedKey },
+    ...mainTimes.map((time) => ({ day: time.until, from: livedKey, to: own })),
+    ...mainTimes.map((time) => ({ day: time.from, from: own, to: livedKey })),
     {
       day: endedAs === "rented" && toRentalId ? until : undefined,
-      from: use === "main" && !wasLeft ? livedKey : own,
+      from: use === "main" ? livedKey : own,
       to: rentalKey({ id: toRentalId ?? "" }),
     },
   ];

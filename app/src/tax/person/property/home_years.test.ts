@@ -180,6 +180,19 @@ test("of second homes only the one with more interest counts, and of other land 
   expect(homeTotals(person, 2025)).toEqual({ counted: new Set(["main", "lake"]), interest: 1400, tax: 50 });
 });
 
+test("the interest of a year counts by what a home was then", () => {
+  const left = home("left").leftAfter(day("2026-01-14"));
+  const homes = [left, home("cabin", { use: "second" }), home("new", { from: day("2026-01-15") })];
+  const interest = { "home.left.interest": 9000, "home.cabin.interest": 5000, "home.new.interest": 7000 };
+  const person = examplePerson({
+    homes,
+    taxYears: typed({ 2025: interest, 2026: interest, 2027: interest }),
+  });
+  const countedIn = (year: number) => homeTotals(person, year).interest;
+  // In 2027 the old home is a second one, and has more interest than the cabin.
+  expect([2025, 2026, 2027].map(countedIn)).toEqual([14_000, 21_000, 16_000]);
+});
+
 test("a payment of property tax counts for the only home without a mortgage, while it was owned", () => {
   const taxes = ["2025-01-10", "2025-09-10"].map((date) =>
     exampleTxn({ id: date, date, amount: -900, merchant: "Wake County", categoryId: "Taxes" }),

@@ -9,7 +9,7 @@ import type { TaxPerson } from "../tax_person.ts";
 import { type CountyBill, countyRecordOf } from "./county_bill.ts";
 import { homeKey } from "./home_key.ts";
 import { interestTyped } from "./house_interest.ts";
-import { changedUse, loanStartOf, stageBefore, startOf } from "./house_stages.ts";
+import { changedUse, homeUseIn, loanStartOf, stageBefore, startOf } from "./house_stages.ts";
 import { loanYear } from "./loan_year.ts";
 import { isPrivate, isWithin, taxPaymentsFor } from "./tax_payments_of_home.ts";
 
@@ -139,7 +139,7 @@ export const homeTotals = ofYear((from, year): HomeTotals => {
   const interests = homes.map(({ home, interestTyped, interestEstimate }) => ({
     id: home.id,
     interest: (interestTyped ?? interestEstimate ?? 0) * home.share,
-    use: home.use ?? "second",
+    use: homeUseIn(year, home),
   }));
   const counted = interestCounted(interests);
   return {

@@ -1,5 +1,5 @@
-import { PersonalHome, RentalProperty } from "../../../models/index.ts";
-import { daysInYear, isAfter, latest } from "../../days.ts";
+import { type HomeUse, PersonalHome, RentalProperty } from "../../../models/index.ts";
+import { daysInYear, earliest, isAfter, latest } from "../../days.ts";
 import type { LivedPeriod } from "../../sales/home_exclusion.ts";
 import type { TaxPerson } from "../tax_person.ts";
 
@@ -71,18 +71,20 @@ export function changedUse(stage: Stage, year: number, before: Stage | undefined
   return becameThis || (becameOther && lastDayOf(stage)?.year === year);
 }
 
-/**
- * The times for which a home was the main one. It keeps only the last day of having moved in and of having moved out:
- * in at a later day than out, it was left for a while and has two.
- */
+/** When a home was the main one, as far as it was owned. */
 export function livedIn(home: PersonalHome, acquired: Day, lastDay: Day): readonly LivedPeriod[] {
-  const { use, mainFrom, mainUntil, until = lastDay } = home;
   const start = startOf(home) ?? acquired;
-  const untilNow = use === "main" ? until : undefined;
-  if (mainFrom && mainUntil && isAfter(mainFrom, mainUntil)) {
-    const back = untilNow ? [{ from: mainFrom, to: untilNow }] : [];
-    return [{ from: start, to: mainUntil }, ...back];
-  }
-  const to = mainUntil ?? untilNow;
-  return to ? [{ from: mainFrom ?? start, to }] : [];
+  const end = home.until ?? lastDay;
+  return home.mainTimes
+    .map(({ from = start, until = end }) => ({ from: latest(from, start), to: earliest(until, end) }))
+    .filter(({ from, to }) => !isAfter(from, to));
+}
+
+/** What a home was in a year; in the one in which it was left or moved into, the main home. */
+export function homeUseIn(year: number, { mainTimes, use = "second" }: PersonalHome): HomeUse {
+  const isMain = mainTimes.some(
+    ({ from, until }) => !(from && from.year > year) && !(until && until.year < year),
+  );
+  if (isMain) return "main";
+  return use === "main" ? "second" : use;
 }

@@ -150,6 +150,18 @@ test("a home that was left for a while and moved back into was lived in twice", 
   expect(sale).toMatchObject({ excluded: 250_000, taxableGain: 50_000 });
 });
 
+test("a home counts for each of three times that one lived there", () => {
+  const lived = home({ use: "main", purchasePrice: 300_000, purchasedOn: day("2018-01-01") })
+    .leftAfter(day("2021-12-31"))
+    .movedIntoOn(day("2022-07-01"))
+    .leftAfter(day("2022-12-31"))
+    .movedIntoOn(day("2025-01-01"));
+  const sold = lived.copyWith({ until: day("2025-06-30"), endedAs: "sold", salePrice: 500_000 });
+  const { sale } = saleIn(2025, { homes: [sold] });
+  // 914 days within five years are two years. It was no home for 912 of the 2,737 days until then.
+  expect(sale?.taxableGain).toBeCloseTo((200_000 * 912) / 2737, 2);
+});
+
 test.each([
   ["main", {}, 0],
   ["second", {}, 100_000],

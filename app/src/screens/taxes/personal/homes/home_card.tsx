@@ -5,7 +5,7 @@ import { askNumber, OrvExplanation, OrvIconButton, showOrvSheet } from "orv_ui";
 import { plural } from "platform";
 import { useListened } from "platform/react";
 import { PropertyRecords } from "../../../../catalog/index.ts";
-import { Formats, HomeUse, type PersonalHome } from "../../../../models/index.ts";
+import { Formats, type PersonalHome } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { wholeDollars } from "../../../../tax/index.ts";
 import {
@@ -14,11 +14,13 @@ import {
   type HomeYear,
   homeKey,
   homeTotals,
+  homeUseIn,
   houseInterest,
   interestSuggestion,
   propertySales,
   SuggestionSource,
   taxSuggestion,
+  wordForUse,
 } from "../../../../tax/person/index.ts";
 import { MonarchListSheet } from "../../../../widgets/monarch/monarch_list_sheet.tsx";
 import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
@@ -74,11 +76,11 @@ export function HomeCard({ homeYear, person, year }: Props) {
 
 /** "NC · Main home · from 15 Aug 2025 · 50% yours" */
 function factsOf(home: PersonalHome, year: number): string {
-  const { state, use = "second", from, purchasedOn } = home;
+  const { state, from, purchasedOn } = home;
   const start = from ?? purchasedOn;
   return [
     state,
-    HomeUse[use].label.split(" —")[0],
+    wordForUse({ use: homeUseIn(year, home) }),
     start?.year === year && `${from ? "from" : "bought"} ${Formats.day(start)}`,
     home.share < 1 && `${shareText(home.share)} yours`,
   ]

@@ -42,9 +42,7 @@ async function askAboutOldPlace({ from }: TaxAddress, isShown: () => boolean): P
     if (isShown()) await editHomeEnd(home, { how: choice.value, day });
     return;
   }
-  const step = await CorvaneStore.instance.editHome(home.id, (it) =>
-    it.copyWith({ use: "second", mainUntil: day }),
-  );
+  const step = await CorvaneStore.instance.editHome(home.id, (it) => it.leftAfter(day));
   showDone(`${home.name} is a second home now`, step);
 }
 
@@ -117,7 +115,7 @@ async function askAboutNewPlace(move: TaxAddress, isShown: () => boolean): Promi
     case "otherHome": {
       const home = await pickHome(others);
       if (!home) return;
-      const step = await store.editHome(home.id, (it) => it.copyWith({ use: "main", mainFrom: from }));
+      const step = await store.editHome(home.id, (it) => it.movedIntoOn(from));
       return showDone(`${home.name} is your main home now`, step);
     }
   }
