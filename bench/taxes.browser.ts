@@ -82,6 +82,7 @@ function returnsOf(year: number, bank: readonly MonarchTxn[]) {
       year,
       rentalYear: undefined,
       interestTyped: undefined,
+      hasBank: true,
     }),
   );
   const interest = rentals.map(() =>

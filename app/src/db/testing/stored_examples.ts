@@ -225,6 +225,7 @@ export const storedExamples: { readonly [type: string]: object } = {
     fairRentalDays: 300,
     personalDays: 14,
     extras: [nested("RentalExtra", rentalExtra)],
+    qbiBusiness: true,
     updatedAt: moment,
   },
   RentalExtra: rentalExtra,
@@ -321,6 +322,7 @@ export const storedExamples: { readonly [type: string]: object } = {
   TaxYear: {
     year: 2025,
     filingStatus: "joint",
+    spouseBirthDate: day,
     hsaCoverage: "family",
     hsaCatchUp: true,
     iraNondeductible: false,

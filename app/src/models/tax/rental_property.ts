@@ -26,7 +26,7 @@ export class RentalProperty extends record("RentalProperty", {
   /** The part of the price that is land, which doesn't wear out. */
   landValue: optional(amount),
   placedInService: optional(day),
-  /** Whether it counts as a business for the qualified business income deduction. */
+  /** The same as in `RentalYear`, for years that have no answer of their own. */
   qbiBusiness: optional(flag),
   /** What it was worth on the day on which a home became this rental. */
   valueAtConversion: optional(amount),

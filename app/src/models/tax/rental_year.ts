@@ -25,6 +25,8 @@ export class RentalYear extends record("RentalYear", {
   fairRentalDays: optional(count),
   personalDays: optional(count),
   extras: optional(list(nested(RentalExtra))),
+  /** Whether it counts as a business for the qualified business income deduction. */
+  qbiBusiness: optional(flag),
   updatedAt: moment,
 }) {
   /** A list of the caller's own. */

@@ -3,7 +3,7 @@ import { day, flag, list, moment, optional, record, text } from "orv_db";
 /** What holds for a person in every tax year; its route tells whose. */
 export class TaxProfile extends record("TaxProfile", {
   birthDate: optional(day),
-  /** Counts on joint returns alone. */
+  /** Counts on joint returns alone, and until a tax year has another one. */
   spouseBirthDate: optional(day),
   /** Whether the spouse has a retirement plan at work. */
   spouseCovered: optional(flag),

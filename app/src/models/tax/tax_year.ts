@@ -1,4 +1,4 @@
-import { count, flag, list, moment, oneOf, optional, record, text, year } from "orv_db";
+import { count, day, flag, list, moment, oneOf, optional, record, text, year } from "orv_db";
 import { figure, figures } from "./figures.ts";
 
 export const FilingStatus = {
@@ -20,6 +20,8 @@ export type HsaCoverage = keyof typeof HsaCoverage;
 export class TaxYear extends record("TaxYear", {
   year,
   filingStatus: optional(oneOf(FilingStatus)),
+  /** From this year on. */
+  spouseBirthDate: optional(day),
   hsaCoverage: optional(oneOf(HsaCoverage)),
   hsaCatchUp: optional(flag),
   /** True for a backdoor Roth, false to deduct what the limits allow; unset lets the return decide. */

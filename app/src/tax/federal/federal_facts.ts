@@ -7,6 +7,8 @@ export interface RentalFigures {
   readonly rents: number;
   readonly expenses: number;
   readonly improvements: readonly { readonly basis: number }[];
+  /** Whether it counts as a business for the qualified business income deduction. */
+  readonly qbiBusiness: boolean | undefined;
 }
 
 /** What the year's withdrawals and contributions come to. */

@@ -29,7 +29,7 @@ export function qbiSummary(
   passive: PassiveLimit | undefined,
   taxed: TaxedIncome,
 ): QbiSummary | undefined {
-  const businesses = filing.rentals.filter(({ property }) => property.qbiBusiness === true);
+  const businesses = filing.rentals.filter(({ qbiBusiness }) => qbiBusiness === true);
   const carriedIn = Math.abs(filing.entered("qbiCarryover"));
   if (businesses.length === 0 && carriedIn === 0) return undefined;
 

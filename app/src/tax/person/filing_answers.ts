@@ -1,5 +1,6 @@
 import { rising, sorted } from "platform";
 import type { FilingStatus, TaxYear } from "../../models/index.ts";
+import type { TaxPerson } from "./tax_person.ts";
 
 type Years = ReadonlyMap<number, TaxYear>;
 
@@ -21,6 +22,19 @@ export function withAnswers(taxYear: TaxYear, taxYears: Years): TaxYear {
 export function answersTakenFrom(taxYears: Years, year: number): number | undefined {
   const from = [nearest(taxYears, year, hasStatus), nearest(taxYears, year, hasFamily)];
   return from.find((it) => it && it.year !== year)?.year;
+}
+
+/**
+ * When whoever one is married to in a year was born: as answered for it or for the last year before, so that a new
+ * marriage leaves the returns of the first one alone.
+ */
+export function spouseBirthDate(
+  { taxYears, profile }: TaxPerson,
+  year: number,
+): Temporal.PlainDate | undefined {
+  const answered = nearest(taxYears, year, (it) => it.spouseBirthDate !== undefined);
+  if (answered && answered.year <= year) return answered.spouseBirthDate;
+  return profile?.spouseBirthDate ?? answered?.spouseBirthDate;
 }
 
 const hasStatus = ({ filingStatus }: TaxYear) => filingStatus !== undefined;

@@ -14,13 +14,15 @@ import { rentedDays } from "./rented_days.ts";
 import { type ScheduleEItem, scheduleEItems, spentOn } from "./schedule_e_items.ts";
 
 /** What keeps the figures of a rental from being complete. */
-export type ScheduleEGap = "unlinked" | "mortgageInterest" | "depreciation";
+export type ScheduleEGap = "rents" | "unlinked" | "mortgageInterest" | "depreciation";
 
 export interface ScheduleESources extends LedgerSources {
   /** What was entered for this rental and year. */
   readonly rentalYear: RentalYear | undefined;
   /** What a 1098 says that was typed for the house: this rental's part of it. */
   readonly interestTyped: number | undefined;
+  /** Whether the device has the bank data of the year. */
+  readonly hasBank: boolean;
 }
 
 /** One rental's column of Schedule E; every amount is the owner's part, every list has the newest first. */
@@ -44,6 +46,8 @@ export class ScheduleE extends value<{
   sharing: readonly RentalProperty[];
   /** Of the shared business, and maybe of another of its rentals. */
   unassigned: readonly MonarchTxn[];
+  /** Whether it is run as a business; none while nobody has said so. */
+  qbiBusiness: boolean | undefined;
   /** None while nobody has said whether there are any. */
   extras: readonly RentalExtra[] | undefined;
 }>() {
@@ -54,24 +58,31 @@ export class ScheduleE extends value<{
     const improvements = improvementsOf(sources, share);
     const { loanPayments, association, afterService, unassigned } = ledger;
     const dues = rentalYear?.amount("hoa");
+    const items = scheduleEItems({ property, year, ledger, improvements, rentalYear, interestTyped, share });
     return new ScheduleE({
       property,
       year,
-      items: scheduleEItems({ property, year, ledger, improvements, rentalYear, interestTyped, share }),
+      items,
       loanPayments,
       loanPaid: share * spentOn(loanPayments),
       improvements,
       afterService,
       fairRentalDays: rentalYear?.fairRentalDays ?? rentedDays(property, year),
       personalDays: rentalYear?.personalDays,
-      gaps: gapsOf(sources, loanPayments.length > 0),
+      gaps: gapsOf(sources, items, loanPayments.length > 0),
       hoaSeen: share * spentOn(association),
       hoaTransactions: association,
       hoaEntered: dues === undefined ? undefined : share * dues,
       sharing,
       unassigned,
+      qbiBusiness: rentalYear?.qbiBusiness ?? property.qbiBusiness,
       extras: rentalYear?.extras,
     });
+  }
+
+  /** False when there are expenses, and the rents of the year have left the bank data: that is no loss. */
+  get isKnown(): boolean {
+    return !this.gaps.includes("rents");
   }
 
   get rents(): number {
@@ -87,9 +98,14 @@ export class ScheduleE extends value<{
   }
 }
 
-function gapsOf(sources: ScheduleESources, hasLoan: boolean): readonly ScheduleEGap[] {
-  const { property, year, rentalYear, interestTyped } = sources;
+function gapsOf(
+  sources: ScheduleESources,
+  items: readonly ScheduleEItem[],
+  hasLoan: boolean,
+): readonly ScheduleEGap[] {
+  const { property, year, rentalYear, interestTyped, hasBank } = sources;
   const gaps: readonly [gap: ScheduleEGap, applies: boolean][] = [
+    ["rents", !hasBank && items.every(({ line }) => line !== "rents")],
     ["unlinked", !property.monarchBusinessId],
     ["mortgageInterest", hasLoan && interestTyped === undefined],
     [

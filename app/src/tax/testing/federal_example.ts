@@ -72,7 +72,8 @@ export function exampleRental(
     addedAt: day.toPlainDateTime(),
     ...values,
   });
-  return { property, rents: Math.max(0, net), expenses: Math.max(0, -net), improvements: [] };
+  const { qbiBusiness } = property;
+  return { property, rents: Math.max(0, net), expenses: Math.max(0, -net), improvements: [], qbiBusiness };
 }
 
 /** A property sold at a gain, of which `returned` is depreciation that comes back. */

@@ -66,6 +66,7 @@ export const scheduleE = ({ marks = [], ...sources }: Example) =>
     categories,
     property: rental({ monarchBusinessId: "biz:b1" }),
     sharing: [],
+    hasBank: true,
     transactions: [],
     year: 2025,
     rentalYear: undefined,

@@ -46,7 +46,7 @@ function startDot(
   const details = [
     startText(start, inYear && home?.until, inYear !== undefined),
     ...(ownShare(rental) < 100 ? [`${percentOf(rental)} yours`] : []),
-    ...(form ? [`net ${signedMoney(netOf(form))}`] : []),
+    ...(form?.isKnown ? [`net ${signedMoney(netOf(form))}`] : []),
   ];
   return {
     inYear,

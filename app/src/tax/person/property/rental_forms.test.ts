@@ -86,3 +86,29 @@ test("three rentals of one business, one of them half owned and one sold, up to 
   // Of 76,590, 29,190 at the usual rates, 19,160 at nothing and 28,240 at 15%: 3,263 + 4,236.
   expect(federal).toMatchObject({ taxableIncome: 76_590, tax: 7499 });
 });
+
+test("a rental whose rents have left the bank data is on no return until they are typed", () => {
+  const elm = rental({
+    placedInService: day("2020-01-15"),
+    purchasePrice: 350_000,
+    landValue: 75_000,
+    monarchBusinessId: "b1",
+  });
+  const rentalIn = (values: Parameters<typeof examplePerson>[0]) =>
+    federalYear(examplePerson({ rentals: [elm], ...values }), 2025).federal.rental;
+  const typed = (rents: number) => new Map([["elm~2025", rentalYear({ amounts: { rents } })]]);
+  // The building loses 275,000 × 3.636% = 9,999 a year.
+  expect(rentalIn({ firstBankYear: 2025 })).toBe(-9999);
+  expect(rentalIn({ firstBankYear: 2026 })).toBe(0);
+  expect(rentalIn({ firstBankYear: 2026, rentalYears: typed(0) })).toBe(-9999);
+  expect(rentalIn({ firstBankYear: 2026, rentalYears: typed(12_000) })).toBe(2001);
+});
+
+test("whether a rental was run as a business is answered for each year", () => {
+  const answered = (year: number, qbiBusiness: boolean) =>
+    [`elm~${year}`, rentalYear({ id: `elm~${year}`, year, qbiBusiness })] as const;
+  const rentalYears = new Map([answered(2025, false), answered(2026, true)]);
+  const person = examplePerson({ rentals: [rental({ qbiBusiness: true })], rentalYears });
+  const answers = [2024, 2025, 2026].map((year) => rentalForms(person, year)[0]!.qbiBusiness);
+  expect(answers).toEqual([true, false, true]);
+});

@@ -21,6 +21,7 @@ const rentalForm = (property: RentalProperty, year: number, from: TaxPerson): Sc
   formOf(property)(year)(
     from.rentalYears.get(rentalYearId(property.id, year)),
     interestTyped(property, year, from),
+    year >= from.firstBankYear,
     from.taxMarks,
     from.allTransactions,
     from.categories,
@@ -33,6 +34,7 @@ const formOf = oncePerRecord((property: RentalProperty) =>
       (
         rentalYear: RentalYear | undefined,
         interestTyped: number | undefined,
+        hasBank: boolean,
         marks: TaxPerson["taxMarks"],
         transactions: TaxPerson["allTransactions"],
         categories: TaxPerson["categories"],
@@ -43,6 +45,7 @@ const formOf = oncePerRecord((property: RentalProperty) =>
           year,
           rentalYear,
           interestTyped,
+          hasBank,
           marks,
           transactions,
           categories,

@@ -7,7 +7,7 @@ import { statusIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { type Movement, sizeOf, yearOf } from "./movement.ts";
 import { isTraditional } from "./retirement_accounts.ts";
-import { type Saver, savingAge } from "./savers.ts";
+import { birthDatesIn, type Saver, savingAge } from "./savers.ts";
 
 /** What one person put into IRAs for a year. */
 export interface IraContributions {
@@ -74,14 +74,15 @@ export function iraContributions(
 
 /** What nobody owns of a couple's is held against the limits as if each had put in half of it. */
 function heldAgainstLimits(
-  { profile, taxYears, w2s }: TaxPerson,
+  person: TaxPerson,
   year: number,
   { isCouple, people }: Saver,
   put: { readonly traditional: number; readonly roth: number },
   { income, ofConversions = 0 }: LimitingIncome,
 ) {
   const rules = RetirementRules.forYear(year);
-  const age = savingAge(profile, isCouple, year);
+  const { profile, taxYears, w2s } = person;
+  const age = savingAge(birthDatesIn(person, year, isCouple), year);
   const [traditional, roth] = [put.traditional / people, put.roth / people];
   const most = people * Math.min(traditional, rules.iraLimit(age));
   if (income === undefined) return { most, deductible: 0, excess: 0 };

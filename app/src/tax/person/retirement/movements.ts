@@ -6,14 +6,15 @@ import type { TaxPerson } from "../tax_person.ts";
 import { beforeDeadline, type Movement, yearOf } from "./movement.ts";
 import { type GuessedMovement, guessMovements } from "./movement_pairs.ts";
 import { isOwnIra, retirementAccounts } from "./retirement_accounts.ts";
-import { iraLimitOf, peopleOf, saverIdOf } from "./savers.ts";
+import { birthDatesIn, iraLimitOf, peopleOf, saverIdOf } from "./savers.ts";
 
 /** Everything that moved, of all years, in the order of the transactions. */
 export function movements(from: TaxPerson): readonly Movement[] {
   const { transactions, categories, retirementMarks } = from;
   const guesses = guessesOf(retirementAccounts(from), transactions, categories, retirementMarks);
   const isCouple = statusIn(from.taxYears, Number.POSITIVE_INFINITY) === "joint";
-  return settledMovements(guesses, retirementMarks, from.profile, isCouple);
+  const birthDates = birthDatesIn(from, from.today.year, isCouple);
+  return settledMovements(guesses, retirementMarks, isCouple, ...birthDates);
 }
 
 const guessesOf = memoLast(guessMovements);
@@ -22,10 +23,10 @@ const settledMovements = memoLast(
   (
     guesses: readonly GuessedMovement[],
     marks: TaxPerson["retirementMarks"],
-    profile: TaxPerson["profile"],
     isCouple: boolean,
+    ...birthDates: readonly (Temporal.PlainDate | undefined)[]
   ): readonly Movement[] => {
-    const limitOf = iraLimitOf(profile, isCouple);
+    const limitOf = iraLimitOf(birthDates);
     const all = guesses.map((guess) => asAnswered(guess, marks.get(guess.txn.id), limitOf));
     const contributions = all.filter(
       ({ of, flow, isDoubted }) => flow === "contribution" && isOwnIra(of.kind) && !isDoubted,

@@ -10,7 +10,7 @@ import { type Movement, mayCountFor } from "./movement.ts";
 import { movements, movementsByAccount } from "./movements.ts";
 import { payerForms } from "./payer_forms.ts";
 import { retirementAccounts } from "./retirement_accounts.ts";
-import { ageIn, saversOf } from "./savers.ts";
+import { ageIn, birthDatesIn, saversOf } from "./savers.ts";
 
 /** What a retirement year takes from the returns. */
 export interface RetirementContext extends LimitingIncome {
@@ -57,8 +57,7 @@ export function retirementYear(person: TaxPerson, year: number, context: Retirem
     );
   });
   const rules = RetirementRules.forYear(year);
-  const { profile } = person;
-  const birthDates = isCouple ? [profile?.birthDate, profile?.spouseBirthDate] : [profile?.birthDate];
+  const birthDates = birthDatesIn(person, year, isCouple);
   return {
     accounts,
     savers,

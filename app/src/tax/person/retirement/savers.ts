@@ -1,6 +1,7 @@
 import { groupBy, rising, sorted } from "platform";
-import type { TaxProfile } from "../../../models/index.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
+import { spouseBirthDate } from "../filing_answers.ts";
+import type { TaxPerson } from "../tax_person.ts";
 import type { Movement } from "./movement.ts";
 import { isOwnIra, isTraditional, type RetirementAccount } from "./retirement_accounts.ts";
 
@@ -63,11 +64,17 @@ const ageUnknown = 40;
 export const ageIn = (year: number, birthDate: Temporal.PlainDate | undefined) =>
   birthDate ? year - birthDate.year : ageUnknown;
 
-/** Nobody knows which accounts are whose of a couple, so the older's age holds for both. */
-export function savingAge(profile: TaxProfile | undefined, isCouple: boolean, year: number) {
-  const own = ageIn(year, profile?.birthDate);
-  return isCouple ? Math.max(own, ageIn(year, profile?.spouseBirthDate)) : own;
-}
+type BirthDates = readonly (Temporal.PlainDate | undefined)[];
 
-export const iraLimitOf = (profile: TaxProfile | undefined, isCouple: boolean) => (year: number) =>
-  RetirementRules.forYear(year).iraLimit(savingAge(profile, isCouple, year));
+/** Of both of a couple. */
+export const birthDatesIn = (person: TaxPerson, year: number, isCouple: boolean): BirthDates => [
+  person.profile?.birthDate,
+  ...(isCouple ? [spouseBirthDate(person, year)] : []),
+];
+
+/** Nobody knows which accounts are whose of a couple, so the older's age holds for both. */
+export const savingAge = (birthDates: BirthDates, year: number) =>
+  Math.max(...birthDates.map((birthDate) => ageIn(year, birthDate)));
+
+export const iraLimitOf = (birthDates: BirthDates) => (year: number) =>
+  RetirementRules.forYear(year).iraLimit(savingAge(birthDates, year));

@@ -3,6 +3,7 @@ import type { FederalFacts } from "../../federal/federal_facts.ts";
 import { FederalReturn } from "../../federal/federal_return.ts";
 import type { StateReturn } from "../../states/state_return.ts";
 import { stateReturns } from "../../states/state_returns.ts";
+import { spouseBirthDate } from "../filing_answers.ts";
 import { datedGains, datedInvestment } from "../income/dated_investment.ts";
 import { effectiveW2s, expectsW2 } from "../income/effective_w2s.ts";
 import { effectiveYear } from "../income/effective_year.ts";
@@ -43,11 +44,11 @@ function factsOf(person: TaxPerson, year: number): Omit<FederalFacts, "retiremen
   return {
     year,
     birthDate: person.profile?.birthDate,
-    spouseBirthDate: person.profile?.spouseBirthDate,
+    spouseBirthDate: spouseBirthDate(person, year),
     taxYear: effectiveYear(person, year),
     w2s: effectiveW2s(person, year),
     expectsW2: expectsW2(person, year),
-    rentals: rentalForms(person, year),
+    rentals: rentalForms(person, year).filter(({ isKnown }) => isKnown),
     sales: soldProperties(person, year),
     socialSecurity: ssaTotals(person, year),
   };
@@ -66,7 +67,7 @@ export const stateYear = ofWholeYear((person, year): readonly StateReturn[] => {
     datedGains: datedGains(person, year),
     paydays: paydays(person, year),
     sales: soldProperties(person, year),
-    rentals: rentalForms(person, year),
+    rentals: rentalForms(person, year).filter(({ isKnown }) => isKnown),
     w2s: effectiveW2s(person, year),
     payStubs: person.payStubs,
   });

@@ -1,15 +1,16 @@
 import Button from "@mui/material/Button";
 import { OrvAlert, openDialog, useAction, useLayer } from "orv_ui";
-import type { RentalProperty } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
+import type { ScheduleE } from "../../../../tax/index.ts";
 
-/** Asks whether a rental is run as a business. */
-export const askBusinessUse = (rental: RentalProperty) => openDialog(<BusinessUse rental={rental} />);
+/** Asks whether a rental was run as a business in a year. */
+export const askBusinessUse = (form: ScheduleE) => openDialog(<BusinessUse form={form} />);
 
-function BusinessUse({ rental: { id, qbiBusiness } }: { rental: RentalProperty }) {
+function BusinessUse({ form: { property, year, qbiBusiness } }: { form: ScheduleE }) {
   const { close } = useLayer();
+  const store = CorvaneStore.instance;
   const [answer, isSaving] = useAction("Could not save", async (qbiBusiness: boolean | undefined) => {
-    await CorvaneStore.instance.editRental(id, (rental) => rental.copyWith({ qbiBusiness }));
+    await store.editRentalYear(property.id, year, (it) => it.copyWith({ qbiBusiness }));
     close();
   });
   return (
@@ -17,7 +18,7 @@ function BusinessUse({ rental: { id, qbiBusiness } }: { rental: RentalProperty }
       title="Run as a business?"
       actions={
         <>
-          {qbiBusiness !== undefined && (
+          {store.rentalYear(property.id, year)?.qbiBusiness !== undefined && (
             <Button disabled={isSaving} onClick={() => answer(undefined)}>
               Clear
             </Button>

@@ -25,7 +25,7 @@ interface Props extends RentalFacts {
 /** One rental's Schedule E of the year, as a list of what it takes. A change of another rental leaves it as it is. */
 export const RentalCard = memo(function RentalCard({ place, ...rental }: Props) {
   const { form, share } = rental.check;
-  const { property, year, rents, expenses } = form;
+  const { property, year, rents, expenses, isKnown } = form;
   const { address, name, state } = property;
   const county = useCountyRecord(address, year);
   const lookup = useListened(PropertyRecords.instance, (records) => records.statusOf(address));
@@ -36,8 +36,10 @@ export const RentalCard = memo(function RentalCard({ place, ...rental }: Props) 
   const facts = [
     state,
     share < 1 && `${shareText(share)} yours`,
-    `rent ${wholeDollars(rents)}`,
-    `expenses ${wholeDollars(expenses)}`,
+    isKnown
+      ? `rent ${wholeDollars(rents)}`
+      : `on no return until you enter its rent: Monarch no longer has ${year}`,
+    isKnown && `expenses ${wholeDollars(expenses)}`,
   ];
   const color = colors[place % colors.length];
   return (
@@ -57,9 +59,11 @@ export const RentalCard = memo(function RentalCard({ place, ...rental }: Props) 
       blurb={facts.filter(Boolean).join(" · ")}
       end={
         <>
-          <span style={rents < expenses ? { color: "var(--orv-danger-text)" } : undefined}>
-            {wholeDollars(rents - expenses)}
-          </span>
+          {isKnown && (
+            <span style={rents < expenses ? { color: "var(--orv-danger-text)" } : undefined}>
+              {wholeDollars(rents - expenses)}
+            </span>
+          )}
           <FormsButton year={year} />
           <OrvIconButton
             icon={<EditIcon />}

@@ -78,9 +78,9 @@ export function rentalRows({ check, sale, offers }: RentalFacts, whyNoBill: stri
       isDone: sale.sale !== undefined,
       row: <SaleRow key="SALE" sale={sale} onTap={() => stopRenting(property)} />,
     },
-    checked(property.qbiBusiness !== undefined, "QBI", {
-      caption: businessUse(property.qbiBusiness),
-      onTap: () => askBusinessUse(property),
+    checked(form.qbiBusiness !== undefined, "QBI", {
+      caption: businessUse(form.qbiBusiness),
+      onTap: () => askBusinessUse(form),
     }),
     gaps.includes("unlinked") &&
       checked(false, "MONARCH", { caption: "Link its Monarch business", onTap: edit }),

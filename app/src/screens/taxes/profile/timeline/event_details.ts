@@ -119,7 +119,7 @@ function rentalDetails(
       ["First rented", placedInService ? Formats.day(placedInService) : "Not set"],
       ["State", state],
       ["Yours", percentOf(rental)],
-      ...(form ? [[`${year} net`, signedMoney(netOf(form))] as const] : []),
+      ...(form?.isKnown ? [[`${year} net`, signedMoney(netOf(form))] as const] : []),
       ...(form && form.gaps.length > 0 ? [["To fill in", `${form.gaps.length}`] as const] : []),
     ],
     onEdit: () => showRentalEditor(rental),
