@@ -2,6 +2,7 @@ import { falling, groupBy, sorted, sumMoney } from "platform";
 import {
   bucketOf,
   isCalled,
+  isCalledRetirement,
   type MonarchAccount,
   type MonarchTxn,
   TxnIndex,
@@ -63,12 +64,13 @@ const incomesOf = ofYear((from, year) => {
 const totalOf = ({ interest, dividends }: AccountIncome) => sumMoney([...interest, ...dividends], amountOf);
 
 /**
- * Whether what an account earns stays untaxed until it is taken out, or altogether. One that only sounds like
- * retirement is an ordinary one as soon as the user has said so.
+ * Whether what an account earns stays untaxed until it is taken out, or altogether. One that only its name makes sound
+ * like retirement is an ordinary one as soon as the user calls it none of theirs; a spouse's IRA stays one.
  */
 export const isTaxFree = ({ retirementAccounts }: TaxPerson, account: MonarchAccount): boolean =>
   isForHealthOrSchool(account) ||
-  (bucketOf(account) === "retirement" && retirementAccounts.get(account.id)?.kind !== "notMine");
+  (bucketOf(account) === "retirement" &&
+    (retirementAccounts.get(account.id)?.kind !== "notMine" || isCalledRetirement({ ...account, name: "" })));
 
 export const isForHealthOrSchool = (account: MonarchAccount): boolean =>
   isCalled(account, "health", "school");

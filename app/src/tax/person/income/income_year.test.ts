@@ -247,6 +247,10 @@ test("an account that only sounds like retirement is taxed once the user says th
   expect(effectiveYear(examplePerson(told), year).amounts).toEqual({});
   const answered = examplePerson({ ...told, retirementAccounts: new Map([["ira", notMine]]) });
   expect(effectiveYear(answered, year).amounts).toMatchObject({ ordinaryDividends: 300, capitalGains: 400 });
+  // What the bank calls an IRA is one, also when it is a spouse's.
+  const spouses = [exampleAccount({ ...iraShares, subtype: "ira" })];
+  const person = examplePerson({ ...answered, accounts: spouses, allAccounts: spouses });
+  expect(effectiveYear(person, year).amounts).toEqual({});
 });
 
 test("a year of which nothing is known has no figures", () => {
