@@ -22,7 +22,7 @@ async function withTaxpayers(...ids: string[]) {
 
 test.each([
   ["all the household's", null, null, [100, null, null]],
-  ["shared with nobody in particular", 60, null, [60, 40, 40]],
+  ["shared with nobody in particular", 60, null, [60, null, null]],
   ["shared with one", 60, { t1: 40 }, [60, 40, null]],
   ["all one person's", 0, { t1: 100 }, [null, 100, null]],
   ["of somebody who is gone", 0, { gone: 100 }, [0, null, null]],
@@ -46,14 +46,18 @@ test.each([
   expect(engine.getModel("home/h", PersonalHome)).toMatchObject({ shares, ownershipPercent: household });
 });
 
-test("a share that two people see as theirs belongs to the one who saves it", async () => {
+test("a share that nobody has claimed counts for nobody, and is asked about until somebody says whose it is", async () => {
   const { store, percents } = await withTaxpayers("t1", "t2");
   await store.saveHome(home(50), undefined);
-  expect(percents(undefined, "t2", "t1")).toEqual([50, 50, 50]);
-  const [shown] = store.homes;
-  await store.editHome("h", (home) => home.copyWith({ mortgageRate: 4 }));
-  expect(percents("t2", "t1")).toEqual([50, 50]);
-  await store.saveHome(shown!, shown);
+  const asked = (id: string | undefined) => {
+    store.setTaxpayer(id);
+    return store.unclaimed.map(({ ownershipPercent }) => ownershipPercent);
+  };
+  expect([asked(undefined), asked("t1"), asked("t2")]).toEqual([[], [50], [50]]);
+  await store.editHome("h", (home) => home.copyWith({ shares: { t1: 0 } }));
+  expect([asked("t1"), asked("t2")]).toEqual([[], [50]]);
+  await store.editHome("h", (home) => home.copyWith({ shares: { t1: 50 } }));
+  expect([asked("t1"), asked("t2")]).toEqual([[], []]);
   expect(percents(undefined, "t1", "t2")).toEqual([50, 50, null]);
 });
 

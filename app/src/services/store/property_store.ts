@@ -12,7 +12,13 @@ import {
 } from "../../models/index.ts";
 import { byKey } from "./by_key.ts";
 import { IncomeStore } from "./income_store.ts";
-import { isVisibleTo, ownedLike, type SharedProperty, seenBy, storedAfterEditBy } from "./shared_property.ts";
+import {
+  isVisibleTo,
+  type SharedProperty,
+  seenBy,
+  storedAfterEditBy,
+  unclaimedBy,
+} from "./shared_property.ts";
 import type { Step } from "./step.ts";
 import type { RecordType } from "./store_records.ts";
 
@@ -33,6 +39,12 @@ export interface TxnAnswer {
 
 /** Homes and rentals as the person whose taxes are shown sees them. */
 export abstract class PropertyStore extends IncomeStore {
+  /** What may be the chosen taxpayer's, as far as nobody is said to own it. It counts for nobody. */
+  get unclaimed(): readonly (PersonalHome | RentalProperty)[] {
+    const { records } = this;
+    return records.view(unclaimed, records.all(PersonalHome), records.all(RentalProperty), this.taxpayer?.id);
+  }
+
   /** Oldest first. */
   get homes(): readonly PersonalHome[] {
     return this.#visible(PersonalHome, homes);
@@ -148,8 +160,7 @@ export abstract class PropertyStore extends IncomeStore {
   }
 
   /**
-   * Both what is wanted and what was shown are as the person sees it, so only their difference counts. A taxpayer's
-   * percent that nobody had written down yet is confirmed by saving it.
+   * Both what is wanted and what was shown are as the person sees it, so only their difference counts.
    */
   *#saving<P extends SharedProperty>(
     route: string,
@@ -160,9 +171,7 @@ export abstract class PropertyStore extends IncomeStore {
     const id = this.writingFor;
     const now = this.get(route, type);
     const stored = (seen: P) => (id === undefined ? seen : storedAfterEditBy(id, seen, now));
-    const isConfirmed = id === undefined || now?.shares?.[id] !== undefined;
-    const before = now && !isConfirmed ? shown && ownedLike(now, shown) : shown && stored(shown);
-    yield* this.saving(route, stored(property), before);
+    yield* this.saving(route, stored(property), shown && stored(shown));
   }
 }
 
@@ -177,6 +186,15 @@ const visible =
   <P extends SharedProperty>(order: SortOrder<P>): Listed<P> =>
   (properties, taxpayers, id, seen) =>
     sorted(properties.filter(isVisibleTo(id, taxpayers)).map(seen<P>), order);
+
+const unclaimed = (
+  homes: readonly PersonalHome[],
+  rentals: readonly RentalProperty[],
+  taxpayerId: string | undefined,
+) => [
+  ...homes.flatMap((home) => unclaimedBy(taxpayerId, home)),
+  ...rentals.flatMap((rental) => unclaimedBy(taxpayerId, rental)),
+];
 
 const homes = visible<PersonalHome>(rising((home) => home.addedAt.toString()));
 const rentals = visible<RentalProperty>(rising((rental) => rental.name.toLowerCase()));

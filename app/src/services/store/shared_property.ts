@@ -1,6 +1,12 @@
 import type { DataModel } from "orv_db";
 import { oncePerRecord } from "platform";
-import { type Figures, sharePercent, type Taxpayer, totalOfShares } from "../../models/index.ts";
+import {
+  type Figures,
+  sharePercent,
+  type Taxpayer,
+  totalOfShares,
+  unclaimedPercent,
+} from "../../models/index.ts";
 
 /*
  * A home or rental can belong to several people. It stores the household's percent as `ownershipPercent`
@@ -36,6 +42,17 @@ export function seenBy(taxpayerId: string | undefined) {
       : property.copyWithJson({ ownershipPercent: storedPercent(shareOf(property, taxpayerId)) }),
   );
   return <P extends SharedProperty>(property: P) => seen(property) as P;
+}
+
+/** The property with the percent that nobody is said to own, unless there is none or the taxpayer has said that it isn't theirs. */
+export function unclaimedBy<P extends SharedProperty>(
+  taxpayerId: string | undefined,
+  property: P,
+): readonly P[] {
+  const { ownershipPercent, shares } = property;
+  const left = unclaimedPercent(ownershipPercent, shares);
+  const isAsked = taxpayerId !== undefined && shares?.[taxpayerId] === undefined && left > 0;
+  return isAsked ? [property.copyWithJson({ ownershipPercent: left })] : [];
 }
 
 /**

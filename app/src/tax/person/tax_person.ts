@@ -50,6 +50,8 @@ export interface TaxPerson {
   readonly saleLots: ById<SaleLot>;
   readonly homes: readonly PersonalHome[];
   readonly rentals: readonly RentalProperty[];
+  /** What may belong to the taxpayer, too, with the percent that nobody is said to own. It counts for nobody. */
+  readonly unclaimed: readonly (PersonalHome | RentalProperty)[];
   readonly rentalYears: ById<RentalYear>;
   readonly taxMarks: ById<TaxTxnMark>;
   /** By account id. */
@@ -146,6 +148,7 @@ function personIn({ store, monarch, county, day }: Sources): TaxPerson {
     saleLots: store.saleLots,
     homes: store.homes,
     rentals: store.rentals,
+    unclaimed: store.unclaimed,
     rentalYears: store.rentalYears,
     taxMarks: store.taxMarks,
     retirementAccounts: store.retirementAccounts,

@@ -4,10 +4,10 @@ import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { figuresFor } from "../../../tax/index.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { showWhoseTaxes } from "../taxpayers/whose_taxes_sheet.tsx";
-import { AssumedShares } from "./assumed_shares.tsx";
 import { narrowedTo } from "./narrowed_to.ts";
 import { TaxNotice } from "./tax_notice.tsx";
 import styles from "./tax_notices.module.css";
+import { UnclaimedShares } from "./unclaimed_shares.tsx";
 
 /** Whose year it is, and what makes its figures differ from what one would expect. */
 export function TaxNotices({ person, year }: TaxPageProps) {
@@ -23,7 +23,7 @@ export function TaxNotices({ person, year }: TaxPageProps) {
           <b>{taxpayer.name}</b>'s taxes
         </TaxNotice>
       )}
-      <AssumedShares person={person} year={year} />
+      <UnclaimedShares person={person} year={year} />
       {isGone && (
         <TaxNotice
           tone="warning"

@@ -8,24 +8,22 @@ import { TaxNotice } from "./tax_notice.tsx";
 
 type Property = PersonalHome | RentalProperty;
 
-/** A taxpayer is taken to own what nobody else does of a home or rental. It may be somebody's who isn't known here. */
-export function AssumedShares({ person, year }: TaxPageProps) {
-  const { taxpayer, homes, rentals } = person;
+/** Asks whose the part of a home or rental is that nobody is said to own. It may be somebody's who isn't known here. */
+export function UnclaimedShares({ person, year }: TaxPageProps) {
+  const { taxpayer, unclaimed } = person;
   const [ask] = useAction("Could not save", askWhose);
   if (!taxpayer) return null;
-  const held = [
-    ...homes.filter(({ until }) => !until || until.year >= year),
-    ...rentals.filter(({ outOfService }) => !outOfService || outOfService.year >= year),
-  ];
-  return held
-    .filter(({ shares }) => shares?.[taxpayer.id] === undefined)
+  const lastDayOf = (property: Property) =>
+    property instanceof PersonalHome ? property.until : property.outOfService;
+  return unclaimed
+    .filter((property) => (lastDayOf(property)?.year ?? year) >= year)
     .map((property) => (
       <TaxNotice
         key={property.id}
         tone="warning"
         action={{ label: "Say whose", onTap: () => ask(property, taxpayer) }}
       >
-        {percentOf(property)} of {property.name} counts here, as nobody else is said to own it.
+        {percentOf(property)} of {property.name} counts for nobody yet, as nobody is said to own it.
       </TaxNotice>
     ));
 }
