@@ -9,10 +9,13 @@ interface Input {
 }
 
 const inputs = {
-  interest: { label: "Other taxable interest", help: "1099-INT box 1, from payers not in Monarch" },
+  interest: {
+    label: "Other taxable interest",
+    help: "1099-INT box 1, from payers that have no form on this page",
+  },
   ordinaryDividends: {
     label: "Other ordinary dividends",
-    help: "1099-DIV box 1a, from payers not in Monarch",
+    help: "1099-DIV box 1a, from payers that have no form on this page",
   },
   qualifiedDividends: { label: "Other qualified dividends", help: "1099-DIV box 1b" },
   capitalGains: {
@@ -76,7 +79,7 @@ const inputs = {
   },
   muniInterest: {
     label: "Other tax-exempt interest",
-    help: "1099-INT box 8, from payers not in Monarch: bonds of states and cities. It can make Social Security taxable.",
+    help: "1099-INT box 8, from payers that have no form on this page: bonds of states and cities. It can make Social Security taxable.",
   },
   ownMuniInterest: {
     label: "Part from your own state",

@@ -77,6 +77,12 @@ function fullYear({ year, rules }: StateFrame): StateResult {
   };
 }
 
+/** Why it is less than what was earned while living there. */
+const partNote = (untaxed: number): string =>
+  untaxed === 0
+    ? "Schedule NR, column B"
+    : `Schedule NR, column B: without ${wholeDollars(untaxed)} of U.S. interest and state refunds`;
+
 function partOfYear(frame: StateFrame): StateResult {
   const { year, rules, residentDays } = frame;
   const { federal } = year.facts;
@@ -120,11 +126,11 @@ function partOfYear(frame: StateFrame): StateResult {
       stateLine(federal.agi, "Federal AGI"),
       ...(residentDays < 1 ? [] : residentLines(frame)),
       ...sourcedLines(frame),
-      stateLine(stateIncome, `${state} part of AGI`, "Schedule NR, column B"),
+      stateLine(stateIncome, `${state} part of AGI`, partNote(refundHere + hereOf("us"))),
       ...additions.map(({ here, label }) => stateLine(here, label)),
       ...perPersonLine("Dependent exemption", federal.dependents, rules.dependentExemption),
       ...exclusionLine(rules, gainExclusion, `the ${state} part of the`),
-      ...retirement.map(({ here, label }) => stateLine(-here, label)),
+      ...retirement.flatMap(({ here, label }) => (here === 0 ? [] : [stateLine(-here, label)])),
       ...(hereOf("other") === 0 ? [] : [stateLine(-hereOf("other"), "Other subtractions")]),
       stateLine(-deduction * ratio, `${deductionLabel}, ${state} share`, deductionNote),
       stateLine(taxable, "Taxable income"),

@@ -8,7 +8,7 @@ import RentalIcon from "@mui/icons-material/HouseOutlined";
 import LinkIcon from "@mui/icons-material/Link";
 import MoveIcon from "@mui/icons-material/LocalShippingOutlined";
 import PaystubIcon from "@mui/icons-material/ReceiptLongOutlined";
-import { pickOption, showSnack } from "orv_ui";
+import { OrvExplanation, pickOption, showSnack } from "orv_ui";
 import { plural, sum, today } from "platform";
 import type { ComponentType, ReactNode } from "react";
 import { asDay, Formats, type TaxTreatment } from "../../../models/index.ts";
@@ -254,7 +254,10 @@ function BusinessTile({ question }: Asks<BusinessLinkQuestion>) {
         </>
       }
     >
-      <p>Which rental is it? Linking it puts all of its charges on that property's Schedule E.</p>
+      <p>
+        Which rental is it? Linking it puts all of its charges on that property's Schedule E.{" "}
+        <OrvExplanation text="If it is no rental but a business of your own, dismiss this question. Its income goes on Schedule C, which Corvane doesn't work out." />
+      </p>
     </HomeTile>
   );
 }

@@ -100,7 +100,7 @@ const figuresOfRentals = (person: TaxPerson, year: number) =>
     const { property } = check.form;
     const sale = propertySales(person, year).find(({ id }) => id === property.id);
     const offers = expenseOffers(property, year, person).length;
-    const rows = rentalRows({ check, sale, offers }, "");
+    const rows = rentalRows({ check, sale, offers, hasBank: person.hasBank }, "");
     return figuresOf(property, "business", rows.filter(({ isDone }) => isDone === false).length);
   });
 

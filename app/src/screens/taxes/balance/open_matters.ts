@@ -33,6 +33,8 @@ export const openMatters = (person: TaxPerson, year: number): readonly OpenMatte
   ...lossesCarriedIn(person, year),
   ...salesWithoutCost(person, year),
   ...businesses(person, year),
+  ...dividends(person, year),
+  ...earlyWithdrawals(person, year),
   ...otherStates(person, year),
   ...unanswered(person, year),
 ];
@@ -123,6 +125,24 @@ function salesWithoutCost(person: TaxPerson, year: number): readonly OpenMatter[
       },
     ];
   });
+}
+
+/** A part of them is mostly taxed less, and only the form tells which. */
+const dividends = (person: TaxPerson, year: number): readonly OpenMatter[] =>
+  formChecklist(person, year)
+    .groups.flatMap((group) => group.senders)
+    .filter(({ form: { typed } }) => (typed.div ?? 0) >= 0.5 && typed.qdiv === undefined)
+    .map(({ form, name }) => ({
+      text: `Dividends of ${wholeDollars(form.typed.div!)} from ${name} are taxed in full until box 1b is in`,
+      place: { section: "investment", about: form.id },
+    }));
+
+function earlyWithdrawals(person: TaxPerson, year: number): readonly OpenMatter[] {
+  const { accounts } = federalYear(person, year).retirement;
+  if (person.profile?.birthDate || !accounts.some(({ taken, taxable }) => taken > 0 && taxable > 0))
+    return [];
+  const text = "Whether a withdrawal was early, and costs 10% more, depends on your birth date";
+  return [{ text, place: { section: "profile", about: "filing" } }];
 }
 
 const businesses = (person: TaxPerson, year: number): readonly OpenMatter[] =>

@@ -18,6 +18,7 @@ export function BusinessPage({ person, year }: TaxPageProps) {
         check={check}
         sale={propertySales(person, year).find(({ id }) => id === property.id)}
         offers={expenseOffers(property, year, person).length}
+        hasBank={person.hasBank}
         place={person.rentals.indexOf(property)}
       />
     );

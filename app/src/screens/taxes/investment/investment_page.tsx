@@ -4,7 +4,6 @@ import { OrvTwoColumns } from "orv_ui";
 import { formChecklist } from "../../../tax/person/index.ts";
 import { editPayer } from "../parts/edit_payer.ts";
 import { FigureCard } from "../parts/figure_card.tsx";
-import { LeftOutNotes } from "../parts/left_out_notes.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { FormGroupCard } from "./form_group_card.tsx";
 import { formsSummary } from "./forms_summary.tsx";
@@ -26,9 +25,8 @@ export function InvestmentPage(props: TaxPageProps) {
             startIcon={<AddIcon />}
             onClick={() => editPayer(props.year, "investment")}
           >
-            Add a payer not in Monarch
+            {props.person.hasBank ? "Add a payer not in Monarch" : "Add a bank or broker"}
           </Button>
-          <LeftOutNotes {...props} subjects={["income"]} />
         </>
       }
     />

@@ -49,7 +49,7 @@ export function SenderCard({ sender, icon, blurb, end, ...props }: Props) {
           kind === "account" && accounts[0] && <AccountBadge kind={accountBadge(accounts[0])} />
         )
       }
-      blurb={kind === "payer" ? "Not in Monarch" : blurb}
+      blurb={kind === "payer" ? props.person.hasBank && "Not in Monarch" : blurb}
       end={
         <>
           {end}

@@ -1,5 +1,8 @@
 import { OrvTwoColumns } from "orv_ui";
+import { wholeDollars } from "../../../tax/index.ts";
+import { federalYear } from "../../../tax/person/index.ts";
 import { FigureCard } from "../parts/figure_card.tsx";
+import { RowNote } from "../parts/row_note.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { HomesBlock } from "./homes/homes_block.tsx";
 
@@ -9,9 +12,23 @@ export const PersonalPage = (props: TaxPageProps) => (
     left={<HomesBlock {...props} />}
     right={
       <>
-        <FigureCard {...props} group="deductions" />
+        <FigureCard {...props} group="deductions" summary={<WhichDeduction {...props} />} />
         <FigureCard {...props} group="other" />
       </>
     }
   />
 );
+
+/** Why what is typed here may move no figure of the return. */
+function WhichDeduction({ person, year }: TaxPageProps) {
+  const { itemized, itemizes, standardDeduction } = federalYear(person, year).federal;
+  if (itemized < 0.5) return null;
+  const standard = `the standard deduction of ${wholeDollars(standardDeduction)}`;
+  return (
+    <RowNote>
+      {itemizes
+        ? `Yours come to ${wholeDollars(itemized)} and count, in place of ${standard}.`
+        : `Yours come to ${wholeDollars(itemized)}; ${standard} is larger, and counts.`}
+    </RowNote>
+  );
+}

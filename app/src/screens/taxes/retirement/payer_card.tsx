@@ -22,7 +22,7 @@ export function PayerCard({ payer, person, year }: TaxPageProps & { payer: Payer
       about={id}
       title={name}
       badge={<AccountBadge kind={payerBadge} />}
-      blurb="Not in Monarch"
+      blurb={person.hasBank && "Not in Monarch"}
       end={
         <>
           <FormsButton year={year} />

@@ -45,7 +45,7 @@ export function RetirementPage(props: TaxPageProps) {
           ))}
           <div>
             <Button startIcon={<AddIcon />} onClick={() => editPayer(year, "retirement")}>
-              Add a 1099-R not in Monarch
+              {person.hasBank ? "Add a 1099-R not in Monarch" : "Add a 1099-R"}
             </Button>
           </div>
           <LeftOutNotes {...props} subjects={["retirement"]} />

@@ -34,6 +34,9 @@ const isRothKind = (kind: RetirementKind) => kind === "rothIra" || kind === "rot
 const hasState = ({ states }: Worked, ...codes: string[]) =>
   states.some(({ state, rules }) => rules && (codes.length === 0 || codes.includes(state)));
 
+const livedIn = ({ states }: Worked, code: string) =>
+  states.some(({ state, residentDays }) => state === code && residentDays > 0);
+
 /** As a sentence. */
 const words = (key: keyof typeof notInRefund) => {
   const text = notInRefund[key];
@@ -94,23 +97,11 @@ export const leftOut = {
       concerns: ({ federal }) => federal.status === "separate" && !federal.itemizes,
     },
   ],
-  income: [
-    {
-      text: "The lower tax on qualified dividends, until you type box 1b of the 1099-DIV.",
-      concerns: ({ federal }) => federal.ordinaryDividends > 0 && federal.parts.qualifiedDividends === 0,
-    },
-  ],
   retirement: [
     {
       text: "Whether traditional and Roth contributions together are within the limit: each is held against it alone.",
       concerns: ({ retirement }) =>
         retirement.savers.some(({ contributions: { traditional, roth } }) => traditional > 0 && roth > 0),
-    },
-    {
-      text: "The 10% tax on early withdrawals, until your birth date is on the Profile page.",
-      concerns: ({ person, retirement }) =>
-        !person.profile?.birthDate &&
-        retirement.accounts.some(({ taken, taxable }) => taken > 0 && taxable > 0),
     },
     {
       text: "The higher limits of SEP and SIMPLE IRAs: they are held against that of other IRAs.",
@@ -176,7 +167,7 @@ export const leftOut = {
     },
     {
       text: "South Carolina's credit for two earners: 0.7% of the lower one's wages, at most $350.",
-      concerns: (it) => isCouple(it) && hasState(it, "SC") && effectiveW2s(it.person, it.year).length > 1,
+      concerns: (it) => isCouple(it) && livedIn(it, "SC") && effectiveW2s(it.person, it.year).length > 1,
     },
     {
       text: "After a move, what has no day of its own, such as rent and pensions, is spread over the year.",

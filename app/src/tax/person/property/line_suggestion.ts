@@ -6,7 +6,7 @@ export const SuggestionSource = {
   estimate: { label: "estimate", offer: "the estimate's", hint: "estimate" },
   lastYear: { label: "last year", offer: "last year's", hint: "last year" },
   otherPremium: { label: "other premium", offer: "another year's", hint: "other premium" },
-  escrow: { label: "escrow − tax", offer: "the escrow's", hint: "escrow − tax" },
+  escrow: { label: "escrow −\u00a0tax", offer: "the escrow's", hint: "escrow −\u00a0tax" },
   countyBill: { label: "county bill", offer: "the county bill's", hint: "county bill" },
   countyEstimate: { label: "county est.", offer: "the county estimate's", hint: "county est." },
   countyRecord: { label: "RentCast", offer: "the county record's", hint: "county record" },

@@ -31,6 +31,8 @@ export interface RentalFacts {
   readonly sale: SaleOfYear | undefined;
   /** How many private charges may have been for it. */
   readonly offers: number;
+  /** Whether there is bank data that the rental can be linked with. */
+  readonly hasBank: boolean;
 }
 
 export interface RentalRow {
@@ -40,7 +42,8 @@ export interface RentalRow {
 }
 
 /** What a rental's Schedule E needs, in the order in which one fills it in. */
-export function rentalRows({ check, sale, offers }: RentalFacts, whyNoBill: string): readonly RentalRow[] {
+export function rentalRows(facts: RentalFacts, whyNoBill: string): readonly RentalRow[] {
+  const { check, sale, hasBank } = facts;
   const { form, hasDays } = check;
   const { property, sharing, unassigned, afterService, gaps, year } = form;
   const edit = () => showRentalEditor(property);
@@ -57,7 +60,7 @@ export function rentalRows({ check, sale, offers }: RentalFacts, whyNoBill: stri
         onTap: () => showAssign(property, year),
       }),
     ...documentRows(check, whyNoBill),
-    extrasRow(check, offers),
+    extrasRow(facts),
     checked(hasDepreciation, "BASIS", {
       caption: hasDepreciation ? "Depreciation" : "Purchase price, land value, in-service date",
       amount: form.item("depreciation")?.amount,
@@ -82,7 +85,8 @@ export function rentalRows({ check, sale, offers }: RentalFacts, whyNoBill: stri
       caption: businessUse(form.qbiBusiness),
       onTap: () => askBusinessUse(form),
     }),
-    gaps.includes("unlinked") &&
+    hasBank &&
+      gaps.includes("unlinked") &&
       checked(false, "MONARCH", { caption: "Link its Monarch business", onTap: edit }),
   ];
   return rows.filter((row) => row !== false);
@@ -145,7 +149,7 @@ function documentRows(check: RentalCheck, whyNoBill: string): readonly RentalRow
 }
 
 /** What was spent past Monarch. */
-function extrasRow({ form, share }: RentalCheck, offers: number): RentalRow {
+function extrasRow({ check: { form, share }, offers, hasBank }: RentalFacts): RentalRow {
   const { property, year, extras } = form;
   const total = share * sum(extras ?? [], ({ amount }) => amount);
   const withheld = share * sum(extras ?? [], (extra) => (extra.withheld ? extra.amount : 0));
@@ -157,7 +161,9 @@ function extrasRow({ form, share }: RentalCheck, offers: number): RentalRow {
     ? extras.length > 0
       ? added.join(" · ")
       : "Nothing to add"
-    : "Expenses Monarch doesn't have";
+    : hasBank
+      ? "Expenses Monarch doesn't have"
+      : "Other expenses";
   return checked(extras !== undefined && offers === 0, "EXPENSES", {
     caption: offers > 0 ? `${offers} from Monarch to look at · ${state}` : state,
     amount: total > 0 ? total : undefined,

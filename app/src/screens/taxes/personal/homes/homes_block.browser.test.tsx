@@ -62,7 +62,7 @@ test("the 1098 of a year in which a home was let from July on is typed once, on 
   await store.editRentalYear(store.rentals[0]!.id, year, (it) =>
     it.copyWith({ amounts: { mortgageInterest: 7300 } }),
   );
-  await tap("Entered");
+  await tap("Interest, box 1");
   await sees("Its days as a rental get their part of it");
   await expect.element(page.getByRole("textbox", { name: "Amount" })).toHaveValue("7300");
   await type("Amount", "3650");

@@ -49,7 +49,7 @@ const begun: readonly Tile[] = [
 
 const ended: readonly Tile[] = [
   {
-    label: "− Property",
+    label: "−\u00a0Property",
     icon: <SoldIcon />,
     color: laneColor("home", 1),
     isOpen: () => openHomes().length > 0,

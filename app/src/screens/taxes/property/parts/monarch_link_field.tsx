@@ -1,5 +1,6 @@
 import { OrvListRow, OrvPickerField, showOrvSheet, useLayer } from "orv_ui";
-import type { MonarchAccount } from "../../../../monarch/index.ts";
+import { useListened } from "platform/react";
+import { type MonarchAccount, MonarchService } from "../../../../monarch/index.ts";
 import { MonarchBadge } from "../../../../widgets/monarch/monarch_badge.tsx";
 import { MonarchListSheet } from "../../../../widgets/monarch/monarch_list_sheet.tsx";
 
@@ -21,9 +22,11 @@ interface Props {
   onChange: (id: string | undefined) => void;
 }
 
-/** Which account or business of Monarch a property is. */
+/** Which account or business of Monarch a property is. Without bank data there is nothing to ask. */
 export function MonarchLinkField({ label, options, value, onChange }: Props) {
+  const hasBank = useListened(MonarchService.instance, ({ phase }) => phase === "ready");
   const linked = options.find(({ id }) => id === value);
+  if (!hasBank && value === undefined) return null;
   return (
     <OrvPickerField
       label={label}
