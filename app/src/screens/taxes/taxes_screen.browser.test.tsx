@@ -189,7 +189,8 @@ test("what a year waits for leads to where it is entered, and what was seen coun
       exampleTxn({ id: "june", date: `${year}-06-15`, amount: -900, accountId: "a", merchant: "IRS" }),
     ],
   });
-  const { store } = await openScreen(<TaxesScreen />, couple);
+  const home = new TaxAddress({ id: "raleigh", state: "NC", from: day("2019-01-01"), addedAt });
+  const { store } = await openScreen(<TaxesScreen />, { ...couple, "taxaddress/raleigh": home });
   await sees("So far");
   await tap("Use it");
   await sees(/^Federal refund \$900\.00/);

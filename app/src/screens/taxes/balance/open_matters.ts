@@ -35,7 +35,7 @@ export const openMatters = (person: TaxPerson, year: number): readonly OpenMatte
   ...businesses(person, year),
   ...dividends(person, year),
   ...earlyWithdrawals(person, year),
-  ...otherStates(person, year),
+  ...states(person, year),
   ...unanswered(person, year),
 ];
 
@@ -153,10 +153,18 @@ const businesses = (person: TaxPerson, year: number): readonly OpenMatter[] =>
       place: { section: "business", about: "rentals" },
     }));
 
-const otherStates = (person: TaxPerson, year: number): readonly OpenMatter[] =>
-  stateYear(person, year)
+function states(person: TaxPerson, year: number): readonly OpenMatter[] {
+  if (person.addresses.length === 0)
+    return [
+      {
+        text: "No state's tax is worked out until you say where you lived",
+        place: { section: "profile", about: "timeline" },
+      },
+    ];
+  return stateYear(person, year)
     .filter(({ rules }) => !rules)
     .map(({ state }) => ({ text: `The tax of ${usStates[state] ?? state} isn't worked out here` }));
+}
 
 /** A missing W-2 is told among the forms. */
 const unanswered = (person: TaxPerson, year: number): readonly OpenMatter[] =>

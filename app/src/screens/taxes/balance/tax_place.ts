@@ -10,7 +10,7 @@ export interface TaxPlace {
 export function showPlace(page: HTMLElement, { about }: TaxPlace): void {
   const cards = [...page.querySelectorAll(`[data-about="${CSS.escape(about)}"]`)];
   const buttons = cards.flatMap((card) => [...card.querySelectorAll<HTMLElement>("[data-mark=open] button")]);
-  const target = buttons[0] ?? cards[0]?.querySelector("button");
+  const target = buttons[0] ?? cards[0]?.querySelector<HTMLElement>("button:not([aria-expanded])");
   target?.focus({ preventScroll: true });
   target?.scrollIntoView({ block: "center" });
 }

@@ -38,7 +38,7 @@ export function TimelineCard({ person, year }: TaxPageProps) {
     showEvent(dot.event, year, laneColor(kind, index)),
   );
   return (
-    <section className={styles.card} aria-labelledby={titleId}>
+    <section className={styles.card} aria-labelledby={titleId} data-about="timeline">
       <button
         type="button"
         className={styles.head}
