@@ -39,6 +39,7 @@ export * from "./subscriptions/billing_term.ts";
 export * from "./subscriptions/spend_row.ts";
 export * from "./subscriptions/spend_totals.ts";
 export * from "./subscriptions/subscription.ts";
+export * from "./tax/earlier_owners.ts";
 export { type Figures, figure, withFigure } from "./tax/figures.ts";
 export * from "./tax/move_key.ts";
 export * from "./tax/pay_stub.ts";

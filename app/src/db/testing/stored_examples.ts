@@ -59,7 +59,12 @@ const bankTxn = {
   raw: '{"id":"t1"}',
 };
 const balancePoint = { on: day, cents: 10150 };
-const ownership = { ownershipPercent: 60, shares: { t1: 25, t2: 15 } };
+const earlierOwners = { until: day, ownershipPercent: 30, shares: { t1: 70 } };
+const ownership = {
+  ownershipPercent: 60,
+  shares: { t1: 25, t2: 15 },
+  earlierOwners: [nested("EarlierOwners", earlierOwners)],
+};
 
 /** Every type of record with all its fields set, as it has always been stored: its keys in their order. */
 export const storedExamples: { readonly [type: string]: object } = {
@@ -229,6 +234,7 @@ export const storedExamples: { readonly [type: string]: object } = {
     updatedAt: moment,
   },
   RentalExtra: rentalExtra,
+  EarlierOwners: earlierOwners,
   TaxTxnMark: {
     txnId: "x1",
     treatment: "improvement",

@@ -1,4 +1,5 @@
 import { amount, asOne, day, list, moment, nested, oneOf, optional, record, text } from "orv_db";
+import { EarlierOwners } from "./earlier_owners.ts";
 import { figures } from "./figures.ts";
 
 export const HomeUse = {
@@ -33,6 +34,8 @@ export class PersonalHome extends record("PersonalHome", {
   ownershipPercent: optional(amount),
   /** The taxpayers' percents, by taxpayer id. */
   shares: optional(figures),
+  /** Who owned it before these did, the first ones first. */
+  earlierOwners: optional(list(nested(EarlierOwners))),
   from: optional(day),
   /** The rental that it was before. */
   fromRentalId: optional(text),

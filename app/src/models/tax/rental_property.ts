@@ -1,4 +1,5 @@
-import { amount, asOne, day, flag, moment, oneOf, optional, record, text } from "orv_db";
+import { amount, asOne, day, flag, list, moment, nested, oneOf, optional, record, text } from "orv_db";
+import { EarlierOwners } from "./earlier_owners.ts";
 import { figures } from "./figures.ts";
 
 export const RentalEnd = {
@@ -21,6 +22,8 @@ export class RentalProperty extends record("RentalProperty", {
   ownershipPercent: optional(amount),
   /** The taxpayers' percents, by taxpayer id. */
   shares: optional(figures),
+  /** Who owned it before these did, the first ones first. */
+  earlierOwners: optional(list(nested(EarlierOwners))),
   /** With the closing costs that add to it. */
   purchasePrice: optional(amount),
   /** The part of the price that is land, which doesn't wear out. */

@@ -61,6 +61,20 @@ test("a share that nobody has claimed counts for nobody, and is asked about unti
   expect(percents(undefined, "t1", "t2")).toEqual([50, 50, null]);
 });
 
+test("a share that changes leaves the years before to those who owned it then", async () => {
+  const { store } = await withTaxpayers("t1");
+  await store.saveHome(home(50, { t1: 50 }), undefined);
+  const [shown] = store.homes;
+  const since = Temporal.PlainDate.from("2026-01-10");
+  await store.saveHome(shown!.copyWith({ ownershipPercent: undefined }), shown, since);
+  const seen = () =>
+    store.homes.map(({ share, earlierOwners }) => [share, earlierOwners?.map((it) => it.ownershipPercent)]);
+  expect(seen()).toEqual([[1, [50]]]);
+  expect(store.homes[0]!.earlierOwners![0]!.until.toString()).toBe("2026-01-09");
+  store.setTaxpayer("t1");
+  expect(seen()).toEqual([[0.5, [50]]]);
+});
+
 test("a mark keeps of an improvement what the bank data will lose, and of nothing else", async () => {
   const { store } = await openStore();
   const roof = { id: "roof", amount: -50_000, date: "2025-03-01" };

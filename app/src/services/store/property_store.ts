@@ -14,6 +14,7 @@ import { byKey } from "./by_key.ts";
 import { IncomeStore } from "./income_store.ts";
 import {
   isVisibleTo,
+  ownedAnewSince,
   type SharedProperty,
   seenBy,
   storedAfterEditBy,
@@ -21,6 +22,8 @@ import {
 } from "./shared_property.ts";
 import type { Step } from "./step.ts";
 import type { RecordType } from "./store_records.ts";
+
+type Day = Temporal.PlainDate;
 
 /** What is known of a transaction that is marked. */
 export interface MarkedTxn {
@@ -50,8 +53,9 @@ export abstract class PropertyStore extends IncomeStore {
     return this.#visible(PersonalHome, homes);
   }
 
-  saveHome(home: PersonalHome, shown: PersonalHome | undefined): Promise<Step> {
-    return this.write(this.#saving(CorvaneDb.homeRoute(home.id), PersonalHome, home, shown));
+  /** `ownedSince` tells from when on a changed share holds; without it, it has always been so. */
+  saveHome(home: PersonalHome, shown: PersonalHome | undefined, ownedSince?: Day): Promise<Step> {
+    return this.write(this.#saving(CorvaneDb.homeRoute(home.id), PersonalHome, home, shown, ownedSince));
   }
 
   /** Who owns it stays as it is: this is for one answer or figure, not for what an editor leaves. */
@@ -68,8 +72,9 @@ export abstract class PropertyStore extends IncomeStore {
     return this.#visible(RentalProperty, rentals);
   }
 
-  saveRental(rental: RentalProperty, shown: RentalProperty | undefined): Promise<Step> {
-    return this.write(this.#saving(CorvaneDb.rentalRoute(rental.id), RentalProperty, rental, shown));
+  saveRental(rental: RentalProperty, shown: RentalProperty | undefined, ownedSince?: Day): Promise<Step> {
+    const route = CorvaneDb.rentalRoute(rental.id);
+    return this.write(this.#saving(route, RentalProperty, rental, shown, ownedSince));
   }
 
   /** The same for a rental. */
@@ -167,11 +172,14 @@ export abstract class PropertyStore extends IncomeStore {
     type: RecordType<P>,
     property: P,
     shown: P | undefined,
+    ownedSince: Day | undefined,
   ): Iterable<DraftOp> {
     const id = this.writingFor;
     const now = this.get(route, type);
     const stored = (seen: P) => (id === undefined ? seen : storedAfterEditBy(id, seen, now));
-    yield* this.saving(route, stored(property), shown && stored(shown));
+    const edited = stored(property);
+    const after = now && ownedSince ? ownedAnewSince(ownedSince, now, edited) : edited;
+    yield* this.saving(route, after, shown && stored(shown));
   }
 }
 

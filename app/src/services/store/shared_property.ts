@@ -1,6 +1,7 @@
 import type { DataModel } from "orv_db";
 import { oncePerRecord } from "platform";
 import {
+  EarlierOwners,
   type Figures,
   sharePercent,
   type Taxpayer,
@@ -13,12 +14,16 @@ import {
  * and each taxpayer's under `shares`; whoever looks at it sees their own percent as `ownershipPercent`.
  */
 
-export interface SharedProperty extends DataModel {
+interface Owners {
   readonly ownershipPercent?: number;
   readonly shares?: Figures;
 }
 
-const shareOf = (property: SharedProperty, taxpayerId: string) =>
+export interface SharedProperty extends DataModel, Owners {
+  readonly earlierOwners?: readonly EarlierOwners[];
+}
+
+const shareOf = (property: Owners, taxpayerId: string) =>
   sharePercent(property.ownershipPercent, property.shares, taxpayerId);
 
 const storedPercent = (percent: number) => (percent === 100 ? null : percent);
@@ -29,7 +34,8 @@ const storedPercent = (percent: number) => (percent === 100 ? null : percent);
  */
 export function isVisibleTo(taxpayerId: string | undefined, taxpayers: readonly Taxpayer[]) {
   return (property: SharedProperty): boolean => {
-    if (taxpayerId !== undefined) return shareOf(property, taxpayerId) > 0;
+    const owners = [property, ...(property.earlierOwners ?? [])];
+    if (taxpayerId !== undefined) return owners.some((it) => shareOf(it, taxpayerId) > 0);
     return property.ownershipPercent !== 0 || taxpayers.every(({ id }) => shareOf(property, id) <= 0);
   };
 }
@@ -39,7 +45,13 @@ export function seenBy(taxpayerId: string | undefined) {
   const seen = oncePerRecord((property: SharedProperty) =>
     taxpayerId === undefined
       ? property
-      : property.copyWithJson({ ownershipPercent: storedPercent(shareOf(property, taxpayerId)) }),
+      : property.copyWithJson({
+          ownershipPercent: storedPercent(shareOf(property, taxpayerId)),
+          earlierOwners: property.earlierOwners?.map((owners) => ({
+            ...owners.toJson(),
+            ownershipPercent: shareOf(owners, taxpayerId),
+          })),
+        }),
   );
   return <P extends SharedProperty>(property: P) => seen(property) as P;
 }
@@ -67,7 +79,22 @@ export function storedAfterEditBy<P extends SharedProperty>(
   const shares = { ...stored?.shares, [taxpayerId]: edited.ownershipPercent ?? 100 };
   const household = stored ? (stored.ownershipPercent ?? 100) : 0;
   const left = Math.max(0, 100 - totalOfShares(shares));
-  return edited.copyWithJson({ shares, ownershipPercent: storedPercent(Math.min(household, left)) });
+  return edited.copyWithJson({
+    shares,
+    ownershipPercent: storedPercent(Math.min(household, left)),
+    earlierOwners: stored?.toJson().earlierOwners ?? null,
+  });
+}
+
+/** The property with a note of who owned it before a day. */
+export function ownedAnewSince<P extends SharedProperty>(
+  since: Temporal.PlainDate,
+  before: SharedProperty,
+  property: P,
+): P {
+  const { ownershipPercent, shares, earlierOwners = [] } = before;
+  const owners = new EarlierOwners({ until: since.subtract({ days: 1 }), ownershipPercent, shares });
+  return property.copyWithJson({ earlierOwners: [...earlierOwners, owners].map((it) => it.toJson()) });
 }
 
 /** The property with the owners of another record of it. */

@@ -19,7 +19,7 @@ export function BusinessPage({ person, year }: TaxPageProps) {
         sale={propertySales(person, year).find(({ id }) => id === property.id)}
         offers={expenseOffers(property, year, person).length}
         hasBank={person.hasBank}
-        place={person.rentals.indexOf(property)}
+        place={person.rentals.findIndex(({ id }) => id === property.id)}
       />
     );
   });

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { PropertyRecord, PropertyRecords } from "../../../catalog/index.ts";
-import { PersonalHome, TaxYear } from "../../../models/index.ts";
+import { EarlierOwners, PersonalHome, TaxYear } from "../../../models/index.ts";
 import { exampleAccount, exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
 import { examplePerson } from "../../testing/example_person.ts";
 import { day } from "../../testing/life_example.ts";
@@ -128,6 +128,17 @@ test("one 1098 of a year as a home and as a rental is typed once, and divided by
   expect(figures(8380)).toEqual(divided);
   expect(figures(undefined, 8380)).toEqual(divided);
   expect(figures(4000, 4380)).toEqual([4000, 4380]);
+});
+
+test("a half that was bought on 1 July leaves the year before as it was", () => {
+  const earlierOwners = [new EarlierOwners({ until: day("2025-06-30"), ownershipPercent: 50 })];
+  const taxYears = typed(
+    Object.fromEntries([2024, 2025, 2026].map((year) => [year, { "home.oak.tax": 3650 }])),
+  );
+  const person = examplePerson({ homes: [home("oak", { earlierOwners })], taxYears });
+  const taxes = [2024, 2025, 2026].map((year) => homeTotals(person, year).tax);
+  // Half of it on 181 of the 365 days.
+  expect(taxes).toEqual([1825, expect.closeTo(3650 - 905, 6), 3650]);
 });
 
 test("a home moved into in December leaves the year's interest to the rental, and says nothing is missing", () => {

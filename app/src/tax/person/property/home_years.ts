@@ -11,6 +11,7 @@ import { homeKey } from "./home_key.ts";
 import { interestTyped } from "./house_interest.ts";
 import { changedUse, homeUseIn, loanStartOf, stageBefore, startOf } from "./house_stages.ts";
 import { loanYear } from "./loan_year.ts";
+import { isTheirs, ownedIn } from "./owned_in.ts";
 import { isPrivate, isWithin, taxPaymentsFor } from "./tax_payments_of_home.ts";
 
 /** A home's figures of one year, for the whole home: the owner's share is yet to be applied. */
@@ -47,10 +48,11 @@ export interface HomeTotals {
 
 /** The homes that were owned in the year. */
 export const homeYears = ofYear((from, year): readonly HomeYear[] => {
-  const homes = from.homes.filter((home) => {
+  const owned = from.homes.filter((home) => {
     const start = startOf(home);
     return (!start || start.year <= year) && (!home.until || home.until.year >= year);
   });
+  const homes = owned.map((home) => ownedIn(home, year)).filter(isTheirs);
   // With two of a kind nobody can tell which one a payment was for.
   const mortgaged = onlyOne(homes.filter((home) => home.monarchMortgageAccountId));
   const figures = homes.map((home) => ({

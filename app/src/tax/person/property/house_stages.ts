@@ -51,7 +51,8 @@ export const wasLetBefore = (rental: RentalProperty, person: TaxPerson) =>
 export const startOf = (stage: Stage): Day | undefined =>
   stage instanceof PersonalHome ? (stage.from ?? stage.purchasedOn) : stage.placedInService;
 
-const lastDayOf = (stage: Stage): Day | undefined =>
+/** The last day of a stage, as far as it has one. */
+export const lastDayOf = (stage: Stage): Day | undefined =>
   stage instanceof PersonalHome ? stage.until : stage.outOfService;
 
 /**

@@ -110,7 +110,7 @@ function depreciationOf(rental: RentalProperty, soldIn: number, from: TaxPerson)
 function improvementsOf(rental: RentalProperty, soldIn: number, from: TaxPerson) {
   const last = rental.outOfService?.year ?? soldIn;
   const form = rentalForms(from, last).find(({ property }) => property.id === rental.id);
-  const share = rental.share || 1;
+  const share = form?.property.share || 1;
   const lostBy = ({ placedInService, basis }: Improvement) => {
     const first = placedInService.year;
     const years = Array.from({ length: Math.max(0, last - first + 1) }, (_, i) => first + i);

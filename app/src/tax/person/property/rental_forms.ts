@@ -5,6 +5,7 @@ import { ScheduleE } from "../../rentals/schedule_e.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { interestTyped } from "./house_interest.ts";
+import { isTheirs, ownedIn } from "./owned_in.ts";
 
 /** Schedule E of each rental that was in service in the year; one without dates is in every year. */
 export const rentalForms = ofYear((from, year): readonly ScheduleE[] =>
@@ -13,6 +14,8 @@ export const rentalForms = ofYear((from, year): readonly ScheduleE[] =>
       const begun = placedInService === undefined || placedInService.year <= year;
       return begun && (outOfService === undefined || outOfService.year >= year);
     })
+    .map((property) => ownedIn(property, year))
+    .filter(isTheirs)
     .map((property) => rentalForm(property, year, from)),
 );
 

@@ -71,6 +71,28 @@ test("the 1098 of a year in which a home was let from July on is typed once, on 
   expect(store.taxYear(year)?.amounts ?? {}).toEqual({});
 });
 
+test("the other half is bought: last year stays as it was, unless the share was never right", async () => {
+  fillMonarch({ accounts: [exampleAccount()] });
+  const home = new PersonalHome({ id: "h", name: "Oak", state: "NC", ownershipPercent: 50, addedAt: now() });
+  const { store } = await openScreen(<Homes />, byRoute([home]));
+  const own = async (percent: string) => {
+    await tap("Edit Oak");
+    await type("You own", percent);
+    await sees("The time before keeps your");
+  };
+  await own("100");
+  await tap("Save changes");
+  await sees("NC · Second home · 50% yours");
+  expect(store.homes[0]).toMatchObject({ share: 1, earlierOwners: [{ ownershipPercent: 50 }] });
+
+  await own("80");
+  await page.getByRole("textbox", { name: "Since" }).clear();
+  await tap("Save changes");
+  await expect
+    .poll(() => store.homes[0])
+    .toMatchObject({ share: 0.8, earlierOwners: [{ ownershipPercent: 50 }] });
+});
+
 test("a typed figure is the whole home's, and shown for the part that is theirs", async () => {
   fillMonarch({ accounts: [exampleAccount()] });
   const home = new PersonalHome({ id: "h", name: "Oak", state: "NC", ownershipPercent: 50, addedAt: now() });

@@ -27,7 +27,7 @@ import { useDraft } from "../../../../widgets/use_draft.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
 import { mortgageFor } from "../businesses.ts";
 import { linkableAccounts, MonarchLinkField } from "../parts/monarch_link_field.tsx";
-import { ShareField, storedShare } from "../parts/share_field.tsx";
+import { storedShare, useShareFields } from "../parts/share_field.tsx";
 
 interface NewHome {
   /** A new home as far as it is known. */
@@ -38,7 +38,9 @@ interface NewHome {
 
 /** Opens the page on which a home is changed or deleted; without one it adds one. */
 export function editHome(home?: PersonalHome, { draft, from }: NewHome = {}): Promise<void> {
-  return openPage<void>(<HomeEditor home={home ?? draft ?? newHome(from)} isNew={!home} />);
+  // A year shows the part that was owned then.
+  const stored = CorvaneStore.instance.homes.find(({ id }) => id === home?.id) ?? home;
+  return openPage<void>(<HomeEditor home={stored ?? draft ?? newHome(from)} isNew={!home} />);
 }
 
 function newHome(from: MonarchAccount | undefined): PersonalHome {
@@ -63,6 +65,7 @@ function HomeEditor({ home, isNew }: Props) {
   const draft = useDraft(PersonalHome, () => ({ ...home, use: home.use ?? "second" }));
   const [address, setAddress] = useState(() => TypedAddress.of(home.address, knownState(home.state)));
   const { allAccounts } = useTaxPerson();
+  const share = useShareFields(home, { isNew }, draft.field("ownershipPercent"));
   const store = CorvaneStore.instance;
 
   const edited = () =>
@@ -79,7 +82,7 @@ function HomeEditor({ home, isNew }: Props) {
       editor={editor}
       title={isNew ? "Add a home" : "Edit home"}
       saveLabel={isNew ? "Add home" : "Save changes"}
-      onSave={() => store.saveHome(edited(), isNew ? undefined : home)}
+      onSave={() => store.saveHome(edited(), isNew ? undefined : home, share.ownedSince)}
       actions={
         !isNew && (
           <>
@@ -100,7 +103,7 @@ function HomeEditor({ home, isNew }: Props) {
             options={linkableAccounts(allAccounts, "loan")}
             {...draft.field("monarchMortgageAccountId")}
           />
-          <ShareField {...draft.field("ownershipPercent")} />
+          {share.fields}
           {home.fromRentalId === undefined && (
             <OrvSection title="Purchase">
               <p>

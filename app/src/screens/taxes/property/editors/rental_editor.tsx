@@ -23,14 +23,17 @@ import { businessesOf, propertyAccount } from "../businesses.ts";
 import { CountyTag } from "../parts/county_tag.tsx";
 import { linkableAccounts, MonarchLinkField } from "../parts/monarch_link_field.tsx";
 import { Offer } from "../parts/offer.tsx";
-import { ShareField, storedShare } from "../parts/share_field.tsx";
+import { storedShare, useShareFields } from "../parts/share_field.tsx";
 import { useCountyRecord, useIsCountyAsked } from "../parts/use_county_record.ts";
 import { assessmentText, conversionOffer, conversionText, landOffer, priceOffer } from "./county_offers.ts";
 import styles from "./rental_editor.module.css";
 
 /** Opens the page on which a rental is changed, or a new one is added from what is known of it. */
-export const showRentalEditor = (rental: RentalProperty, { isNew = false } = {}): Promise<void> =>
-  openPage<void>(<RentalEditor rental={rental} isNew={isNew} />);
+export function showRentalEditor(rental: RentalProperty, { isNew = false } = {}): Promise<void> {
+  // A year shows the part that was owned then.
+  const stored = CorvaneStore.instance.rentals.find(({ id }) => id === rental.id) ?? rental;
+  return openPage<void>(<RentalEditor rental={stored} isNew={isNew} />);
+}
 
 interface Props {
   rental: RentalProperty;
@@ -42,6 +45,7 @@ function RentalEditor({ rental, isNew }: Props) {
   const draft = useDraft(RentalProperty, () => rental);
   const [address, setAddress] = useState(() => TypedAddress.of(rental.address, knownState(rental.state)));
   const [livedIn, setLivedIn] = useState(rental.valueAtConversion !== undefined);
+  const share = useShareFields(rental, { isNew }, draft.field("ownershipPercent"));
   const person = useTaxPerson();
   const county = useCountyRecord(address.settled);
   const isAsking = useIsCountyAsked(address.settled);
@@ -72,7 +76,7 @@ function RentalEditor({ rental, isNew }: Props) {
       editor={editor}
       title={isNew ? "Add rental property" : "Edit rental property"}
       saveLabel={isNew ? "Add rental" : "Save changes"}
-      onSave={() => CorvaneStore.instance.saveRental(edited(), isNew ? undefined : rental)}
+      onSave={() => CorvaneStore.instance.saveRental(edited(), isNew ? undefined : rental, share.ownedSince)}
       actions={<HistoryAction route={isNew ? undefined : CorvaneDb.rentalRoute(rental.id)} />}
       more={
         <OrvSection title="Depreciation">
@@ -151,7 +155,7 @@ function RentalEditor({ rental, isNew }: Props) {
         options={linkableAccounts(person.allAccounts, "loan")}
         {...draft.field("monarchMortgageAccountId")}
       />
-      <ShareField {...draft.field("ownershipPercent")} />
+      {share.fields}
     </OrvEditPage>
   );
 }

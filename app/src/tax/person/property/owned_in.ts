@@ -1,0 +1,29 @@
+import { oncePerKey, oncePerRecord, sum } from "platform";
+import { daysInYear } from "../../days.ts";
+import { lastDayOf, type Stage, startOf } from "./house_stages.ts";
+
+/** A home or rental with the part that was its owner's in a year; by the days, when that changed in the year. */
+export const ownedIn = <S extends Stage>(house: S, year: number): S =>
+  house.earlierOwners ? (inYears(house)(year) as S) : house;
+
+const inYears = oncePerRecord((house: Stage) =>
+  oncePerKey((year: number): Stage => {
+    let first = startOf(house);
+    const times = [
+      ...house.earlierOwners!,
+      { until: lastDayOf(house), ownershipPercent: house.ownershipPercent },
+    ];
+    const parts = times.map(({ until, ownershipPercent: percent = 100 }) => {
+      const days = daysInYear(year, first, until);
+      first = until?.add({ days: 1 });
+      return { days, percent };
+    });
+    const days = sum(parts, (part) => part.days);
+    if (days === 0) return house;
+    const ownershipPercent = sum(parts, (part) => part.days * part.percent) / days;
+    return house.copyWithJson({ ownershipPercent });
+  }),
+);
+
+/** False in the years in which all of it was somebody else's, before it was bought or after it was given away. */
+export const isTheirs = ({ share, earlierOwners }: Stage): boolean => share > 0 || !earlierOwners;
