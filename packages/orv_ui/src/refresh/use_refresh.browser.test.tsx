@@ -30,8 +30,8 @@ function pull(distance: number): void {
 }
 
 test("refreshes when the top is pulled far enough, once at a time, and tells of a failure", async () => {
-  const work = Promise.withResolvers<void>();
-  const onRefresh = vi.fn(() => work.promise);
+  let fail: (error: Error) => void;
+  const onRefresh = vi.fn(() => new Promise<void>((_, reject) => (fail = reject)));
   show(<Feed onRefresh={onRefresh} />);
   await expect.element(page.getByText("Today")).toBeInTheDocument();
   const feed = page.getByTestId("feed").element();
@@ -44,6 +44,6 @@ test("refreshes when the top is pulled far enough, once at a time, and tells of 
   pull(200);
   pull(200);
   expect(onRefresh).toHaveBeenCalledTimes(1);
-  work.reject(new Error("The host is away"));
+  fail!(new Error("The host is away"));
   await expect.element(page.getByText("Could not refresh: The host is away")).toBeVisible();
 });
