@@ -67,6 +67,7 @@ export {
   ssaYear,
   standardPartBKey,
 } from "./retirement/ssa_year.ts";
+export { stateBoxes } from "./retirement/state_withheld.ts";
 export { type CarriedInput, carriedIn, isCarried } from "./returns/carried_in.ts";
 export {
   type OfficePayment,

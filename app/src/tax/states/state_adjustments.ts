@@ -88,7 +88,8 @@ function southCarolinaRetirement(year: StateYear, income: readonly IncomeEntry[]
       id: "retirement",
       label: "Retirement deduction",
       amount,
-      here: Math.min(amount, Math.max(0, withdrawnHere - early * share)),
+      here:
+        federal.distributions > 0 ? Math.min(amount, withdrawnHere * (withdrawn / federal.distributions)) : 0,
     },
     {
       id: "age65",

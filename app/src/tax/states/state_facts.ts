@@ -19,7 +19,7 @@ export interface StateInputs {
   readonly children: number;
   /** Government pensions that North Carolina leaves untaxed. */
   readonly baileyPensions: number;
-  readonly retirementWithheld: ByState;
+  readonly retirementWithheld: readonly { readonly state: string | undefined; readonly amount: number }[];
 }
 
 /** All that the state returns of a year are worked out from. */
@@ -33,6 +33,8 @@ export interface StateFacts {
   readonly datedIncome: readonly DatedAmount[];
   /** Gains and losses whose day is known, in full: the yearly limit of losses is applied here. */
   readonly datedGains: readonly DatedAmount[];
+  /** What is taxed of withdrawals and conversions whose day is known. */
+  readonly datedWithdrawals: readonly DatedAmount[];
   readonly paydays: readonly DatedAmount[];
   readonly sales: readonly SoldProperty[];
   readonly rentals: readonly RentalFigures[];

@@ -49,6 +49,8 @@ export function incomeFor(
   const invested = interest + dividends;
   const investedHere = year.datedWhile(state) + (invested - year.datedTotal) * share;
   const partHere = (amount: number) => (invested === 0 ? 0 : (investedHere * amount) / invested);
+  const withdrawn = federal.distributions - pensions;
+  const withdrawnUndated = withdrawn - sum(year.facts.datedWithdrawals, ({ amount }) => amount);
   const byDays = (kind: IncomeKind, total: number): IncomeEntry => ({ kind, total, here: total * share });
 
   const entries: readonly IncomeEntry[] = [
@@ -66,7 +68,11 @@ export function incomeFor(
       here:
         year.gainsWhile(state) + (federal.capitalGain - year.datedGains) * share + year.soldIn(state) * away,
     },
-    byDays("retirement", federal.distributions - pensions),
+    {
+      kind: "retirement",
+      total: withdrawn,
+      here: year.withdrawnWhile(state) + withdrawnUndated * share,
+    },
     byDays("pensions", pensions),
     {
       kind: "socialSecurity",

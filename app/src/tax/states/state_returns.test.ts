@@ -163,7 +163,7 @@ test("a state is one, however it was typed", () => {
     w2s,
     homes: { Nc: "2020-01-01" },
     rentals: [rentalIn(" nc", 1000)],
-    inputs: { retirementWithheld: { nc: 100 } },
+    inputs: { retirementWithheld: [{ state: "NC", amount: 100 }] },
   });
   expect([...found.keys()]).toEqual(["NC"]);
   expect(found.get("NC")?.withheld).toBe(1000);

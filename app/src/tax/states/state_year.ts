@@ -81,6 +81,11 @@ export class StateYear {
     return sum(this.#while(state, this.facts.datedGains), ({ amount }) => this.#gainCounted(amount));
   }
 
+  /** What is taxed of the withdrawals and conversions made on a day of living in the state. */
+  withdrawnWhile(state: string): number {
+    return sum(this.#while(state, this.facts.datedWithdrawals), ({ amount }) => amount);
+  }
+
   #while(state: string, dated: readonly DatedAmount[]): readonly DatedAmount[] {
     const spans = this.spansIn(state).map(({ from, to }) => ({ from: from.toString(), to: to.toString() }));
     return dated.filter(({ date }) => spans.some(({ from, to }) => date >= from && date <= to));
@@ -111,7 +116,7 @@ export class StateYear {
   withheldIn(state: string): number {
     const boxes = this.facts.w2s.flatMap(({ states }) => states);
     const fromWages = sum(boxes, (box) => (stateCode(box.state) === state ? box.withheld : 0));
-    const fromRetirement = Object.entries(this.facts.inputs.retirementWithheld);
-    return fromWages + sum(fromRetirement, ([typed, amount]) => (stateCode(typed) === state ? amount : 0));
+    const fromRetirement = this.facts.inputs.retirementWithheld.filter((it) => it.state === state);
+    return fromWages + sum(fromRetirement, ({ amount }) => amount);
   }
 }

@@ -16,6 +16,7 @@ export interface StateExample extends FederalExample {
   readonly inputs?: Partial<StateFacts["inputs"]>;
   readonly datedIncome?: StateFacts["datedIncome"];
   readonly datedGains?: StateFacts["datedGains"];
+  readonly datedWithdrawals?: StateFacts["datedWithdrawals"];
   readonly paydays?: StateFacts["paydays"];
   readonly payStubs?: readonly PayStub[];
 }
@@ -32,6 +33,7 @@ export function statesOf(example: StateExample): ReadonlyMap<string, StateReturn
     inputs,
     datedIncome = [],
     datedGains = [],
+    datedWithdrawals = [],
     paydays = [],
     payStubs = [],
     ...rest
@@ -54,11 +56,12 @@ export function statesOf(example: StateExample): ReadonlyMap<string, StateReturn
       estimated: {},
       children: 0,
       baileyPensions: 0,
-      retirementWithheld: {},
+      retirementWithheld: [],
       ...inputs,
     },
     datedIncome,
     datedGains,
+    datedWithdrawals,
     paydays,
     sales: facts.sales,
     rentals: facts.rentals,

@@ -47,7 +47,7 @@ test("a year's pension is estimated from what was typed of one payment, else fro
     gross: undefined,
     taxable: undefined,
   };
-  const pension = { id: "p", name: "P", deposits, ...typed, withheld: undefined, state: undefined } as const;
+  const pension = { id: "p", name: "P", deposits, ...typed, withheld: undefined } as const;
   const monthly = new PensionYear({ ...pension, plan: "none", bailey: false });
   expect([monthly.estimatedGross, monthly.estimatedWithheld, monthly.estimatedState]).toEqual([
     14_814.72, 1201.2, 600,

@@ -33,11 +33,10 @@ export class PensionYear extends value<
     /** The federal tax withheld from one payment. */
     monthlyFed: number;
     monthlyState: number;
-    /** Of the 1099-R, as the next three. */
+    /** Of the 1099-R, as the next two. */
     gross: number | undefined;
     taxable: number | undefined;
     withheld: number | undefined;
-    state: number | undefined;
     plan: GovernmentPlan;
     /** Whether North Carolina leaves it untaxed. */
     bailey: boolean;

@@ -8,7 +8,7 @@ import { FormRow } from "../parts/form_row.tsx";
 import { FormsButton } from "../parts/forms_button.tsx";
 import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
-import { askFormBoxes } from "./ask_form_boxes.ts";
+import { askFormBoxes, boxesOf1099R } from "./ask_form_boxes.ts";
 import { editAccountKind } from "./edit_account_kind.tsx";
 import { GuessRow } from "./guess_row.tsx";
 import { MovementRow } from "./movement_row.tsx";
@@ -83,16 +83,9 @@ const isListed = ({ txn, flow, answered }: Movement, year: number) =>
 
 function askForm({ of: { account, kind, workedTaxable }, person, year }: Omit<Props, "undecided">) {
   const figure = wholeDollars(workedTaxable);
-  const boxes = [
-    { key: "gross", label: "Box 1 · Gross distribution" },
-    {
-      key: "taxable",
-      label: "Box 2a · Taxable amount",
-      note: isOwnIra(kind)
-        ? `An IRA's box 2a is often the whole amount, with "not determined" checked; the taxable part is Form 8606's, worked out here at ${figure}, and that is what counts.`
-        : `This app works it out at ${figure}; blank uses that.`,
-    },
-    { key: "withheld", label: "Box 4 · Federal tax withheld" },
-  ];
+  const taxable = isOwnIra(kind)
+    ? `An IRA's box 2a is often the whole amount, with "not determined" checked; the taxable part is Form 8606's, worked out here at ${figure}, and that is what counts.`
+    : `This app works it out at ${figure}; blank uses that.`;
+  const boxes = boxesOf1099R({ person, year }, taxable);
   return askFormBoxes({ title: `${account.name} · 1099-R`, payerId: account.id, boxes, person, year });
 }

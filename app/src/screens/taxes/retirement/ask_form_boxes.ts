@@ -1,4 +1,4 @@
-import { formKey } from "../../../tax/person/index.ts";
+import { formKey, stateBoxes } from "../../../tax/person/index.ts";
 import { askFigures, type FigureBox } from "../parts/ask_figures.tsx";
 import { saveAmounts } from "../parts/save_amounts.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
@@ -19,10 +19,19 @@ export function askFormBoxes({ title, payerId, boxes, person, year }: Question) 
   return askFigures({ title, boxes: keyed, values, onSave: (typed) => saveAmounts(year, typed) });
 }
 
-/** The boxes that every 1099-R of a payer has. */
-export const payerBoxes: readonly FigureBox[] = [
-  { key: "gross", label: "Box 1 · Gross distribution" },
-  { key: "taxable", label: "Box 2a · Taxable amount", note: "Blank counts all of box 1." },
-  { key: "withheld", label: "Box 4 · Federal tax withheld" },
-  { key: "state", label: "Box 14 · State tax withheld" },
-];
+/** The boxes that every 1099-R has. In a year with a move, each state has its own line of box 14. */
+export function boxesOf1099R({ person, year }: TaxPageProps, taxable: string): readonly FigureBox[] {
+  const states = stateBoxes(person, year);
+  return [
+    { key: "gross", label: "Box 1 · Gross distribution" },
+    { key: "taxable", label: "Box 2a · Taxable amount", note: taxable },
+    { key: "withheld", label: "Box 4 · Federal tax withheld" },
+    ...states.map(({ box, state }) => ({
+      key: box,
+      label: `Box 14 · State tax withheld${states.length > 1 ? ` for ${state ?? "no state"}` : ""}`,
+    })),
+  ];
+}
+
+/** Of a payer that is no account. */
+export const payerBoxes = (props: TaxPageProps) => boxesOf1099R(props, "Blank counts all of box 1.");

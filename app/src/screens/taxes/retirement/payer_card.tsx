@@ -43,7 +43,7 @@ export function PayerCard({ payer, person, year }: TaxPageProps & { payer: Payer
             : `Taxable ${wholeDollars(typed("taxable") ?? gross)} · withheld ${wholeDollars(typed("withheld") ?? 0)}`
         }
         amount={gross}
-        onTap={() => askFormBoxes({ ...form, title: `${name} · 1099-R`, boxes: payerBoxes })}
+        onTap={() => askFormBoxes({ ...form, title: `${name} · 1099-R`, boxes: payerBoxes(form) })}
       />
       <PlanRow {...form} />
     </TaxCard>

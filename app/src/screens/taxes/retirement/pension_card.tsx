@@ -37,7 +37,7 @@ export function PensionCard({ pension, person, year }: Props) {
       monthly === undefined
         ? {}
         : { gross: estimatedGross, withheld: estimatedWithheld, state: estimatedState || undefined };
-    const boxes = payerBoxes.map((box) => ({ ...box, seen: seen[box.key] }));
+    const boxes = payerBoxes(form).map((box) => ({ ...box, seen: seen[box.key] }));
     return askFormBoxes({ ...form, title: `${name} · 1099-R`, boxes });
   };
   return (

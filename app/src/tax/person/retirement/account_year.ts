@@ -1,4 +1,5 @@
 import { roundHalfAway, sumMoney } from "platform";
+import type { DatedAmount } from "../../dated_amount.ts";
 import type { RmdFigure } from "../../retirement/rmd.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
 import type { TaxPerson } from "../tax_person.ts";
@@ -20,6 +21,8 @@ export interface AccountYear extends RetirementAccount {
   readonly workedTaxable: number;
   /** Of what is taxable, the part that was converted to a Roth. */
   readonly taxableConversions: number;
+  /** What is taxable of each withdrawal whose day is known. */
+  readonly taxedOn: readonly DatedAmount[];
   readonly earlyTax: number;
   /** Boxes of the 1099-R that came, and the custodian's figure of what has to be withdrawn. */
   readonly typed: { readonly [B in "gross" | "taxable" | "withheld" | "rmd"]: number | undefined };
@@ -66,6 +69,9 @@ export function accountYear(
     taxable: told ?? worked,
     workedTaxable: worked,
     taxableConversions: roundHalfAway(taxableIn(converted), 2),
+    taxedOn: gone
+      .filter(({ isUndated }) => !isUndated)
+      .map((it) => ({ date: it.date, amount: taxableIn([it]) })),
     earlyTax: roundHalfAway(taxableIn(early) * rules.earlyWithdrawalTaxRate, 2),
     typed,
     rmd: requiredWithdrawal(from, year, of, typed.rmd),

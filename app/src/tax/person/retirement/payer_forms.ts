@@ -9,7 +9,6 @@ import { pensionYears } from "./pensions.ts";
 export interface PayerForm {
   readonly taxable: number;
   readonly withheld: number;
-  readonly state: number;
   /** Whether North Carolina leaves it untaxed. */
   readonly exempt: boolean;
 }
@@ -20,7 +19,6 @@ export const payerForms = ofYear((from, year): readonly PayerForm[] => {
   const pensions = pensionYears(from, year).map((pension) => ({
     taxable: pension.taxable ?? pension.gross ?? pension.estimatedGross,
     withheld: pension.withheld ?? pension.estimatedWithheld,
-    state: pension.state ?? pension.estimatedState,
     exempt: pension.bailey,
   }));
   return [...pensions, ...payersOf(taxYear, "retirement").flatMap(({ id }) => formOf(taxYear, id))];
@@ -35,7 +33,6 @@ function formOf(taxYear: TaxYear | undefined, id: string): readonly PayerForm[] 
     {
       taxable: typed("taxable") ?? gross,
       withheld: typed("withheld") ?? 0,
-      state: typed("state") ?? 0,
       exempt: isBailey(taxYear, id),
     },
   ];

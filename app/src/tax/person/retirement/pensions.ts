@@ -37,7 +37,6 @@ export const pensionYears = ofYear((from, year): readonly PensionYear[] => {
         gross: typed("gross"),
         taxable: typed("taxable"),
         withheld: typed("withheld"),
-        state: typed("state"),
         plan: planOf(taxYear, payer.id) ?? "none",
         bailey: isBailey(taxYear, payer.id),
       });

@@ -3,8 +3,9 @@ import { expect, test } from "vitest";
 import { TaxYear } from "../../../models/index.ts";
 import type { RetirementTotals } from "../../federal/federal_facts.ts";
 import { exampleW2 } from "../../testing/federal_example.ts";
+import { livedIn } from "../../testing/life_example.ts";
 import { moved, saved, saver } from "../../testing/retirement_example.ts";
-import { federalYear } from "../returns/year_returns.ts";
+import { federalYear, stateYear } from "../returns/year_returns.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { baileyPensions } from "./payer_forms.ts";
 import { ssaTotals, standardPartBKey } from "./ssa_year.ts";
@@ -159,6 +160,36 @@ test("a state pension is taxed, but not by North Carolina", () => {
   const totals = { ...nothing, pensions: 24_000, taxable: 24_000, stateWithheld: 960, withheld: 1800 };
   expect(retirement(person).totals).toEqual(totals);
   expect(baileyPensions(person, year)).toBe(24_000);
+});
+
+test("each state has what was converted, withdrawn and withheld while one lived there", () => {
+  const accounts = [saved("IRA", { 2025: 0 }), saved("Roth IRA")];
+  const transactions = [
+    moved("IRA", "2025-03-03", -5000),
+    moved("IRA", "2025-08-05", -20_000),
+    moved("Roth IRA", "2025-08-05", 20_000),
+    ...months.map((month) => moved("checking", `2025-${month}-25`, 900, { merchant: "ACME PENSION" })),
+  ];
+  const pension = { monthly: 1000, monthlyFed: 60, monthlyState: 40 };
+  const amounts = {
+    ...Object.fromEntries(
+      Object.entries(pension).map(([box, amount]) => [`1099r.r~m:acmepension.${box}`, amount]),
+    ),
+    "1099r.IRA.state": 480,
+    "1099r.IRA.state.DC": 200,
+  };
+  const addresses = [livedIn("NC", "2025-07-01"), livedIn("DC", "2010-01-01")];
+  const person = saver({ born: "1955-01-01", accounts, transactions, amounts }, { addresses });
+  const found = stateYear(person, year).map(({ state, working, withheld }) => [
+    state,
+    working!.incomeOf("retirement")!.here,
+    withheld,
+  ]);
+  expect(found).toEqual([
+    ["NC", 20_000, 480 + 6 * 40],
+    ["DC", 5000, 200 + 6 * 40],
+  ]);
+  expect(retirement(person).totals.stateWithheld).toBe(1160);
 });
 
 test.each<[string, object, Partial<RetirementTotals>]>([

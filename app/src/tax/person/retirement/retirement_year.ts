@@ -11,6 +11,7 @@ import { movements, movementsByAccount } from "./movements.ts";
 import { payerForms } from "./payer_forms.ts";
 import { retirementAccounts } from "./retirement_accounts.ts";
 import { ageIn, birthDatesIn, saversOf } from "./savers.ts";
+import { stateWithheld } from "./state_withheld.ts";
 
 /** What a retirement year takes from the returns. */
 export interface RetirementContext extends LimitingIncome {
@@ -84,7 +85,7 @@ function totalsOf(
     earlyTax: sumMoney(accounts, ({ earlyTax }) => earlyTax),
     iraDeduction: sumMoney(savers, ({ contributions }) => contributions.deducted),
     pensions,
-    stateWithheld: sumMoney(forms, ({ state }) => state),
+    stateWithheld: sumMoney(stateWithheld(person, year), ({ amount }) => amount),
     taxable: sumMoney([pensions, ...accounts.map(({ taxable }) => taxable)], (amount) => amount),
     withheld: sumMoney([...forms, ...accounts.map(({ typed }) => typed)], ({ withheld }) => withheld),
   };

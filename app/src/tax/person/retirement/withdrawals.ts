@@ -8,6 +8,8 @@ import type { RetirementAccount } from "./retirement_accounts.ts";
 export interface Withdrawal {
   readonly amount: number;
   readonly date: string;
+  /** Only the form tells of it, so that its day is a guess. */
+  readonly isUndated?: true;
   readonly isConversion: boolean;
 }
 
@@ -49,7 +51,8 @@ function comingTo(total: number, seen: readonly Withdrawal[], year: number): rea
   const left = total - sumMoney(converted, amountOf);
   if (left < 0) return scaled(converted, total);
   if (taken.length > 0) return [...converted, ...scaled(taken, left)];
-  return [...converted, { amount: left, date: seen.at(-1)?.date ?? `${year}-12-31`, isConversion: false }];
+  const date = seen.at(-1)?.date ?? `${year}-12-31`;
+  return [...converted, { amount: left, date, isUndated: true, isConversion: false }];
 }
 
 function scaled(withdrawals: readonly Withdrawal[], total: number): readonly Withdrawal[] {

@@ -1,18 +1,15 @@
 import type { TaxYear } from "../../../models/index.ts";
 import { type FederalInput, inputKey } from "../../federal/federal_input.ts";
 import type { StateInputs } from "../../states/state_facts.ts";
-import { residencyIn } from "../../worksheets/residency.ts";
 import { effectiveYear } from "../income/effective_year.ts";
 import { baileyPensions } from "../retirement/payer_forms.ts";
-import type { RetirementYear } from "../retirement/retirement_year.ts";
+import { stateWithheld } from "../retirement/state_withheld.ts";
 import type { TaxPerson } from "../tax_person.ts";
 
 /** What was typed for the state returns. */
-export function stateInputsOf(person: TaxPerson, year: number, { totals }: RetirementYear): StateInputs {
+export function stateInputsOf(person: TaxPerson, year: number): StateInputs {
   const taxYear = effectiveYear(person, year);
   const typed = typedIn(taxYear);
-  const lastState = residencyIn(year, person.addresses).at(-1)?.state;
-  const withheld = totals.stateWithheld !== 0 && lastState ? { [lastState]: totals.stateWithheld } : {};
   return {
     usInterest: typed("usInterest"),
     muniInterest: Math.max(0, typed("muniInterest") - typed("ownMuniInterest")),
@@ -22,7 +19,7 @@ export function stateInputsOf(person: TaxPerson, year: number, { totals }: Retir
     estimated: { NC: typed("ncEstimated"), DC: typed("dcEstimated"), SC: typed("scEstimated") },
     children: taxYear.children,
     baileyPensions: baileyPensions(person, year),
-    retirementWithheld: withheld,
+    retirementWithheld: stateWithheld(person, year),
   };
 }
 
