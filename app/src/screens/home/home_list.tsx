@@ -47,6 +47,7 @@ export function HomeList() {
       <HomeSection title="Recurring charges to add" items={feed.recurring}>
         {(item) => <RecurringTile key={item.suggestion.stream.id} item={item} />}
       </HomeSection>
+      {taxes && <taxes.WhoseQuestions />}
       {taxes && (
         <HomeSection title="Taxes" items={feed.tax} first={4}>
           {({ question }) => <taxes.TaxTile key={question.key} question={question} />}

@@ -56,7 +56,7 @@ export function TaxTile({ question }: Asks<TaxQuestion>) {
 
 /** The editors of the tax pages come when they are needed. */
 const addAddress = async (from?: Temporal.PlainDate) =>
-  (await import("../../taxes/profile/life/edit_tax_address.tsx")).editTaxAddress(undefined, from);
+  (await import("../../taxes/profile/life/edit_tax_address.tsx")).editTaxAddress(undefined, { from });
 const rentals = () => import("../../taxes/property/rental_of_business.ts");
 
 function ProfileTile({ question: { key } }: Asks<ProfileQuestion>) {

@@ -25,7 +25,7 @@ export function BalanceBar({ person, year, onGo }: Props) {
   const missing = missingForms(person, year);
   if (agi === 0 && payments === 0 && missing.length === 0) return null;
   const matters = openMatters(person, year);
-  const isComplete = missing.length === 0 && matters.every(({ place, use }) => !place && !use);
+  const isComplete = missing.length === 0 && matters.every(({ place, use, ask }) => !place && !use && !ask);
   return (
     <section
       className={styles.bar}
@@ -85,12 +85,13 @@ function Matters({ matters, onGo }: Pick<Props, "onGo"> & { matters: readonly Op
   );
 }
 
-function Matter({ text, place, use, onGo }: OpenMatter & Pick<Props, "onGo">) {
+function Matter({ text, place, use, ask, onGo }: OpenMatter & Pick<Props, "onGo">) {
+  const onTap = place ? () => onGo(place) : ask;
   const [take] = useAction("Could not save", async () => use && showDone("Counted", await use()));
   return (
     <li>
-      {place ? (
-        <button type="button" className={styles.link} onClick={() => onGo(place)}>
+      {onTap ? (
+        <button type="button" className={styles.link} onClick={onTap}>
           {text}
         </button>
       ) : (

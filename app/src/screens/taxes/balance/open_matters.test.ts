@@ -3,6 +3,7 @@ import { TaxPaymentMark, TaxYear } from "../../../models/index.ts";
 import { exampleTxn } from "../../../monarch/testing/examples.ts";
 import { federalYear } from "../../../tax/person/index.ts";
 import { examplePerson } from "../../../tax/testing/example_person.ts";
+import { livedIn } from "../../../tax/testing/life_example.ts";
 import { openMatters } from "./open_matters.ts";
 
 const at = Temporal.PlainDateTime.from("2026-01-02");
@@ -36,3 +37,12 @@ test.each([
     expect(texts.find((text) => text.startsWith("Monarch saw"))).toBe(offered);
   },
 );
+
+test.each([
+  [[], "Where did you live in 2025?"],
+  [[livedIn("SC", "2025-07-01")], "Where did you live before 1 Jul 2025?"],
+  [[livedIn("SC", "2025-07-01"), livedIn("NC", "2024-12-31")], undefined],
+])("a time of which nobody says where the person lived is asked about", (addresses, asked) => {
+  const texts = openMatters(examplePerson({ addresses }), 2025).map(({ text }) => text);
+  expect(texts.find((text) => text.startsWith("Where"))?.split(" Until")[0]).toBe(asked);
+});

@@ -2,8 +2,15 @@ import { now, sumMoney } from "platform";
 import { Formats, TaxPaymentMark } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import type { Step } from "../../../services/store/step.ts";
-import { type FederalInput, inputKey, type TaxOffice, wholeDollars } from "../../../tax/index.ts";
 import {
+  type FederalInput,
+  inputKey,
+  residencyIn,
+  type TaxOffice,
+  wholeDollars,
+} from "../../../tax/index.ts";
+import {
+  answersTakenFrom,
   carriedIn,
   effectiveYear,
   federalYear,
@@ -17,6 +24,7 @@ import {
 } from "../../../tax/person/index.ts";
 import { usStates } from "../../../widgets/address/us_states.ts";
 import { saveAmounts } from "../parts/save_amounts.ts";
+import { editTaxAddress } from "../profile/life/edit_tax_address.tsx";
 import type { TaxPlace } from "./tax_place.ts";
 
 /** Something that is known and that the returns don't count, with where or how that is settled. */
@@ -25,19 +33,37 @@ export interface OpenMatter {
   readonly place?: TaxPlace;
   /** Counts it as it is known. */
   readonly use?: () => Promise<Step>;
+  /** Asks for what is missing right away. */
+  readonly ask?: () => Promise<unknown>;
 }
 
 /** In the order in which they mostly matter. */
 export const openMatters = (person: TaxPerson, year: number): readonly OpenMatter[] => [
+  ...placesLived(person, year),
   ...payments(person, year),
   ...lossesCarriedIn(person, year),
   ...salesWithoutCost(person, year),
   ...businesses(person, year),
   ...dividends(person, year),
   ...earlyWithdrawals(person, year),
-  ...states(person, year),
+  ...otherStates(person, year),
   ...unanswered(person, year),
 ];
+
+/** Days on which nobody says where the person lived are on no state's return. */
+function placesLived({ addresses }: TaxPerson, year: number): readonly OpenMatter[] {
+  const [first] = residencyIn(year, addresses);
+  if (!first || first.state) return [];
+  const isWhole = first.days === first.from.daysInYear;
+  const time = isWhole ? `in ${year}` : `before ${Formats.day(first.to.add({ days: 1 }))}`;
+  const move = isWhole ? { year } : { year: year - 1, isBefore: true };
+  return [
+    {
+      text: `Where did you live ${time}? Until that is said, no state taxes that time`,
+      ask: () => editTaxAddress(undefined, move),
+    },
+  ];
+}
 
 /** Where a return counts what was sent to an office. */
 const estimatesTo = {
@@ -153,22 +179,21 @@ const businesses = (person: TaxPerson, year: number): readonly OpenMatter[] =>
       place: { section: "business", about: "rentals" },
     }));
 
-function states(person: TaxPerson, year: number): readonly OpenMatter[] {
-  if (person.addresses.length === 0)
-    return [
-      {
-        text: "No state's tax is worked out until you say where you lived",
-        place: { section: "profile", about: "timeline" },
-      },
-    ];
-  return stateYear(person, year)
+const otherStates = (person: TaxPerson, year: number): readonly OpenMatter[] =>
+  stateYear(person, year)
     .filter(({ rules }) => !rules)
     .map(({ state }) => ({ text: `The tax of ${usStates[state] ?? state} isn't worked out here` }));
-}
 
 /** A missing W-2 is told among the forms. */
-const unanswered = (person: TaxPerson, year: number): readonly OpenMatter[] =>
-  federalYear(person, year).federal.warnings.map(({ about, text }) => ({ text, place: places[about] }));
+const unanswered = (person: TaxPerson, year: number): readonly OpenMatter[] => [
+  ...takenAnswers(person, year),
+  ...federalYear(person, year).federal.warnings.map(({ about, text }) => ({ text, place: places[about] })),
+];
+
+function takenAnswers({ taxYears }: TaxPerson, year: number): readonly OpenMatter[] {
+  const from = answersTakenFrom(taxYears, year);
+  return from ? [{ text: `Who files, and for whom, is taken from ${from}`, place: places.filing }] : [];
+}
 
 const places = {
   w2s: { section: "profile", about: "W-2" },

@@ -6,23 +6,32 @@ import { StateField } from "../../../../widgets/address/state_field.tsx";
 import { knownState, taxesLocally } from "../../../../widgets/address/us_states.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { useDraft } from "../../../../widgets/use_draft.ts";
-import { timelineDays } from "./timeline_days.ts";
+import { nearIn, timelineDays } from "./timeline_days.ts";
 
-/** Asks since when somebody lives where. Without an address it adds a move, which may have begun on a day known. */
-export const editTaxAddress = (address?: TaxAddress, from?: Temporal.PlainDate): Promise<void> =>
-  openDialog<void>(<MoveDialog address={address} from={from} />);
-
-interface Props {
-  address: TaxAddress | undefined;
-  from: Temporal.PlainDate | undefined;
+interface NewMove {
+  /** The day of it, where that is known. */
+  readonly from?: Temporal.PlainDate | undefined;
+  /** The year that is looked at. */
+  readonly year?: number;
+  /** The place that was left with the first move that is known. */
+  readonly isBefore?: boolean;
 }
 
-function MoveDialog({ address, from }: Props) {
+/** Asks since when somebody lives where. Without an address it adds a move. */
+export const editTaxAddress = (address?: TaxAddress, move: NewMove = {}): Promise<void> =>
+  openDialog<void>(<MoveDialog address={address} {...move} />);
+
+function MoveDialog({
+  address,
+  from,
+  year,
+  isBefore = false,
+}: NewMove & { address: TaxAddress | undefined }) {
   const store = CorvaneStore.instance;
-  const draft = useDraft(
-    TaxAddress,
-    () => address ?? { id: CardId.create(), state: store.taxAddresses[0]?.state ?? "", from, addedAt: now() },
-  );
+  const draft = useDraft(TaxAddress, () => {
+    const state = isBefore ? "" : (store.taxAddresses[0]?.state ?? "");
+    return address ?? { id: CardId.create(), state, from, addedAt: now() };
+  });
   const state = knownState(draft.values.state);
   const asksCity = taxesLocally(state);
   const save = () =>
@@ -33,7 +42,7 @@ function MoveDialog({ address, from }: Props) {
   const remove = async (id: string) => showDone("Deleted the move", await store.deleteTaxAddress(id));
   return (
     <OrvEditDialog
-      title={address ? "Edit move" : "Moved"}
+      title={address ? "Edit move" : isBefore ? "Where you lived before" : "Moved"}
       what="move"
       onSave={save}
       onRemove={address && (() => remove(address.id))}
@@ -47,7 +56,14 @@ function MoveDialog({ address, from }: Props) {
           {...draft.text("city")}
         />
       )}
-      <OrvDayField label="Moved in" required {...timelineDays()} {...draft.field("from")} />
+      <OrvDayField
+        label="Moved in"
+        note={isBefore && "Any day before the year will do"}
+        required
+        near={nearIn(year)}
+        {...timelineDays()}
+        {...draft.field("from")}
+      />
     </OrvEditDialog>
   );
 }
