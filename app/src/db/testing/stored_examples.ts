@@ -302,6 +302,7 @@ export const storedExamples: { readonly [type: string]: object } = {
     mainBefore: [nested("MainTime", mainTime)],
     salePrice: 500000,
     saleCosts: 30000,
+    soldAsWidowed: true,
     address: "2 Oak Lane, Durham, NC",
     addedAt: moment,
   },

@@ -1,4 +1,4 @@
-import { amount, asOne, day, list, moment, nested, oneOf, optional, record, text } from "orv_db";
+import { amount, asOne, day, flag, list, moment, nested, oneOf, optional, record, text } from "orv_db";
 import { EarlierOwners } from "./earlier_owners.ts";
 import { figures } from "./figures.ts";
 
@@ -56,6 +56,8 @@ export class PersonalHome extends record("PersonalHome", {
   mainBefore: optional(list(nested(MainTime))),
   salePrice: optional(amount),
   saleCosts: optional(amount),
+  /** Whether it was sold within two years of the death of the seller's spouse. */
+  soldAsWidowed: optional(flag),
   address: optional(text),
   addedAt: moment,
 }) {

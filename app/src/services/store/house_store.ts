@@ -28,6 +28,7 @@ export interface HomeEnding extends SaleFigures {
   readonly day: Day;
   /** What it was worth when it became a rental. */
   readonly valueThen?: number | undefined;
+  readonly soldAsWidowed?: boolean | undefined;
 }
 
 /** What a rental becomes; nothing once it is sold. */
@@ -114,11 +115,12 @@ export abstract class HouseStore extends RetirementStore {
     return this.write(this.#endingHome(id, ending));
   }
 
-  *#endingHome(id: string, { how, day, salePrice, saleCosts, valueThen }: HomeEnding): Iterable<DraftOp> {
+  *#endingHome(id: string, ending: HomeEnding): Iterable<DraftOp> {
+    const { how, day, salePrice, saleCosts, valueThen, soldAsWidowed } = ending;
     const route = CorvaneDb.homeRoute(id);
     const home = this.existing(route, PersonalHome);
     if (how === "sold") {
-      const end = { until: day, endedAs: how, ...known({ salePrice, saleCosts }) };
+      const end = { until: day, endedAs: how, ...known({ salePrice, saleCosts, soldAsWidowed }) };
       return yield* this.editing(route, PersonalHome, (home) => home.copyWith(end));
     }
     const toRentalId = home.toRentalId ?? CardId.create();

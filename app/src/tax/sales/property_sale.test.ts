@@ -48,12 +48,19 @@ test.each([
   expect(sale).toMatchObject({ gain: -28_000, businessLoss, taxableGain: 0, unrecaptured1250: 0 });
 });
 
+const forOne = expect.stringContaining("One person leaves up to $250,000 untaxed");
 const tooShort = "Not owned and lived in for two of the five years before the sale, so no exclusion";
 test.each([
-  ["up to the limit of one person", { lived: livedFrom("2015-06-01", "2024-06-01") }, 250_000, undefined],
+  ["up to the limit of one person", { lived: livedFrom("2015-06-01", "2024-06-01") }, 250_000, forOne],
   ["of a couple", { lived: livedFrom("2015-06-01", "2024-06-01"), status: "joint" }, 500_000, undefined],
-  ["two years across two springs", { lived: livedFrom("2022-03-13", "2024-03-12") }, 250_000, undefined],
-  ["24 full months, to the day", { lived: livedFrom("2020-06-01", "2022-05-31") }, 250_000, undefined],
+  [
+    "of somebody whose spouse has just died",
+    { lived: livedFrom("2015-06-01", "2024-06-01"), widowed: true },
+    500_000,
+    undefined,
+  ],
+  ["two years across two springs", { lived: livedFrom("2022-03-13", "2024-03-12") }, 250_000, forOne],
+  ["24 full months, to the day", { lived: livedFrom("2020-06-01", "2022-05-31") }, 250_000, forOne],
   ["a day less", { lived: livedFrom("2020-06-02", "2022-05-31") }, 0, tooShort],
   ["lived there too long ago", { lived: livedFrom("2015-06-01", "2020-06-01") }, 0, tooShort],
   [
@@ -66,7 +73,7 @@ test.each([
     "two times there without a day in between",
     { lived: [...livedFrom("2018-01-01", "2021-05-31"), ...livedFrom("2021-06-01", "2024-06-01")] },
     250_000,
-    undefined,
+    forOne,
   ],
 ] as const)("what the sale of a home leaves untaxed: %s", (_, facts, excluded, note) => {
   const acquired = facts.lived[0]!.from;

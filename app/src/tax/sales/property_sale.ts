@@ -1,4 +1,5 @@
 import type { FilingStatus } from "../../models/index.ts";
+import { wholeDollars } from "../whole_dollars.ts";
 import { TaxRules } from "../years/tax_rules.ts";
 import { type HeldHome, homeShare } from "./home_exclusion.ts";
 import { isLongTerm } from "./sale_lots.ts";
@@ -27,6 +28,8 @@ export interface SaleFacts extends HeldHome {
   /** True for a rental, false for a home. */
   readonly business: boolean;
   readonly status: FilingStatus;
+  /** Whether the seller's spouse had died in the two years before, so that a couple's exclusion holds. */
+  readonly widowed?: boolean | undefined;
   readonly purchasePrice: number;
   readonly improvements: number;
   /** What was taken in all the years. */
@@ -60,8 +63,17 @@ export function propertySale(facts: SaleFacts): PropertySale {
 function exclusion(facts: SaleFacts, gain: number) {
   const { single, joint } = TaxRules.forYear(facts.sold.year).homeSaleExclusion;
   const { share, note } = homeShare(facts);
-  return { excluded: Math.min(facts.status === "joint" ? joint : single, gain * share), note };
+  const ofCouple = facts.status === "joint" || facts.widowed;
+  const most = ofCouple ? joint : single;
+  const isOver = !ofCouple && gain * share > single;
+  return {
+    excluded: Math.min(most, gain * share),
+    note: note ?? (isOver ? forWidowed(single, joint) : undefined),
+  };
 }
+
+const forWidowed = (single: number, joint: number) =>
+  `One person leaves up to ${wholeDollars(single)} untaxed. For two years after a spouse's death it is ${wholeDollars(joint)}, and the inherited half cost what it was worth on that day`;
 
 /** A property that was sold in the year. */
 export interface SoldProperty {

@@ -78,6 +78,7 @@ function saleOf(
     lived: homes.flatMap((home) => livedIn(home, acquired, lastDay)),
     business,
     status: statusIn(from.taxYears, year) ?? "single",
+    widowed: business ? undefined : property.soldAsWidowed,
     purchasePrice,
     improvements: sum(rentals, (rental) => improvementsOf(rental, year, from).cost),
     depreciation: sum(rentals, (rental) => depreciationOf(rental, year, from)),

@@ -71,6 +71,30 @@ test("the 1098 of a year in which a home was let from July on is typed once, on 
   expect(store.taxYear(year)?.amounts ?? {}).toEqual({});
 });
 
+test("a widow who sells the home says so, and owes nothing for the gain up to a couple's limit", async () => {
+  fillMonarch({ accounts: [exampleAccount()] });
+  const home = new PersonalHome({
+    id: "h",
+    name: "Oak",
+    state: "NC",
+    use: "main",
+    purchasedOn: Temporal.PlainDate.from("2001-05-01"),
+    purchasePrice: 150_000,
+    until: Temporal.PlainDate.from({ year, month: 8, day: 1 }),
+    endedAs: "sold",
+    salePrice: 600_000,
+    addedAt: now(),
+  });
+  const { store } = await openScreen(<Homes />, byRoute([home]));
+  await sees("$200,000"); // 450,000 less 250,000
+  await sees("For two years after a spouse's death it is $500,000");
+  await tap(`Sold 1 Aug ${year} · taxed after the exclusion`);
+  await tap("Your spouse died in the two years before");
+  await tap("Save");
+  await expect.poll(() => store.homes[0]?.soldAsWidowed).toBe(true);
+  await expect.element(page.getByText("$200,000")).not.toBeInTheDocument();
+});
+
 test("the other half is bought: last year stays as it was, unless the share was never right", async () => {
   fillMonarch({ accounts: [exampleAccount()] });
   const home = new PersonalHome({ id: "h", name: "Oak", state: "NC", ownershipPercent: 50, addedAt: now() });

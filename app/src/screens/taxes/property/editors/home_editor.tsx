@@ -110,7 +110,11 @@ function HomeEditor({ home, isNew }: Props) {
                 For working out the gain when it is sold, and whether it was owned and lived in two of the
                 five years before. Optional until then.
               </p>
-              <OrvMoneyField label="Purchase price" {...draft.field("purchasePrice")} />
+              <OrvMoneyField
+                label="Purchase price"
+                note="With closing costs and what was improved since. An inherited part, such as a late spouse's half, counts at its worth on the day of the death."
+                {...draft.field("purchasePrice")}
+              />
               <OrvDayField label="Bought on" {...draft.field("purchasedOn")} />
             </OrvSection>
           )}

@@ -32,6 +32,7 @@ export function SaleRow({ sale: { soldOn, sale, missing, missingIn }, onTap }: P
       mark="done"
       tag="SALE"
       caption={`${sold} · ${outcomeOf(sale)}`}
+      detail={sale.note}
       amount={sale.gain < 0 ? sale.businessLoss : sale.taxableGain}
       beside={<NoteMarks note={explanationOf(sale)} />}
       onTap={onTap}
@@ -45,7 +46,7 @@ function outcomeOf({ gain, businessLoss, excluded }: PropertySale): string {
 }
 
 function explanationOf(sale: PropertySale): string {
-  const { realized, basis, gain, unrecaptured1250, excluded, note, businessLoss, longTerm } = sale;
+  const { realized, basis, gain, unrecaptured1250, excluded, businessLoss, longTerm } = sale;
   const isLoss = gain < 0;
   const result = `${isLoss ? "a loss" : "a gain"} of ${wholeDollars(Math.abs(gain))}`;
   const held = longTerm ? "Held over a year: long-term." : "Held a year or less: short-term.";
@@ -56,7 +57,6 @@ function explanationOf(sale: PropertySale): string {
     unrecaptured1250 > 0 &&
       `${wholeDollars(unrecaptured1250)} of it is depreciation coming back, taxed at up to 25%.`,
     excluded > 0 && `${wholeDollars(excluded)} is left out of income as your main home's.`,
-    note && `${note}.`,
     isLoss ? loss : held,
   ]
     .filter(Boolean)
