@@ -14,7 +14,9 @@ export async function journeyEverywhere() {
       await host.stop();
     }
   });
-  return ends.every(Boolean);
+  const succeeded = ends.every(Boolean);
+  if (succeeded) console.log("Cards, a start without a network and the sealed store work in all browsers.");
+  return succeeded;
 }
 
 /** What each browser has to do: keep records, open without a network, and seal. */

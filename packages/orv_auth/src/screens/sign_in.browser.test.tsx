@@ -52,3 +52,11 @@ test.each(screens)(
     await expect.poll(() => page.getByRole("button", { disabled: true }).elements().length).toBe(actions);
   },
 );
+
+test("in Safari, whoever keeps data on the device alone is told how long it stays there", async () => {
+  Object.defineProperty(navigator, "standalone", { value: false, configurable: true });
+  onTestFinished(() => void Reflect.deleteProperty(navigator, "standalone"));
+  show(<LoginScreen {...login} busy={false} />);
+  const words = "Add Corvane to your Home Screen before you enter anything, or sign in.";
+  await expect.element(page.getByText(words)).toBeVisible();
+});
