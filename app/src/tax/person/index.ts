@@ -51,11 +51,11 @@ export { duesNote, insuranceNote } from "./property/rental_notes.ts";
 export { type Placed, type SharedBusiness, sharedBusiness } from "./property/shared_business.ts";
 export { propertyKey, unsortedProperties } from "./property/unsorted_properties.ts";
 export type { AccountYear } from "./retirement/account_year.ts";
-export { formKey, isBailey, planNumbers, planOf } from "./retirement/form_keys.ts";
+export { formKey, planNumbers, planOf } from "./retirement/form_keys.ts";
 export { basisKeys, type SaverYear } from "./retirement/ira_basis.ts";
 export { beforeDeadline, isUndecided, type Movement, yearsFor } from "./retirement/movement.ts";
 export { baileyPensions } from "./retirement/payer_forms.ts";
-export { notPensionKey, pensionYears } from "./retirement/pensions.ts";
+export { isPensionKey, notPensionKey, notPensions, pensionYears } from "./retirement/pensions.ts";
 export { isInherited, isOwnIra, isTraditional } from "./retirement/retirement_accounts.ts";
 export { type RetirementYear, retirementYear } from "./retirement/retirement_year.ts";
 export {

@@ -33,6 +33,8 @@ export class PensionYear extends value<
     /** The federal tax withheld from one payment. */
     monthlyFed: number;
     monthlyState: number;
+    /** The year for which `monthly` was answered. */
+    answeredIn?: number;
     /** Of the 1099-R, as the next two. */
     gross: number | undefined;
     taxable: number | undefined;

@@ -3,9 +3,10 @@ import PaymentsIcon from "@mui/icons-material/ReceiptLongOutlined";
 import Button from "@mui/material/Button";
 import { OrvExplanation, OrvIconButton, showOrvSheet, useAction } from "orv_ui";
 import { plural } from "platform";
+import { Formats, withFigure } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import type { PensionYear } from "../../../tax/index.ts";
-import { notPensionKey } from "../../../tax/person/index.ts";
+import { isPensionKey, notPensionKey } from "../../../tax/person/index.ts";
 import { MonarchListSheet } from "../../../widgets/monarch/monarch_list_sheet.tsx";
 import { MonarchTxnTile } from "../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
 import { AccountBadge, pensionBadge } from "../parts/account_badge.tsx";
@@ -16,7 +17,7 @@ import { FormsButton } from "../parts/forms_button.tsx";
 import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { askFormBoxes, payerBoxes } from "./ask_form_boxes.ts";
-import { paymentText, pensionWorking } from "./pension_words.ts";
+import { asAnsweredIn, paymentText, pensionWorking } from "./pension_words.ts";
 import { PlanRow } from "./plan_row.tsx";
 import styles from "./retirement_page.module.css";
 
@@ -31,7 +32,8 @@ export function PensionCard({ pension, person, year }: Props) {
     answer(year, `${name} is no pension`, () => leaveOut(id, year)),
   );
   const form = { payerId: id, person, year };
-  const askPayment = () => askFormBoxes({ ...form, title: `${name} · one payment`, boxes: paymentBoxes });
+  const askPayment = () =>
+    askFormBoxes({ ...form, title: `${name} · one payment`, boxes: paymentBoxes(pension, year) });
   const askForm = () => {
     const seen: { readonly [box: string]: number | undefined } =
       monthly === undefined
@@ -66,6 +68,7 @@ export function PensionCard({ pension, person, year }: Props) {
         mark={monthly === undefined ? "open" : "done"}
         tag="PAYMENT"
         caption={paymentText(pension)}
+        detail={asAnsweredIn(pension.answeredIn, year)}
         onTap={askPayment}
       />
       <FormRow
@@ -88,19 +91,25 @@ export function PensionCard({ pension, person, year }: Props) {
   );
 }
 
-const paymentBoxes = [
-  {
-    key: "monthly",
-    label: "Gross payment",
-    note: "Before anything is taken out, from a stub or the plan's statement.",
-  },
-  { key: "monthlyFed", label: "Federal tax withheld" },
-  { key: "monthlyState", label: "State tax withheld" },
-];
+/** What was answered for an earlier year holds where a box stays empty. */
+function paymentBoxes({ monthly, monthlyFed, monthlyState, answeredIn }: PensionYear, year: number) {
+  const asBefore = asAnsweredIn(answeredIn, year);
+  const blank = (amount = 0) =>
+    asBefore && `Blank is ${Formats.moneyExact(amount)}: ${asBefore.toLowerCase()}.`;
+  const whatItIs = "Before anything is taken out, from a stub or the plan's statement.";
+  return [
+    { key: "monthly", label: "Gross payment", note: asBefore ? `${whatItIs} ${blank(monthly)}` : whatItIs },
+    { key: "monthlyFed", label: "Federal tax withheld", note: blank(monthlyFed) || undefined },
+    { key: "monthlyState", label: "State tax withheld", note: blank(monthlyState) || undefined },
+  ];
+}
 
 const leaveOut = (id: string, year: number) =>
   CorvaneStore.instance.editTaxYear(year, (it) =>
-    it.copyWith({ leftOut: [...(it.leftOut ?? []), notPensionKey(id)] }),
+    it.copyWith({
+      amounts: withFigure(it.amounts, isPensionKey(id), undefined),
+      leftOut: [...(it.leftOut ?? []), notPensionKey(id)],
+    }),
   );
 
 const showDeposits = ({ name, deposits }: PensionYear) =>

@@ -3,6 +3,9 @@ import type { PensionYear } from "../../../tax/index.ts";
 
 const cents = Formats.moneyExact;
 
+/** Marks what was answered for an earlier year and still holds. */
+export const asAnsweredIn = (answered = Infinity, year: number) => answered < year && `As in ${answered}`;
+
 /** What one payment was, before anything was taken out. */
 export function paymentText({ monthly, monthlyFed, monthlyState }: PensionYear): string {
   if (monthly === undefined) return "One payment's gross and withholding";

@@ -1,11 +1,12 @@
 import { OrvChoiceButtons, OrvEditDialog, OrvSwitchField, openDialog, optionsOf } from "orv_ui";
 import { useState } from "react";
 import { GovernmentPlan } from "../../../tax/index.ts";
-import { formKey, isBailey, planNumbers, planOf } from "../../../tax/person/index.ts";
+import { formKey, planNumbers, planOf } from "../../../tax/person/index.ts";
 import { answer } from "../parts/answer.ts";
 import { CheckRow } from "../parts/check_row.tsx";
 import { saveAmounts } from "../parts/save_amounts.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
+import { asAnsweredIn } from "./pension_words.ts";
 
 interface Props extends TaxPageProps {
   payerId: string;
@@ -14,23 +15,23 @@ interface Props extends TaxPageProps {
 /** Whether a payer is a government's plan, which some states tax less. */
 export function PlanRow(props: Props) {
   const { person, year, payerId } = props;
-  const taxYear = person.taxYears.get(year);
-  const plan = planOf(taxYear, payerId);
-  const exempt = isBailey(taxYear, payerId) ? " · Bailey: N.C. exempts it" : "";
+  const known = planOf(person, year, payerId);
+  const exempt = known?.isBailey ? " · Bailey: N.C. exempts it" : "";
   return (
     <CheckRow
-      mark={plan ? "done" : "open"}
+      mark={known ? "done" : "open"}
       tag="PLAN"
-      caption={plan ? `${GovernmentPlan[plan].label}${exempt}` : "A government plan?"}
+      caption={known ? `${GovernmentPlan[known.plan].label}${exempt}` : "A government plan?"}
+      detail={asAnsweredIn(known?.year, year)}
       onTap={() => openDialog(<PlanDialog {...props} />)}
     />
   );
 }
 
 function PlanDialog({ person, year, payerId }: Props) {
-  const taxYear = person.taxYears.get(year);
-  const [plan, setPlan] = useState(planOf(taxYear, payerId) ?? "none");
-  const [bailey, setBailey] = useState(isBailey(taxYear, payerId));
+  const [known] = useState(() => planOf(person, year, payerId));
+  const [plan, setPlan] = useState(known?.plan ?? "none");
+  const [bailey, setBailey] = useState(known?.isBailey ?? false);
   const save = () =>
     answer(year, GovernmentPlan[plan].label, () =>
       saveAmounts(year, {

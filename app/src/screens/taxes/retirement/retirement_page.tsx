@@ -1,13 +1,14 @@
 import AddIcon from "@mui/icons-material/Add";
 import Button from "@mui/material/Button";
 import { OrvTwoColumns } from "orv_ui";
-import { federalYear, payersOf, pensionYears, ssaYear } from "../../../tax/person/index.ts";
+import { federalYear, notPensions, payersOf, pensionYears, ssaYear } from "../../../tax/person/index.ts";
 import { editPayer } from "../parts/edit_payer.ts";
 import { FigureCard } from "../parts/figure_card.tsx";
 import { LeftOutNotes } from "../parts/left_out_notes.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { AccountCard } from "./account_card.tsx";
 import { hsaSummary } from "./hsa_summary.tsx";
+import { NotPensionRow } from "./not_pension_row.tsx";
 import { PayerCard } from "./payer_card.tsx";
 import { PensionCard } from "./pension_card.tsx";
 import { retirementSummary } from "./retirement_summary.tsx";
@@ -27,6 +28,9 @@ export function RetirementPage(props: TaxPageProps) {
           {ssaYear(person, year).isLikely && <SsaCard {...props} />}
           {pensionYears(person, year).map((pension) => (
             <PensionCard key={pension.id} {...props} pension={pension} />
+          ))}
+          {notPensions(person, year).map((payer) => (
+            <NotPensionRow key={payer.id} payer={payer} year={year} />
           ))}
         </>
       }

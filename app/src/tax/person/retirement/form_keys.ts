@@ -1,5 +1,6 @@
-import type { TaxYear } from "../../../models/index.ts";
 import type { GovernmentPlan } from "../../worksheets/pensions.ts";
+import { lastAnswer } from "../last_answer.ts";
+import type { TaxPerson } from "../tax_person.ts";
 
 /** The key of a typed figure of a 1099-R, by the id of its account or payer. */
 export const formKey = (id: string, box: string) => `1099r.${id}.${box}`;
@@ -9,14 +10,23 @@ export const planNumbers = { none: 0, federal: 1, stateLocal: 2 } as const satis
   readonly [P in GovernmentPlan]: number;
 };
 
-/** What was answered about a payer's plan; undefined while it wasn't. */
-export function planOf(taxYear: TaxYear | undefined, payerId: string) {
-  const plan = taxYear?.amount(formKey(payerId, "gov"));
-  if (plan === undefined) return undefined;
-  const [name = "none"] = Object.entries(planNumbers).find(([, number]) => number === plan) ?? [];
-  return name as GovernmentPlan;
+/** What was answered about a payer's plan. */
+export interface PlanAnswer {
+  readonly plan: GovernmentPlan;
+  /** Whether North Carolina's settlement covers it. */
+  readonly isBailey: boolean;
+  /** The year for which it was answered. */
+  readonly year: number;
 }
 
-/** Whether North Carolina's settlement covers a payer's plan. */
-export const isBailey = (taxYear: TaxYear | undefined, payerId: string) =>
-  taxYear?.amount(formKey(payerId, "bailey")) === 1 && (planOf(taxYear, payerId) ?? "none") !== "none";
+/** A plan stays what it is, so an answer holds for the years after it, too. */
+export function planOf(person: TaxPerson, year: number, payerId: string): PlanAnswer | undefined {
+  const key = formKey(payerId, "gov");
+  const answered = lastAnswer(person, year, (it) => it.amount(key) !== undefined);
+  if (!answered) return undefined;
+  const [name = "none"] =
+    Object.entries(planNumbers).find(([, number]) => number === answered.amount(key)) ?? [];
+  const plan = name as GovernmentPlan;
+  const isBailey = plan !== "none" && answered.amount(formKey(payerId, "bailey")) === 1;
+  return { plan, isBailey, year: answered.year };
+}

@@ -1,6 +1,9 @@
+import { roundHalfAway, sumMoney } from "platform";
 import { type PensionDeposits, PensionYear, pensionsIn } from "../../worksheets/pensions.ts";
+import { lastAnswer } from "../last_answer.ts";
 import { ofYear } from "../of_year.ts";
-import { formKey, isBailey, planOf } from "./form_keys.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { formKey, planOf } from "./form_keys.ts";
 import { sizeOf } from "./movement.ts";
 import { movements } from "./movements.ts";
 import { isPlan, retirementAccounts } from "./retirement_accounts.ts";
@@ -22,26 +25,70 @@ const deposits = ofYear((from, year): readonly PensionDeposits[] =>
 );
 
 /** The pensions that reached the bank, by payer, without those that the user says are none. */
-export const pensionYears = ofYear((from, year): readonly PensionYear[] => {
-  const taxYear = from.taxYears.get(year);
-  const leftOut = taxYear?.leftOutSet;
-  return deposits(from, year)
-    .filter(({ id }) => !leftOut?.has(notPensionKey(id)))
+export const pensionYears = ofYear((from, year): readonly PensionYear[] =>
+  deposits(from, year)
+    .filter(({ id }) => !isNoPension(from, year, id))
     .map((payer) => {
-      const typed = (box: string) => taxYear?.amount(formKey(payer.id, box));
+      const typed = (box: string) => from.taxYears.get(year)?.amount(formKey(payer.id, box));
+      const { plan = "none", isBailey: bailey = false } = planOf(from, year, payer.id) ?? {};
       return new PensionYear({
         ...payer,
-        monthly: typed("monthly"),
-        monthlyFed: typed("monthlyFed") ?? 0,
-        monthlyState: typed("monthlyState") ?? 0,
+        ...paymentOf(from, year, payer),
         gross: typed("gross"),
         taxable: typed("taxable"),
         withheld: typed("withheld"),
-        plan: planOf(taxYear, payer.id) ?? "none",
-        bailey: isBailey(taxYear, payer.id),
+        plan,
+        bailey,
       });
-    });
-});
+    }),
+);
 
-/** Says in a year's `leftOut` that a payer's deposits are no pension. */
+/** Payers whose deposits look like a pension, and of which the user said that they are none. */
+export const notPensions = ofYear((from, year): readonly PensionDeposits[] =>
+  deposits(from, year).filter(({ id }) => isNoPension(from, year, id)),
+);
+
+/** Says in a year's `leftOut` that a payer's deposits are no pension, from then on. */
 export const notPensionKey = (payerId: string) => `pension:${payerId}`;
+
+/** Beside the figures of a payer's 1099-R: 1 once its deposits are a pension after all. */
+export const isPensionKey = (payerId: string) => formKey(payerId, "isPension");
+
+function isNoPension(from: TaxPerson, year: number, payerId: string): boolean {
+  const isLeftOut = notPensionKey(payerId);
+  const answered = lastAnswer(
+    from,
+    year,
+    (it) => it.leftOutSet.has(isLeftOut) || it.amount(isPensionKey(payerId)) !== undefined,
+  );
+  return answered?.leftOutSet.has(isLeftOut) ?? false;
+}
+
+type Payment = Pick<PensionYear, "monthly" | "monthlyFed" | "monthlyState" | "answeredIn">;
+
+/** One payment before deductions. What an earlier year says of it holds until it is answered anew. */
+function paymentOf(from: TaxPerson, year: number, payer: PensionDeposits): Payment {
+  const typed = (box: string) => {
+    const key = formKey(payer.id, box);
+    const answered = lastAnswer(from, year, (it) => it.amount(key) !== undefined);
+    return { amount: answered?.amount(key), year: answered?.year ?? year };
+  };
+  const monthly = typed("monthly");
+  return {
+    monthly: monthly.amount && risen(from, monthly.year, year, payer.id, monthly.amount),
+    monthlyFed: typed("monthlyFed").amount ?? 0,
+    monthlyState: typed("monthlyState").amount ?? 0,
+    answeredIn: monthly.year,
+  };
+}
+
+/** Pensions rise with prices: what is paid out by now, and what was taken out of a payment then. */
+function risen(from: TaxPerson, then: number, year: number, payerId: string, monthly: number): number {
+  const [before, now] = [then, year].map((of) => paidEach(deposits(from, of), payerId));
+  return before === undefined || now === undefined ? monthly : roundHalfAway(monthly - before + now, 2);
+}
+
+function paidEach(payers: readonly PensionDeposits[], payerId: string): number | undefined {
+  const paid = payers.find(({ id }) => id === payerId)?.deposits;
+  return paid && sumMoney(paid, ({ amount }) => amount) / paid.length;
+}

@@ -8,6 +8,7 @@ import { moved, saved, saver } from "../../testing/retirement_example.ts";
 import { federalYear, stateYear } from "../returns/year_returns.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { baileyPensions } from "./payer_forms.ts";
+import { isPensionKey } from "./pensions.ts";
 import { ssaTotals, standardPartBKey } from "./ssa_year.ts";
 
 /* Lives as they are lived. Every expected figure was worked out by hand, along the forms. */
@@ -21,6 +22,7 @@ const nothing: RetirementTotals = {
   taxable: 0,
   withheld: 0,
 };
+const updatedAt = Temporal.PlainDateTime.from("2025-02-01");
 const retirement = (person: TaxPerson, of = year) => federalYear(person, of).retirement;
 const months = Array.from({ length: 12 }, (_, i) => `${i + 1}`.padStart(2, "0"));
 
@@ -160,6 +162,31 @@ test("a state pension is taxed, but not by North Carolina", () => {
   const totals = { ...nothing, pensions: 24_000, taxable: 24_000, stateWithheld: 960, withheld: 1800 };
   expect(retirement(person).totals).toEqual(totals);
   expect(baileyPensions(person, year)).toBe(24_000);
+
+  // A year later 36 more are paid out each month. What the plan is and what is taken out of a payment still holds.
+  const later = ["01", "02"].map((month) =>
+    moved("checking", `2026-${month}-25`, 1806, { merchant: "TSERS PENSION" }),
+  );
+  const all = [...transactions, ...later];
+  const next = { ...person, payments: all, transactions: all, allTransactions: all };
+  expect(retirement(next, 2026).totals).toEqual({
+    ...nothing,
+    pensions: 4072,
+    taxable: 4072,
+    stateWithheld: 160,
+    withheld: 300,
+  });
+  expect(baileyPensions(next, 2026)).toBe(4072);
+  const leftOut = new TaxYear({ year, leftOut: ["pension:r~m:tserspension"], amounts, updatedAt });
+  const sortedOut = { ...next, taxYears: new Map([[year, leftOut]]) };
+  expect([2025, 2026].map((of) => retirement(sortedOut, of).totals.pensions)).toEqual([0, 0]);
+  const again = new TaxYear({
+    year: 2026,
+    amounts: { [isPensionKey("r~m:tserspension")]: 1 },
+    updatedAt,
+  });
+  const countedAgain = { ...next, taxYears: new Map([leftOut, again].map((it) => [it.year, it])) };
+  expect([2025, 2026].map((of) => retirement(countedAgain, of).totals.pensions)).toEqual([0, 4072]);
 });
 
 test("each state has what was converted, withdrawn and withheld while one lived there", () => {
@@ -255,7 +282,7 @@ test("after-tax money is carried from year to year, until the bank data begins l
   const before = new TaxYear({
     year: 2024,
     amounts: { "8606.prior": 10_000 },
-    updatedAt: Temporal.PlainDateTime.from("2025-02-01"),
+    updatedAt,
   });
   const unasked = saver({ accounts }, { firstBankYear: 2025, taxYears: new Map([[2024, before]]) });
   expect(basis(unasked)).toMatchObject({ carried: 0, isMissing: true });
