@@ -1,15 +1,16 @@
-import type { ReactNode } from "react";
+import { memo, type ReactNode } from "react";
 import styles from "./facts_line.module.css";
 
 const dot = " · ";
 
 /** A text of several facts, "2 Aug 2019 · Truist", which breaks between them, and then leaves the dot out. */
-export function factsLine(text: string): ReactNode {
-  const facts = text.split(dot);
-  if (facts.length === 1) return text;
+export const factsLine = (text: string): ReactNode => (text.includes(dot) ? <Facts text={text} /> : text);
+
+/** There is one in each row of a long list, and few of them change. */
+const Facts = memo(function Facts({ text }: { text: string }) {
   return (
     <span className={styles.facts}>
-      {facts.map((fact, i) => (
+      {text.split(dot).map((fact, i) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: they are nothing but their place
         <span key={i}>
           {i > 0 && <i>{dot}</i>}
@@ -18,4 +19,4 @@ export function factsLine(text: string): ReactNode {
       ))}
     </span>
   );
-}
+});
