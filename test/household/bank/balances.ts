@@ -1,8 +1,9 @@
-import { daysBefore } from "../days.ts";
+import { dayOfMonth, daysBefore } from "../days.ts";
 import type { AccountFacts } from "./bank_accounts.ts";
 import type { BankSnapshot } from "./bank_rows.ts";
 import { cents } from "./chance.ts";
 import type { Payment } from "./payment.ts";
+import { extraPrincipal } from "./rare_payments.ts";
 
 /** The balance at the end of each day, from what went in and out, and from what the account is worth by itself. */
 export function balancesOf(
@@ -12,11 +13,25 @@ export function balancesOf(
 ): BankSnapshot[] {
   const changes = new Map<string, number>();
   for (const { date, amount } of payments) changes.set(date, (changes.get(date) ?? 0) + amount);
+  const today = days.at(-1)!;
   let balance = account.start;
   return days.map((date) => {
     balance = balance * growthOn(date, account) + (changes.get(date) ?? 0);
+    balance += repaidOn(date, account, balance, today);
     return { date, signedBalance: cents(balance) };
   });
+}
+
+/** What a loan falls by on the morning after a payment: the lender charges a month's interest first. */
+function repaidOn(date: string, account: AccountFacts, balance: number, today: string): number {
+  const { key, repaid, interestRate = 0 } = account;
+  if (!repaid || balance >= 0) return 0;
+  const [dueOn, amount] = repaid;
+  const paidOn = daysBefore(date, 1);
+  const { account: ofExtra, monthsAgo, day } = extraPrincipal;
+  const extra = key === ofExtra && paidOn === dayOfMonth(today, monthsAgo, day) ? extraPrincipal.amount : 0;
+  const regular = Number(paidOn.slice(8)) === dueOn ? amount - cents((-balance * interestRate) / 1200) : 0;
+  return Math.min(-balance, regular + extra);
 }
 
 function growthOn(date: string, { growth = 0 }: AccountFacts): number {

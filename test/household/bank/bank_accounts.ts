@@ -22,6 +22,8 @@ export interface AccountFacts {
   readonly start: number;
   /** By what part it changes in a year without any payment; or it follows the market. */
   readonly growth?: number | "market";
+  /** Of a loan: on which day of each month how much is paid, interest and principal together. */
+  readonly repaid?: readonly [day: number, amount: number];
   readonly openedMonthsAgo?: number;
   readonly closedMonthsAgo?: number;
   readonly creditLimit?: number;
@@ -206,7 +208,7 @@ const accounts: readonly AccountFacts[] = [
     subtype: "mortgage",
     isDebt: true,
     start: -264_000,
-    growth: -0.027,
+    repaid: [1, 1312.4],
     interestRate: 3.25,
   },
   {
@@ -229,7 +231,7 @@ const accounts: readonly AccountFacts[] = [
     last4: "3340",
     owner: "ana",
     start: -22_000,
-    growth: -0.3,
+    repaid: [10, 412],
     interestRate: 4.9,
   },
   {
@@ -241,7 +243,7 @@ const accounts: readonly AccountFacts[] = [
     isDebt: true,
     owner: "ben",
     start: -27_000,
-    growth: -0.12,
+    repaid: [20, 305],
     interestRate: 5.1,
   },
   {
@@ -284,7 +286,7 @@ const accounts: readonly AccountFacts[] = [
     isDebt: true,
     business: "rental",
     start: -131_000,
-    growth: -0.021,
+    repaid: [4, 677.15],
     interestRate: 4.1,
   },
 ];

@@ -1,6 +1,9 @@
 import { dayOfMonth } from "../days.ts";
 import type { Payment } from "./payment.ts";
 
+/** Paid on the mortgage of the home besides the monthly payment. */
+export const extraPrincipal = { account: "mortgage", monthsAgo: 10, day: 15, amount: 3000 } as const;
+
 /** What happens once in years, each so many months ago. */
 const rare = [
   [1, 9, "new", -1240, "Blue Ridge Furniture", "Furniture & Housewares"],
@@ -9,6 +12,7 @@ const rare = [
   [7, 2, "brokerage", -1450, "Sold 10 Harbor Growth", "Transfer"],
   [7, 2, "savings", 1450, "Keystone Invest", "Transfer"],
   [8, 23, "rental", -7800, "Carolina Roofing", "Home Improvement"],
+  [10, 15, "checking", -extraPrincipal.amount, "Oak Home Loans", "Mortgage"],
   [13, 16, "rental", -385, "Midlands Plumbing", "Repairs"],
   [16, 4, "checking", -2150, "Bull City Auto", "Auto Maintenance"],
   [25, 11, "travel", -3460, "Outer Banks Rentals", "Travel & Vacation"],
