@@ -27,6 +27,8 @@ export interface CountedTime {
 export interface InterestEstimate {
   readonly interest: number;
   readonly principal?: number;
+  /** Interest and principal of what was paid so far, where that is told payment by payment. */
+  readonly repaid?: number;
   readonly how: InterestHow;
 }
 
@@ -46,8 +48,8 @@ export function estimateInterest(
     for (const { days = [], ...way } of ways) {
       const found = scheduleYear({ ...schedule, paymentDays: days, rate, time });
       if (!found) continue;
-      const { interest, principal, ...counts } = found;
-      return { interest, principal, how: new InterestHow({ ...way, rate, year, ...counts }) };
+      const { interest, principal, repaid, ...counts } = found;
+      return { interest, principal, repaid, how: new InterestHow({ ...way, rate, year, ...counts }) };
     }
   }
   return byMonth(facts, time, rate);

@@ -61,7 +61,8 @@ test("daily balances show each payment, and what each was charged", () => {
 });
 
 test("the payments still to come follow the same schedule", () => {
-  const result = yearOf({ history: daily("2024-12-15", "2025-09-20") });
+  const result = yearOf({ history: daily("2024-12-15", "2025-09-20"), paid: 9 * 2300 });
+  expect(result.escrow).toBeCloseTo(9 * (2300 - payment), 6);
   expect(result.how).toMatchObject({ payments: 9, toCome: 3 });
   expect(result.interest).toBeCloseTo(interestOf(1, 12), 6);
   expect(result.how!.text).toMatch(

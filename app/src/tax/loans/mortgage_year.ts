@@ -36,11 +36,15 @@ export function mortgageYear(facts: MortgageFacts): MortgageYear {
     facts.rate !== undefined && facts.rate > 0 ? estimateInterest(facts, time, facts.rate) : undefined;
   const interest = typed ?? found?.interest;
   const principal = found?.principal ?? fallOfBalance(history, time);
-  const isSplit = interest !== undefined && principal !== undefined && paid > 0;
+  const isOver = history.some(({ date }) => date >= time.months.at(-1)!);
+  const whole =
+    isOver && interest !== undefined && principal !== undefined ? interest + principal : undefined;
+  // What is still to be paid this year is no part of what was.
+  const repaid = typed === undefined ? (found?.repaid ?? whole) : whole;
   return {
     interest,
     principal,
-    escrow: isSplit ? Math.max(0, paid - principal - interest) : undefined,
+    escrow: repaid !== undefined && paid > 0 ? Math.max(0, paid - repaid) : undefined,
     how: typed === undefined ? found?.how : undefined,
   };
 }

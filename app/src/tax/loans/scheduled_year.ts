@@ -12,6 +12,8 @@ export interface ScheduledYear {
   readonly toCome: number;
   readonly interest: number;
   readonly principal: number;
+  /** Interest and principal of what was paid so far. */
+  readonly repaid: number;
 }
 
 interface LoanTraces extends LoanChains {
@@ -55,16 +57,18 @@ export function scheduleYear({
     return before ? [{ isMade: number < known.made, ...payOnce(before, payment, rate) }] : [];
   });
   if (paid.length !== months.length) return undefined;
-  const payments = paid.filter(({ isMade }) => isMade).length;
+  const made = paid.filter(({ isMade }) => isMade);
   const besides = placed.map(({ first, date, balance }, i) => {
     const before = placed[i - 1];
     return before?.last === first && isCounted(date) ? before.left - balance : 0;
   });
+  const ofOthers = sum(besides, (part) => part);
   return {
-    payments,
-    toCome: paid.length - payments,
+    payments: made.length,
+    toCome: paid.length - made.length,
     interest: toCents(sum(paid, ({ interest }) => interest)),
-    principal: toCents(sum(paid, ({ principal }) => principal) + sum(besides, (part) => part)),
+    principal: toCents(sum(paid, ({ principal }) => principal) + ofOthers),
+    repaid: toCents(sum(made, ({ interest, principal }) => interest + principal) + ofOthers),
   };
 }
 
