@@ -313,6 +313,7 @@ export const storedExamples: { readonly [type: string]: object } = {
     spouseCovered: true,
     mergedInstitutions: ["Fidelity"],
     retiredOn: day,
+    spouseRetiredOn: day,
     updatedAt: moment,
   },
   RetirementAccountInfo: {

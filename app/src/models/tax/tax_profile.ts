@@ -10,5 +10,6 @@ export class TaxProfile extends record("TaxProfile", {
   /** Institutions that send one 1099 for all their accounts. */
   mergedInstitutions: optional(list(text)),
   retiredOn: optional(day),
+  spouseRetiredOn: optional(day),
   updatedAt: moment,
 }) {}

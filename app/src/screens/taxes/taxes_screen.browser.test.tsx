@@ -103,6 +103,43 @@ test("a move leads to what became of the old place, and to what the new one is",
   expect(homes.cabin).toMatchObject({ use: "main", mainFrom: day(`${year}-03-01`) });
 });
 
+test("a new job asks what became of the one before it", async () => {
+  const { store } = await openScreen(<TaxesScreen />, { "workplace/acme": job("acme", "Acme") });
+  await tap("Add event");
+  await tap("Started job");
+  await type("Employer", "Beta");
+  await tap("State");
+  await tap("SC · South Carolina");
+  await type("Started", `1 Sep ${year}`);
+  await tap("Ended");
+  await type("Last day at Acme", "1 Jun 2018");
+  await tap("Save");
+  await sees("Before its first day, 1 Jan 2019");
+  await type("Last day at Acme", `30 Jun ${year}`);
+  await tap("Save");
+  await sees(/^Acme · Stopped/);
+  expect(store.workplaces.map(({ employer, until }) => [employer, until])).toEqual([
+    ["Beta", undefined],
+    ["Acme", day(`${year}-06-30`)],
+  ]);
+});
+
+test("what is added to another year says so, and leads there", async () => {
+  await openScreen(<TaxesScreen />, { "workplace/acme": job("acme", "Acme") });
+  await tap("Add event");
+  await tap(/^Moved/);
+  await tap("State");
+  await tap("SC · South Carolina");
+  await type("Moved in", `1 Jan ${year + 1}`);
+  await tap("Save");
+  await sees("The place you moved to"); // nothing can have been left
+  await tap(/^Renting it/);
+  await sees(`Added to ${year + 1}`);
+  await tap("Show");
+  await expect.element(page.getByRole("radio", { name: `${year + 1}`, exact: true })).toBeChecked();
+  await sees("Moved to SC");
+});
+
 test("a deleted move can be taken back", async () => {
   const address = new TaxAddress({ id: "a", state: "NC", from: day("2019-08-15"), addedAt });
   const { store } = await openScreen(<TaxesScreen />, { "taxaddress/a": address });
@@ -118,18 +155,27 @@ test("of a couple, only the job that is named ends with a retirement", async () 
   const { store } = await openScreen(<TaxesScreen />, couple);
   await tap("Add event");
   await tap(/^Retired/);
+  await tap("Your spouse");
   await page.getByRole("gridcell", { name: "15" }).click();
   await sees("Which jobs ended the day before?");
   await tap("Cobalt");
   await tap("Save");
-  const retired = today.value.with({ day: 15 });
-  await expect.poll(() => store.taxProfile?.retiredOn).toEqual(retired);
-  const ends = Object.fromEntries(store.workplaces.map(({ id, until }) => [id, until]));
-  expect(ends).toEqual({ hers: undefined, his: retired.subtract({ days: 1 }) });
+  const retired = day(`${year}-07-15`);
+  await expect.poll(() => store.taxProfile?.spouseRetiredOn).toEqual(retired);
+  const ends = () => Object.fromEntries(store.workplaces.map(({ id, until }) => [id, until]));
+  expect(ends()).toEqual({ hers: undefined, his: retired.subtract({ days: 1 }) });
+
+  // With another day, the job ends on another one, too.
+  await tap(/^Spouse retired/);
+  await tap("Edit");
+  await page.getByRole("gridcell", { name: "20" }).click();
+  await tap("Save");
+  await expect.poll(ends).toEqual({ hers: undefined, his: day(`${year}-07-19`) });
+  expect(store.taxProfile?.retiredOn).toBeUndefined();
 });
 
 test("a retirement ends the job that only a later one would have ended", async () => {
-  const later = job("later", "Cobalt").copyWith({ from: today.value.add({ months: 2 }) });
+  const later = job("later", "Cobalt").copyWith({ from: day(`${year}-10-01`) });
   const { store } = await openScreen(<TaxesScreen />, {
     "workplace/first": job("first", "Acme"),
     "workplace/later": later,
@@ -137,7 +183,7 @@ test("a retirement ends the job that only a later one would have ended", async (
   await tap("Add event");
   await tap(/^Retired/);
   await page.getByRole("gridcell", { name: "15" }).click();
-  const lastDay = today.value.with({ day: 14 });
+  const lastDay = day(`${year}-07-14`);
   await expect
     .poll(() => store.workplaces.map(({ id, until }) => [id, until]))
     .toContainEqual(["first", lastDay]);

@@ -8,6 +8,7 @@ export { type Cut, cutFacts, type FormCut, formCut } from "./income/form_cut.ts"
 export { hasTaxFreeIncome } from "./income/income_by_account.ts";
 export { dismissalKey, type IncomeForm, salesResultOf } from "./income/income_forms.ts";
 export { jobs } from "./income/jobs.ts";
+export { jobAfter, jobsOpenAt, jobsWithoutEnd } from "./income/jobs_beside.ts";
 export { keepSales } from "./income/keep_sales.ts";
 export { paydays, takeHome } from "./income/paydays.ts";
 export type { BrokerSale } from "./income/sales_by_account.ts";
@@ -24,6 +25,7 @@ export { wordForUse } from "./life/home_lanes.ts";
 export { placeOf } from "./life/lived_lane.ts";
 export { netOf, percentOf, signedMoney } from "./life/rental_lanes.ts";
 export type {
+  Retiree,
   TimelineDot,
   TimelineEvent,
   TimelineLane,
@@ -40,7 +42,7 @@ export { homeKey } from "./property/home_key.ts";
 export { interestSuggestion, taxSuggestion } from "./property/home_suggestions.ts";
 export { type HomeTotals, type HomeYear, homeTotals, homeYears } from "./property/home_years.ts";
 export { type HouseInterest, houseInterest } from "./property/house_interest.ts";
-export { homeUseIn, wasLetBefore } from "./property/house_stages.ts";
+export { homeUseIn, startOf, wasLetBefore } from "./property/house_stages.ts";
 export { type DocumentFigure, type LineSuggestion, SuggestionSource } from "./property/line_suggestion.ts";
 export { chargesToSort, type LooseBusiness, looseBusinesses } from "./property/loose_businesses.ts";
 export { propertySales, type SaleOfYear, soldProperties } from "./property/property_sales.ts";

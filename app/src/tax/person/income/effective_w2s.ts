@@ -25,8 +25,6 @@ export const expectsW2 = ofYear(
   (from, year): boolean => !retiredBefore(from, year) || jobsIn(year, jobs(from)).length > 0,
 );
 
-/** The first day retired, when that was before the year. */
-export function retiredBefore({ profile }: TaxPerson, year: number): Temporal.PlainDate | undefined {
-  const day = profile?.retiredOn;
-  return day && day.year < year ? day : undefined;
-}
+/** The first day retired, when that was before the year; of a couple, of whoever retired. */
+export const retiredBefore = ({ profile }: TaxPerson, year: number): Temporal.PlainDate | undefined =>
+  [profile?.retiredOn, profile?.spouseRetiredOn].find((day) => day && day.year < year);

@@ -10,7 +10,10 @@ export type TimelineEvent =
   | { readonly kind: "rental"; readonly rental: RentalProperty; readonly form: ScheduleE | undefined }
   | { readonly kind: "rentalEnd"; readonly rental: RentalProperty }
   | { readonly kind: "job" | "jobEnd"; readonly workplace: Workplace }
-  | { readonly kind: "retired"; readonly on: Day };
+  | { readonly kind: "retired"; readonly on: Day; readonly who: Retiree };
+
+/** Whose retirement it is: of a couple, each has their own. */
+export type Retiree = "own" | "spouse";
 
 /** Something that happened, or that came about before the year and still holds in it. */
 export interface TimelineDot {

@@ -1,7 +1,10 @@
 import { Formats, type PersonalHome, type RentalProperty } from "../../../models/index.ts";
+import { isAfter } from "../../days.ts";
+import { jobsIn } from "../../worksheets/jobs.ts";
 import { jobs } from "../income/jobs.ts";
 import { ofYear } from "../of_year.ts";
 import { rentalForms } from "../property/rental_forms.ts";
+import type { TaxPerson } from "../tax_person.ts";
 import { homeLanes } from "./home_lanes.ts";
 import { jobLanes } from "./job_lanes.ts";
 import { livedLane } from "./lived_lane.ts";
@@ -10,6 +13,7 @@ import {
   dayIn,
   homeLaneKey,
   livedKey,
+  type Retiree,
   rentalKey,
   type TimelineLane,
   type TimelineLink,
@@ -26,7 +30,8 @@ export const timelineOf = ofYear((from, year): YearTimeline => {
       ...homeLanes(homes, year),
       ...rentalLanes({ homes, rentals, forms }, year),
       ...jobLanes(jobs(from), year),
-      ...retiredLane(from.profile?.retiredOn, year),
+      ...retiredLane("own", from, year),
+      ...retiredLane("spouse", from, year),
     ],
     links: [
       ...rentals.flatMap((rental) => linksOfRental(rental, homes, year)),
@@ -35,14 +40,19 @@ export const timelineOf = ofYear((from, year): YearTimeline => {
   };
 });
 
-function retiredLane(on: Temporal.PlainDate | undefined, year: number): readonly TimelineLane[] {
+function retiredLane(who: Retiree, from: TaxPerson, year: number): readonly TimelineLane[] {
+  const isOwn = who === "own";
+  const on = isOwn ? from.profile?.retiredOn : from.profile?.spouseRetiredOn;
   if (!on || on.year > year) return [];
   const inYear = dayIn(year, on);
-  const detail = inYear
-    ? `On ${Formats.day(on)} · no W-2s after`
-    : `Since ${Formats.day(on)} · no W-2s expected`;
-  const dot = { inYear, day: on, title: "Retired", detail, event: { kind: "retired", on } } as const;
-  return [{ key: "retired", kind: "retired", index: 0, dots: [dot], end: undefined }];
+  // Of a couple, the other one may go on working.
+  const isWorking = jobsIn(year, jobs(from)).some(({ until }) => !until || isAfter(until, on));
+  const w2s = isWorking ? "" : inYear ? " · no W-2s after" : " · no W-2s expected";
+  const detail = `${inYear ? "On" : "Since"} ${Formats.day(on)}${w2s}`;
+  const title = isOwn ? "Retired" : "Spouse retired";
+  const dot = { inYear, day: on, title, detail, event: { kind: "retired", on, who } } as const;
+  const key = isOwn ? "retired" : "retired:spouse";
+  return [{ key, kind: "retired", index: isOwn ? 0 : 1, dots: [dot], end: undefined }];
 }
 
 function linksOfRental(

@@ -79,7 +79,7 @@ export function rentalRows(facts: RentalFacts, whyNoBill: string): readonly Rent
     },
     sale !== undefined && {
       isDone: sale.sale !== undefined,
-      row: <SaleRow key="SALE" sale={sale} onTap={() => stopRenting(property)} />,
+      row: <SaleRow key="SALE" sale={sale} onTap={() => stopRenting({ rental: property })} />,
     },
     checked(form.qbiBusiness !== undefined, "QBI", {
       caption: businessUse(form.qbiBusiness),

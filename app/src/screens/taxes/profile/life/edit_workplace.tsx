@@ -1,36 +1,62 @@
-import { OrvDayField, OrvEditDialog, OrvTextField, openDialog } from "orv_ui";
+import { OrvChoiceButtons, OrvDayField, OrvEditDialog, OrvSuggestField, openDialog } from "orv_ui";
 import { now } from "platform";
-import { CardId, Workplace } from "../../../../models/index.ts";
+import { useState } from "react";
+import { CardId, Formats, Workplace } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
+import { jobAfter, jobsOpenAt, shownPerson } from "../../../../tax/person/index.ts";
 import { StateField } from "../../../../widgets/address/state_field.tsx";
 import { knownState } from "../../../../widgets/address/us_states.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { useDraft } from "../../../../widgets/use_draft.ts";
-import { timelineDays } from "./timeline_days.ts";
+import { lastDayProblem } from "../../parts/last_day_problem.ts";
+import { nearIn, timelineDays } from "./timeline_days.ts";
 
-/** Asks since when somebody works where. Without a workplace it adds one. */
-export const editWorkplace = (workplace?: Workplace): Promise<void> =>
-  openDialog<void>(<JobDialog workplace={workplace} />);
+interface From {
+  /** What is edited; none to add one. */
+  readonly workplace?: Workplace;
+  /** The year that is looked at. */
+  readonly year?: number;
+}
 
-function JobDialog({ workplace }: { workplace: Workplace | undefined }) {
+/** Asks who works where, since when and until when. */
+export const editWorkplace = (from: From = {}): Promise<void> => openDialog<void>(<JobDialog {...from} />);
+
+/** What became of a job when another one began. */
+interface Answer {
+  readonly goesOn: boolean;
+  readonly until?: Temporal.PlainDate | undefined;
+}
+
+function JobDialog({ workplace, year }: From) {
   const store = CorvaneStore.instance;
+  const [person] = useState(shownPerson);
   const draft = useDraft(
     Workplace,
     () => workplace ?? { id: CardId.create(), employer: "", state: "", from: undefined, addedAt: now() },
   );
-  const remove = async (id: string) => showDone("Deleted the job", await store.deleteWorkplace(id));
+  const { id, employer, from, until, goesOn } = draft.values;
+  const [answers, setAnswers] = useState<{ readonly [jobId: string]: Answer }>({});
+  const open = !workplace && from ? jobsOpenAt(person, { id, employer, from }) : [];
+  const after = from && jobAfter(person, draft.record({ from }));
+
+  const save = () =>
+    store.together((store) => [
+      store.saveWorkplace(draft.record(after && { goesOn: goesOn ?? after.goesOn }), workplace),
+      ...open.map((job) => store.saveWorkplace(job.copyWith(answers[job.id]!), job)),
+    ]);
+  const remove = async () => showDone("Deleted the job", await store.deleteWorkplace(id));
   return (
     <OrvEditDialog
-      title={workplace ? "Edit job" : "Started a job"}
       what="job"
-      onSave={() => store.saveWorkplace(draft.record(), workplace)}
-      onRemove={workplace && (() => remove(workplace.id))}
+      title={workplace ? "Edit job" : "Started a job"}
+      onSave={save}
+      onRemove={workplace && remove}
     >
-      <OrvTextField
+      <OrvSuggestField
         label="Employer"
-        capitals="words"
         required
         autoFocus={!workplace}
+        suggestions={[...new Set(person.workplaces.map((job) => job.employer))]}
         {...draft.text("employer")}
       />
       <StateField
@@ -39,7 +65,77 @@ function JobDialog({ workplace }: { workplace: Workplace | undefined }) {
         value={knownState(draft.values.state)}
         onChange={(state) => draft.set({ state })}
       />
-      <OrvDayField label="Started" required {...timelineDays()} {...draft.field("from")} />
+      <OrvDayField
+        label="Started"
+        required
+        near={nearIn(year)}
+        {...timelineDays()}
+        {...draft.field("from")}
+      />
+      <OrvDayField
+        label="Last day"
+        note="Blank while it goes on"
+        near={from ?? nearIn(year)}
+        error={lastDayProblem(from, until)}
+        {...timelineDays()}
+        {...draft.field("until")}
+      />
+      {after && (
+        <OrvChoiceButtons
+          label={`When ${after.next.employer} began on ${Formats.day(after.next.from)}, this job`}
+          options={whatThen}
+          value={goesOn ?? after.goesOn}
+          onChange={(goesOn) => draft.set({ goesOn })}
+        />
+      )}
+      {open.map((job) => (
+        <OpenJob
+          key={job.id}
+          job={job}
+          next={from!}
+          answer={answers[job.id]}
+          onAnswer={(answer) => setAnswers((before) => ({ ...before, [job.id]: answer }))}
+        />
+      ))}
     </OrvEditDialog>
+  );
+}
+
+const whatThen = [
+  { value: false, label: "Ended" },
+  { value: true, label: "Went on" },
+];
+
+interface OpenJobProps {
+  job: Workplace;
+  /** The first day of the new job. */
+  next: Temporal.PlainDate;
+  answer: Answer | undefined;
+  onAnswer: (answer: Answer) => void;
+}
+
+/** Asks whether a new job ended another one, and on which day. */
+function OpenJob({ job, next, answer, onAnswer }: OpenJobProps) {
+  const { employer, from } = job;
+  return (
+    <>
+      <OrvChoiceButtons
+        label={`The job at ${employer}`}
+        options={whatThen}
+        required
+        value={answer?.goesOn}
+        onChange={(goesOn) => onAnswer(goesOn ? { goesOn } : { goesOn, until: next.subtract({ days: 1 }) })}
+      />
+      {answer?.goesOn === false && (
+        <OrvDayField
+          label={`Last day at ${employer}`}
+          required
+          error={lastDayProblem(from, answer.until)}
+          {...timelineDays()}
+          value={answer.until}
+          onChange={(until) => onAnswer({ goesOn: false, until })}
+        />
+      )}
+    </>
   );
 }

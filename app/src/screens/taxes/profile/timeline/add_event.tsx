@@ -6,15 +6,16 @@ import MovedIcon from "@mui/icons-material/LocalShippingOutlined";
 import SoldIcon from "@mui/icons-material/SellOutlined";
 import StopJobIcon from "@mui/icons-material/WorkOffOutlined";
 import JobIcon from "@mui/icons-material/WorkOutlined";
-import { OrvActionList, OrvActionRow, OrvSheetFrame, showOrvSheet, useLayer } from "orv_ui";
+import { OrvActionList, OrvActionRow, OrvSheetFrame, showOrvSheet, showSnack, useLayer } from "orv_ui";
 import type { ReactElement } from "react";
 import { Formats } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
+import { firstTaxYear, jobsWithoutEnd, shownPerson } from "../../../../tax/person/index.ts";
 import { editHomeEnd } from "../../property/editors/end_home.tsx";
 import { stopRenting } from "../../property/editors/end_rental.tsx";
 import { editHome } from "../../property/editors/home_editor.tsx";
 import { editWorkplace } from "../life/edit_workplace.tsx";
-import { markRetired, openJobs } from "../life/mark_retired.tsx";
+import { markRetired } from "../life/mark_retired.tsx";
 import { stopJob } from "../life/stop_job.ts";
 import styles from "./add_event.module.css";
 import { laneColor } from "./lane_colors.ts";
@@ -22,14 +23,23 @@ import { recordMove } from "./move_wizard.tsx";
 import { openHomes, openRentals } from "./open_places.ts";
 import { pickHome, pickJob } from "./pick_record.tsx";
 import { startRenting } from "./start_renting.tsx";
+import type { TimelinePage } from "./timeline_page.ts";
+import { yearAdded } from "./year_added.ts";
 
 /** What follows an entry; it goes on only while the page from which it came is shown. */
-type Flow = (isShown: () => boolean) => Promise<unknown>;
+type Flow = (page: TimelinePage) => Promise<unknown>;
 
 /** Asks what happened, and then for what there is to know of it. */
-export async function addEvent(isShown: () => boolean): Promise<void> {
+export async function addEvent(page: TimelinePage): Promise<void> {
   const flow = await showOrvSheet<Flow>(<AddEventSheet />);
-  if (flow && isShown()) await flow(isShown);
+  if (!flow || !page.isShown()) return;
+  const before = shownPerson();
+  await flow(page);
+  const now = shownPerson();
+  const year = yearAdded(before, now, page.year);
+  if (!year) return;
+  const isOffered = year >= firstTaxYear && year <= now.today.year;
+  showSnack(`Added to ${year}`, isOffered ? { label: "Show", run: () => page.show(year) } : undefined);
 }
 
 interface Tile {
@@ -44,7 +54,12 @@ interface Tile {
 const begun: readonly Tile[] = [
   { label: "+ Property", icon: <PropertyIcon />, color: laneColor("home"), flow: () => editHome() },
   { label: "Started rental", icon: <RentalIcon />, color: laneColor("rental"), flow: startRenting },
-  { label: "Started job", icon: <JobIcon />, color: laneColor("job"), flow: () => editWorkplace() },
+  {
+    label: "Started job",
+    icon: <JobIcon />,
+    color: laneColor("job"),
+    flow: ({ year }) => editWorkplace({ year }),
+  },
 ];
 
 const ended: readonly Tile[] = [
@@ -53,9 +68,9 @@ const ended: readonly Tile[] = [
     icon: <SoldIcon />,
     color: laneColor("home", 1),
     isOpen: () => openHomes().length > 0,
-    flow: async (isShown) => {
+    flow: async ({ year, isShown }) => {
       const home = await pickHome(openHomes());
-      if (home && isShown()) await editHomeEnd(home, { how: "sold" });
+      if (home && isShown()) await editHomeEnd(home, { how: "sold", year });
     },
   },
   {
@@ -63,16 +78,16 @@ const ended: readonly Tile[] = [
     icon: <StopRentalIcon />,
     color: laneColor("rental", 1),
     isOpen: () => openRentals().length > 0,
-    flow: () => stopRenting(),
+    flow: ({ year }) => stopRenting({ year }),
   },
   {
     label: "Stopped job",
     icon: <StopJobIcon />,
     color: laneColor("job", 1),
-    isOpen: () => openJobs().length > 0,
-    flow: async (isShown) => {
-      const job = await pickJob(openJobs());
-      if (job && isShown()) await stopJob(job);
+    isOpen: () => jobsWithoutEnd(shownPerson()).length > 0,
+    flow: async ({ year, isShown }) => {
+      const job = await pickJob(jobsWithoutEnd(shownPerson()));
+      if (job && isShown()) await stopJob(job, year);
     },
   },
 ];
@@ -112,7 +127,7 @@ function AddEventSheet() {
                 ? `On ${Formats.day(retiredOn)} — change the day`
                 : "No W-2s expected from that day on; a job still going stops"
             }
-            onTap={() => close(() => markRetired())}
+            onTap={() => close(({ year }) => markRetired({ year }))}
           />
         </OrvActionList>
       </div>

@@ -14,7 +14,7 @@ import { editHome } from "../../property/editors/home_editor.tsx";
 import { showRentalEditor } from "../../property/editors/rental_editor.tsx";
 import { editTaxAddress } from "../life/edit_tax_address.tsx";
 import { editWorkplace } from "../life/edit_workplace.tsx";
-import { markRetired } from "../life/mark_retired.tsx";
+import { markRetired, retiredKey } from "../life/mark_retired.tsx";
 import { stopJob } from "../life/stop_job.ts";
 
 /** What there is to say of an event, and what can be done with the record behind it. */
@@ -52,7 +52,7 @@ export function detailsOf(event: TimelineEvent, year: number): EventDetails | ((
     case "rental":
       return rentalDetails(event, year);
     case "rentalEnd":
-      return endOfRental(event.rental);
+      return endOfRental(event.rental, year);
     case "job": {
       const { workplace } = event;
       return {
@@ -61,7 +61,7 @@ export function detailsOf(event: TimelineEvent, year: number): EventDetails | ((
           ["Started", Formats.day(workplace.from)],
           ["Work done in", workplace.state],
         ],
-        onEdit: () => editWorkplace(workplace),
+        onEdit: () => editWorkplace({ workplace, year }),
         onDelete: () => store.deleteWorkplace(workplace.id),
       };
     }
@@ -70,17 +70,18 @@ export function detailsOf(event: TimelineEvent, year: number): EventDetails | ((
       return {
         name: `${workplace.employer} stopped`,
         rows: [["Last day", Formats.day(workplace.until!)]],
-        onEdit: () => stopJob(workplace),
+        onEdit: () => stopJob(workplace, year),
         onDelete: () => store.saveWorkplace(workplace.copyWith({ until: undefined }), workplace),
         confirmDelete: "The job goes back to lasting until the next one starts.",
       };
     }
     case "retired":
       return {
-        name: "Retired",
+        name: event.who === "own" ? "Retired" : "Spouse retired",
         rows: [["Retired on", Formats.day(event.on)]],
-        onEdit: () => markRetired(),
-        onDelete: () => store.editTaxProfile((profile) => profile.copyWith({ retiredOn: undefined })),
+        onEdit: () => markRetired({ who: event.who, year }),
+        onDelete: () =>
+          store.editTaxProfile((profile) => profile.copyWith({ [retiredKey[event.who]]: undefined })),
         confirmDelete: "W-2s are looked for again; jobs it stopped stay stopped.",
       };
   }
@@ -128,7 +129,7 @@ function rentalDetails(
   };
 }
 
-function endOfRental(rental: RentalProperty): EventDetails {
+function endOfRental(rental: RentalProperty, year: number): EventDetails {
   const { name, outOfService, endedAs } = rental;
   return {
     name: `Stopped renting ${name}`,
@@ -136,7 +137,7 @@ function endOfRental(rental: RentalProperty): EventDetails {
       ["Stopped", Formats.day(outOfService!)],
       ["Became", endedAs ? RentalEnd[endedAs].label : "Not said"],
     ],
-    onEdit: () => stopRenting(rental),
+    onEdit: () => stopRenting({ rental, year }),
     onDelete: () => CorvaneStore.instance.undoStop(rental),
     confirmDelete:
       "It goes back to being a rental with no end. A home made from it is deleted; a move added with it stays on the timeline.",

@@ -1,7 +1,33 @@
-import { shownPerson } from "../../../../tax/person/index.ts";
+import type { PersonalHome, RentalProperty } from "../../../../models/index.ts";
+import { shownPerson, startOf } from "../../../../tax/person/index.ts";
+
+type Day = Temporal.PlainDate;
 
 /** The homes that are still one's own. */
 export const openHomes = () => shownPerson().homes.filter(({ until }) => !until);
 
 /** The rentals that are still rented out. */
 export const openRentals = () => shownPerson().rentals.filter(({ outOfService }) => !outOfService);
+
+/** The homes that can have been left with a move: those from before it, but not the one for which one moved. */
+export const homesLeftOn = (move: Day) =>
+  openHomes().filter((home) => isFromBefore(home, move) && !isForMove(home, move));
+
+/** The homes besides the main one into which one can have moved, and the main one that was got for it. */
+export const homesToMoveInto = (move: Day) =>
+  openHomes().filter((home) => (home.use === "main" ? isForMove(home, move) : !isAfter(startOf(home), move)));
+
+/** The rentals into which one can have moved. One that began with the move is the home that was left. */
+export const rentalsToMoveInto = (move: Day) => openRentals().filter((rental) => isFromBefore(rental, move));
+
+const isFromBefore = (place: PersonalHome | RentalProperty, day: Day) =>
+  !isAfter(startOf(place), day.subtract({ days: 1 }));
+
+/** A new main home is bought some weeks before one moves in. */
+function isForMove(home: PersonalHome, move: Day): boolean {
+  const isNew = isAfter(startOf(home), move.subtract({ months: 3 })) && !isAfter(startOf(home), move);
+  return home.use === "main" && isNew;
+}
+
+const isAfter = (one: Day | undefined, other: Day) =>
+  one !== undefined && Temporal.PlainDate.compare(one, other) > 0;

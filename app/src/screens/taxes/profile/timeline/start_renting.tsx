@@ -12,15 +12,16 @@ import { seedRental } from "../../property/rental_of_business.ts";
 import { laneColor } from "./lane_colors.ts";
 import { openHomes } from "./open_places.ts";
 import { pickHome } from "./pick_record.tsx";
+import type { TimelinePage } from "./timeline_page.ts";
 
 /** Asks what is rented out from now on: something new, or one of the homes. */
-export async function startRenting(isShown: () => boolean): Promise<void> {
+export async function startRenting({ year, isShown }: TimelinePage): Promise<void> {
   const homes = openHomes();
   const isHome = homes.length > 0 ? (await askWhat())?.value : false;
   if (isHome === undefined || !isShown()) return;
   if (!isHome) return addRental(isShown);
   const home = await pickHome(homes);
-  if (home && isShown()) await editHomeEnd(home, { how: "rented" });
+  if (home && isShown()) await editHomeEnd(home, { how: "rented", year });
 }
 
 const askWhat = () =>

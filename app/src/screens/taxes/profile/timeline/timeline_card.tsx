@@ -8,6 +8,7 @@ import { useListened } from "platform/react";
 import { useEffect, useId, useRef } from "react";
 import { splitsIn } from "../../../../tax/index.ts";
 import { jobs, type TimelineDot, type TimelineLane, timelineOf } from "../../../../tax/person/index.ts";
+import { chosenYear } from "../../chosen_year.ts";
 import type { TaxPageProps } from "../../tax_page_props.ts";
 import { addEvent } from "./add_event.tsx";
 import { showEvent } from "./event_sheet.tsx";
@@ -33,7 +34,15 @@ export function TimelineCard({ person, year }: TaxPageProps) {
       isShown.current = false;
     };
   }, []);
-  const [add] = useAction("Could not save", () => addEvent(() => isShown.current));
+  const [add] = useAction("Could not save", () =>
+    addEvent({
+      year,
+      isShown: () => isShown.current,
+      show: (year) => {
+        chosenYear.value = year;
+      },
+    }),
+  );
   const [show] = useAction("Could not save", (dot: TimelineDot, { kind, index }: TimelineLane) =>
     showEvent(dot.event, year, laneColor(kind, index)),
   );

@@ -3,7 +3,7 @@ import type { TimelineLane, YearTimeline } from "../../../../tax/person/index.ts
 import { timelineLayout } from "./timeline_layout.ts";
 
 const day = (text: string | undefined) => (text ? Temporal.PlainDate.from(text) : undefined);
-const event = { kind: "retired", on: day("2020-01-01")! } as const;
+const event = { kind: "retired", who: "own", on: day("2020-01-01")! } as const;
 
 /** A lane with dots on these days of 2025; those before it are carried in. */
 const lane = (key: string, days: readonly (string | undefined)[], end?: string): TimelineLane => ({

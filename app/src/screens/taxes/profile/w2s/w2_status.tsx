@@ -29,7 +29,7 @@ export function W2Status({ person, year }: TaxPageProps) {
         saysAll
         title={`No job on the timeline in ${year}, and Social Security or a pension paying: retired?`}
         end={
-          <Button size="small" onClick={() => markRetired(newYear)}>
+          <Button size="small" onClick={() => markRetired({ initial: newYear })}>
             Mark retired
           </Button>
         }

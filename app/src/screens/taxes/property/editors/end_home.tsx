@@ -12,13 +12,18 @@ import { useState } from "react";
 import { HomeEnd, type PersonalHome } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { TaxRules } from "../../../../tax/index.ts";
-import { statusIn } from "../../../../tax/person/index.ts";
+import { startOf, statusIn } from "../../../../tax/person/index.ts";
+import { showDone } from "../../../../widgets/show_done.ts";
+import { lastDayProblem } from "../../parts/last_day_problem.ts";
+import { nearIn } from "../../profile/life/timeline_days.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
-import { SaleFields } from "./end_rental.tsx";
+import { SaleFields } from "./sale_fields.tsx";
 
 interface Suggested {
   readonly how?: HomeEnd;
   readonly day?: Temporal.PlainDate;
+  /** The year that is looked at. */
+  readonly year?: number;
 }
 
 /** Asks when a home was sold or became a rental. */
@@ -36,14 +41,13 @@ function EndDialog({ home, suggested }: { home: PersonalHome; suggested: Suggest
     (sale.salePrice ?? 0) - (home.purchasePrice ?? 0) >
     TaxRules.forYear(day?.year ?? today.value.year).homeSaleExclusion.single;
   const mayBeWidowed = isAboveExclusion && day && statusIn(taxYears, day.year) !== "joint";
+  const save = async () => {
+    const ending = { how: how!, day: day!, valueThen, soldAsWidowed, ...sale };
+    const done = how === "sold" ? "Sold" : "Rented out";
+    showDone(`${done} ${home.name}`, await CorvaneStore.instance.endHome(home, ending));
+  };
   return (
-    <OrvEditDialog
-      title={home.name}
-      what="change"
-      onSave={() =>
-        CorvaneStore.instance.endHome(home, { how: how!, day: day!, valueThen, soldAsWidowed, ...sale })
-      }
-    >
+    <OrvEditDialog title={home.name} what="change" onSave={save}>
       <OrvChoiceButtons
         label="What became of it"
         options={optionsOf(HomeEnd)}
@@ -54,6 +58,8 @@ function EndDialog({ home, suggested }: { home: PersonalHome; suggested: Suggest
       <OrvDayField
         label={how === "rented" ? "Last day it was your home" : "Sold on"}
         required
+        near={nearIn(suggested.year)}
+        error={lastDayProblem(startOf(home), day)}
         value={day}
         onChange={setDay}
       />

@@ -1,22 +1,36 @@
-import {
-  OrvChoiceButtons,
-  OrvChoiceField,
-  OrvDayField,
-  OrvEditDialog,
-  OrvMoneyField,
-  openDialog,
-  optionsOf,
-} from "orv_ui";
+import { OrvChoiceButtons, OrvChoiceField, OrvDayField, OrvEditDialog, openDialog, optionsOf } from "orv_ui";
 import { useListened } from "platform/react";
 import { useState } from "react";
 import { RentalEnd, type RentalProperty } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
+import { showDone } from "../../../../widgets/show_done.ts";
+import { lastDayProblem } from "../../parts/last_day_problem.ts";
+import { nearIn } from "../../profile/life/timeline_days.ts";
+import { askAboutOldHome } from "./old_home.tsx";
+import { type Sale, SaleFields } from "./sale_fields.tsx";
 
-/** Asks when and how a rental stopped being one; which one, too, unless it is given. */
-export const stopRenting = (rental?: RentalProperty): Promise<void> =>
-  openDialog<void>(<StopDialog rental={rental} />);
+interface Question {
+  /** Which one is asked, too, without it. */
+  readonly rental?: RentalProperty;
+  /** The year that is looked at. */
+  readonly year?: number;
+}
 
-function StopDialog({ rental }: { rental: RentalProperty | undefined }) {
+/** Asks when and how a rental stopped being one, and of one that was moved into, what became of the home before. */
+export async function stopRenting(question: Question = {}): Promise<void> {
+  let movedIn: Temporal.PlainDate | undefined;
+  const onMovedIn = (day: Temporal.PlainDate) => {
+    movedIn = day;
+  };
+  await openDialog<void>(<StopDialog {...question} onMovedIn={onMovedIn} />);
+  if (movedIn) await askAboutOldHome(movedIn, { isMain: true });
+}
+
+function StopDialog({
+  rental,
+  year,
+  onMovedIn,
+}: Question & { onMovedIn: (day: Temporal.PlainDate) => void }) {
   const store = CorvaneStore.instance;
   const rentals = useListened(store, ({ rentals }) => rentals);
   const inService = rentals.filter(({ outOfService }) => !outOfService);
@@ -26,13 +40,12 @@ function StopDialog({ rental }: { rental: RentalProperty | undefined }) {
   const [typedSale, setSale] = useState<Sale>();
   const sale = typedSale ?? { salePrice: chosen?.salePrice, saleCosts: chosen?.saleCosts };
 
+  const save = async () => {
+    showDone(`Stopped renting ${chosen!.name}`, await store.applyStop(chosen!, day!, how!, sale));
+    if (how === "movedIn" && chosen!.endedAs !== how) onMovedIn(day!);
+  };
   return (
-    <OrvEditDialog
-      title="Stopped renting"
-      what="change"
-      canSave={chosen !== undefined}
-      onSave={() => store.applyStop(chosen!, day!, how!, sale)}
-    >
+    <OrvEditDialog title="Stopped renting" what="change" canSave={chosen !== undefined} onSave={save}>
       {!rental && (
         <OrvChoiceField
           label="Property"
@@ -46,6 +59,8 @@ function StopDialog({ rental }: { rental: RentalProperty | undefined }) {
         label="Last day it was a rental"
         note="The day it stopped being offered for rent"
         required
+        near={nearIn(year)}
+        error={lastDayProblem(chosen?.placedInService, day)}
         value={day}
         onChange={setDay}
       />
@@ -65,24 +80,3 @@ function StopDialog({ rental }: { rental: RentalProperty | undefined }) {
     </OrvEditDialog>
   );
 }
-
-interface Sale {
-  readonly salePrice: number | undefined;
-  readonly saleCosts: number | undefined;
-}
-
-/** What a sale brought. An emptied field keeps what was stored. */
-export const SaleFields = ({ value, onChange }: { value: Sale; onChange: (sale: Sale) => void }) => (
-  <>
-    <OrvMoneyField
-      label="Sale price"
-      value={value.salePrice}
-      onChange={(salePrice) => onChange({ ...value, salePrice })}
-    />
-    <OrvMoneyField
-      label="Selling costs (commissions, closing)"
-      value={value.saleCosts}
-      onChange={(saleCosts) => onChange({ ...value, saleCosts })}
-    />
-  </>
-);

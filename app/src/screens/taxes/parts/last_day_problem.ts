@@ -1,0 +1,10 @@
+import { Formats } from "../../../models/index.ts";
+
+/** What is wrong with a last day before the first: such a record would be in no year, and on no page. */
+export const lastDayProblem = (
+  first: Temporal.PlainDate | undefined,
+  last: Temporal.PlainDate | undefined,
+): string | undefined =>
+  first && last && Temporal.PlainDate.compare(last, first) < 0
+    ? `Before its first day, ${Formats.day(first)}`
+    : undefined;

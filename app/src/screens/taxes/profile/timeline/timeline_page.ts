@@ -1,0 +1,8 @@
+/** The page on which an event is added. */
+export interface TimelinePage {
+  readonly year: number;
+  /** Whether it is still there, after something was asked. */
+  readonly isShown: () => boolean;
+  /** Goes to another year. */
+  readonly show: (year: number) => void;
+}

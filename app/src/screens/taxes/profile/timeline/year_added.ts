@@ -1,0 +1,26 @@
+import { type TaxPerson, timelineOf } from "../../../../tax/person/index.ts";
+
+/** The year to which something was added that doesn't show in the one that is looked at. */
+export function yearAdded(before: TaxPerson, now: TaxPerson, shown: number): number | undefined {
+  if (drawn(before, shown) !== drawn(now, shown)) return undefined;
+  const known = daysOf(before);
+  return [...daysOf(now)].filter(([key, day]) => !known.get(key)?.equals(day)).at(-1)?.[1].year;
+}
+
+/** What the user sees of a year. */
+const drawn = (person: TaxPerson, year: number) =>
+  timelineOf(person, year)
+    .lanes.flatMap(({ end, dots }) => [end, ...dots.flatMap((dot) => [dot.title, dot.detail])])
+    .join();
+
+/** The days of everything on the timeline, by what they are. */
+function daysOf({ addresses, workplaces, homes, rentals, profile }: TaxPerson) {
+  const records = [...addresses, ...workplaces, ...homes, ...rentals, ...(profile ? [profile] : [])];
+  const days = records.flatMap((record) =>
+    Object.entries(record).flatMap(([field, value]) => {
+      const key = `${"id" in record ? record.id : ""} ${field}`;
+      return value instanceof Temporal.PlainDate ? [[key, value] as const] : [];
+    }),
+  );
+  return new Map(days);
+}
