@@ -20,10 +20,19 @@ export const InheritedRule = {
 } as const;
 export type InheritedRule = keyof typeof InheritedRule;
 
+/** Of a couple that files jointly. */
+export const Whose = {
+  own: { label: "You" },
+  spouse: { label: "Your spouse" },
+} as const;
+export type Whose = keyof typeof Whose;
+
 /** What a linked account is, as far as retirement goes. */
 export class RetirementAccountInfo extends record("RetirementAccountInfo", {
   accountId: text,
   kind: oneOf(RetirementKind),
+  /** Where the bank data doesn't tell it. */
+  owner: optional(oneOf(Whose)),
   /** The year in which the former owner of an inherited account died. */
   deathYear: optional(year),
   inheritedRule: optional(oneOf(InheritedRule)),

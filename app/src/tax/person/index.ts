@@ -55,11 +55,12 @@ export { propertyKey, unsortedProperties } from "./property/unsorted_properties.
 export type { AccountYear } from "./retirement/account_year.ts";
 export { formKey, planNumbers, planOf } from "./retirement/form_keys.ts";
 export { basisKeys, type SaverYear } from "./retirement/ira_basis.ts";
+export { nondeductibleKeys } from "./retirement/ira_contributions.ts";
 export { beforeDeadline, isUndecided, type Movement, yearsFor } from "./retirement/movement.ts";
 export { baileyPensions } from "./retirement/payer_forms.ts";
 export { isPensionKey, notPensionKey, notPensions, pensionYears } from "./retirement/pensions.ts";
 export { isInherited, isOwnIra, isTraditional } from "./retirement/retirement_accounts.ts";
-export { type RetirementYear, retirementYear } from "./retirement/retirement_year.ts";
+export { drawnDown, type RetirementYear, retirementYear } from "./retirement/retirement_year.ts";
 export {
   notMyBenefitKey,
   type SsaTotals,

@@ -27,6 +27,7 @@ import {
   taxScopeFor,
 } from "../../monarch/index.ts";
 import { CorvaneStore } from "../../services/corvane_store.ts";
+import { nameInBank } from "./whose.ts";
 
 type ById<T> = ReadonlyMap<string, T>;
 
@@ -60,6 +61,8 @@ export interface TaxPerson {
   readonly paymentMarks: ById<TaxPaymentMark>;
   readonly dismissals: ById<HomeDismissal>;
 
+  /** What the bank data calls this person, as opposed to their spouse. */
+  readonly nameInBank: string | undefined;
   /** Whether there is bank data; without it every list of it is empty. */
   readonly hasBank: boolean;
   /** What of the bank data belongs on this person's return. */
@@ -129,6 +132,7 @@ const sourcesOf = ({ store, monarch, county, day }: Sources): readonly unknown[]
   monarch.categories,
   monarch.history,
   monarch.ownerFilter,
+  nameInBank(undefined, monarch),
   monarch.horizon.year,
   county.kept,
   day,
@@ -155,6 +159,7 @@ function personIn({ store, monarch, county, day }: Sources): TaxPerson {
     retirementMarks: store.retirementMarks,
     paymentMarks: store.paymentMarks,
     dismissals: store.dismissals,
+    nameInBank: nameInBank(store.taxpayer, monarch),
     hasBank: monarch.phase === "ready",
     accounts,
     transactions,

@@ -15,6 +15,7 @@ import {
   effectiveYear,
   federalYear,
   formChecklist,
+  isInherited,
   looseBusinesses,
   type OfficePayment,
   officePayments,
@@ -164,11 +165,23 @@ const dividends = (person: TaxPerson, year: number): readonly OpenMatter[] =>
     }));
 
 function earlyWithdrawals(person: TaxPerson, year: number): readonly OpenMatter[] {
-  const { accounts } = federalYear(person, year).retirement;
-  if (person.profile?.birthDate || !accounts.some(({ taken, taxable }) => taken > 0 && taxable > 0))
-    return [];
-  const text = "Whether a withdrawal was early, and costs 10% more, depends on your birth date";
-  return [{ text, place: { section: "profile", about: "filing" } }];
+  const { accounts, isCouple } = federalYear(person, year).retirement;
+  const taxed = accounts.filter(({ kind, taken, taxable }) => taken > 0 && taxable > 0 && !isInherited(kind));
+  const birthDates = taxed
+    .filter(({ lacks }) => lacks === "birthDate")
+    .map(({ whose }) => (isCouple && whose === "spouse" ? "your spouse's" : "your"));
+  return [
+    ...[...new Set(birthDates)].map((whose) => ({
+      text: `Whether a withdrawal was early, and costs 10% more, depends on ${whose} birth date`,
+      place: { section: "profile", about: "filing" } as const,
+    })),
+    ...taxed
+      .filter(({ lacks }) => lacks === "owner")
+      .map(({ account }) => ({
+        text: `Whose is ${account.name}? What its withdrawals cost goes by the owner's age`,
+        place: { section: "retirement", about: account.id } as const,
+      })),
+  ];
 }
 
 const businesses = (person: TaxPerson, year: number): readonly OpenMatter[] =>

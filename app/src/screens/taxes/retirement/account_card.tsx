@@ -1,7 +1,13 @@
 import EditIcon from "@mui/icons-material/EditOutlined";
 import { OrvIconButton } from "orv_ui";
 import { wholeDollars } from "../../../tax/index.ts";
-import { type AccountYear, beforeDeadline, isOwnIra, type Movement } from "../../../tax/person/index.ts";
+import {
+  type AccountYear,
+  beforeDeadline,
+  isOwnIra,
+  type Movement,
+  type RetirementYear,
+} from "../../../tax/person/index.ts";
 import { AccountBadge, retirementBadges } from "../parts/account_badge.tsx";
 import { CheckRow } from "../parts/check_row.tsx";
 import { FormRow } from "../parts/form_row.tsx";
@@ -16,13 +22,13 @@ import { RmdRow } from "./rmd_row.tsx";
 
 interface Props extends TaxPageProps {
   of: AccountYear;
-  /** Contributions of which nobody has said for which year they count. */
-  undecided: readonly Movement[];
+  retirement: RetirementYear;
 }
 
 /** A retirement account's year: what it is, what went in and out, and what its forms will say. */
-export function AccountCard({ of, undecided, person, year }: Props) {
+export function AccountCard({ of, retirement, person, year }: Props) {
   const { account, kind, isGuess, contributed, outflow, moved, typed } = of;
+  const undecided = retirement.undecided.filter((it) => it.of.account === account);
   const listed = moved.filter((it) => !undecided.includes(it) && isListed(it, year));
   // A typed figure stays in sight while it counts, also once Monarch's are said to be something else.
   const hasForm =
@@ -39,12 +45,12 @@ export function AccountCard({ of, undecided, person, year }: Props) {
           <OrvIconButton
             icon={<EditIcon />}
             label={`What ${account.name} is`}
-            onTap={() => editAccountKind({ of, person, year })}
+            onTap={() => editAccountKind({ of, retirement, person, year })}
           />
         </>
       }
     >
-      {isGuess && <GuessRow of={of} person={person} year={year} />}
+      {isGuess && <GuessRow of={of} retirement={retirement} person={person} year={year} />}
       {undecided.map((it) => (
         <MovementRow key={it.txn.id} movement={it} year={year} />
       ))}
@@ -65,7 +71,7 @@ export function AccountCard({ of, undecided, person, year }: Props) {
           onTap={() => askForm({ of, person, year })}
         />
       )}
-      {of.rmd && <RmdRow of={of} rmd={of.rmd} year={year} />}
+      <RmdRow of={of} retirement={retirement} person={person} year={year} />
     </TaxCard>
   );
 }
@@ -81,7 +87,7 @@ const isListed = ({ txn, flow, answered }: Movement, year: number) =>
   (txn.date.startsWith(`${year}-`) ||
     (flow === "contribution" && txn.date.startsWith(`${year + 1}-`) && beforeDeadline(txn)));
 
-function askForm({ of: { account, kind, workedTaxable }, person, year }: Omit<Props, "undecided">) {
+function askForm({ of: { account, kind, workedTaxable }, person, year }: Omit<Props, "retirement">) {
   const figure = wholeDollars(workedTaxable);
   const taxable = isOwnIra(kind)
     ? `An IRA's box 2a is often the whole amount, with "not determined" checked; the taxable part is Form 8606's, worked out here at ${figure}, and that is what counts.`

@@ -1,4 +1,5 @@
 import {
+  OrvChoiceButtons,
   OrvChoiceField,
   OrvEditDialog,
   OrvMoneyField,
@@ -9,23 +10,35 @@ import {
 } from "orv_ui";
 import { now } from "platform";
 import { useState } from "react";
-import { InheritedRule, RetirementAccountInfo, RetirementKind } from "../../../models/index.ts";
+import { InheritedRule, RetirementAccountInfo, RetirementKind, Whose } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
-import { type AccountYear, isInherited, isTraditional } from "../../../tax/person/index.ts";
+import {
+  type AccountYear,
+  isInherited,
+  isTraditional,
+  type RetirementYear,
+} from "../../../tax/person/index.ts";
 import { answer } from "../parts/answer.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
 
 interface Props extends TaxPageProps {
   of: AccountYear;
+  retirement: Pick<RetirementYear, "isCouple">;
 }
 
 /** Asks what a retirement account is, and what has to be known of such a one. */
 export const editAccountKind = (props: Props) => openDialog<void>(<KindDialog {...props} />);
 
-function KindDialog({ of: { account, kind: shownKind }, person, year }: Props) {
+function KindDialog({
+  of: { account, kind: shownKind, whose },
+  retirement: { isCouple },
+  person,
+  year,
+}: Props) {
   const [stored] = useState(() => CorvaneStore.instance.retirementAccounts.get(account.id));
   const basisYear = person.firstBankYear - 1;
   const [kind, setKind] = useState(shownKind);
+  const [owner, setOwner] = useState(whose);
   const [deathYear, setDeathYear] = useState(stored?.deathYear);
   const [inheritedRule, setRule] = useState(stored?.inheritedRule ?? "tenYear");
   const [ownerHadStarted, setStarted] = useState(stored?.ownerHadStarted ?? true);
@@ -38,6 +51,7 @@ function KindDialog({ of: { account, kind: shownKind }, person, year }: Props) {
     const info = new RetirementAccountInfo({
       accountId: account.id,
       kind,
+      owner: isCouple && owner !== whose ? owner : stored?.owner,
       ...(isInherited(kind) && { deathYear, inheritedRule, ownerHadStarted }),
       ...(isTraditional(kind) && {
         basis: older?.basis ?? basis,
@@ -64,6 +78,9 @@ function KindDialog({ of: { account, kind: shownKind }, person, year }: Props) {
         value={kind}
         onChange={setKind}
       />
+      {isCouple && kind !== "notMine" && (
+        <OrvChoiceButtons label="Whose it is" options={optionsOf(Whose)} value={owner} onChange={setOwner} />
+      )}
       {isInherited(kind) && (
         <>
           <OrvNumberField

@@ -4,14 +4,20 @@ import { OrvRow, useAction } from "orv_ui";
 import { now } from "platform";
 import { RetirementAccountInfo, RetirementKind } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
-import { type AccountYear, isInherited } from "../../../tax/person/index.ts";
+import { type AccountYear, isInherited, type RetirementYear } from "../../../tax/person/index.ts";
 import { answer } from "../parts/answer.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { editAccountKind } from "./edit_account_kind.tsx";
 import styles from "./movement_row.module.css";
 
+interface Props extends TaxPageProps {
+  of: AccountYear;
+  retirement: RetirementYear;
+}
+
 /** An account's kind was told from its name: is it right? */
-export function GuessRow({ of, person, year }: TaxPageProps & { of: AccountYear }) {
+export function GuessRow(props: Props) {
+  const { of, year } = props;
   const { account, kind } = of;
   const save = (it: RetirementKind) => () => {
     const info = new RetirementAccountInfo({ accountId: account.id, kind: it, updatedAt: now() });
@@ -19,9 +25,7 @@ export function GuessRow({ of, person, year }: TaxPageProps & { of: AccountYear 
   };
   const [exclude] = useAction("Could not save", () => answer(year, "Not yours", save("notMine")));
   const [confirm] = useAction("Could not save", () =>
-    isInherited(kind)
-      ? editAccountKind({ of, person, year })
-      : answer(year, RetirementKind[kind].label, save(kind)),
+    isInherited(kind) ? editAccountKind(props) : answer(year, RetirementKind[kind].label, save(kind)),
   );
   return (
     <div className={styles.row} data-open>

@@ -1,24 +1,22 @@
 import { pickOption, useAction } from "orv_ui";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { wholeDollars } from "../../../tax/index.ts";
-import type { SaverYear } from "../../../tax/person/index.ts";
+import { nondeductibleKeys, type SaverYear } from "../../../tax/person/index.ts";
 import { answer } from "../parts/answer.ts";
 import { CheckRow } from "../parts/check_row.tsx";
+import { saveAmounts } from "../parts/save_amounts.ts";
 
 interface Props {
-  of: SaverYear["contributions"];
-  who: string | undefined;
-  /** As answered; undefined while it is left to the app. */
-  chosen: boolean | undefined;
+  of: SaverYear;
   year: number;
 }
 
 /** What of a contribution to a traditional IRA is deducted, and the question whether it is to be. */
-export function IraDeductionRow({ of, who, chosen, year }: Props) {
-  const { traditional, deducted, nondeductible, nondeductibleChosen, backdoor } = of;
+export function IraDeductionRow({ of: { saver, contributions }, year }: Props) {
+  const { traditional, deducted, nondeductible, nondeductibleChosen, chosen, backdoor } = contributions;
   const [ask] = useAction("Could not save", async () => {
     const choice = await pickOption({
-      title: `Your ${wholeDollars(traditional)} traditional IRA contribution`,
+      title: `${saver.name ? `${saver.name}'s` : "Your"} ${wholeDollars(traditional)} traditional IRA contribution`,
       options: [
         ...choices,
         {
@@ -30,9 +28,7 @@ export function IraDeductionRow({ of, who, chosen, year }: Props) {
       value: chosen,
     });
     if (!choice || choice.value === chosen) return;
-    await answer(year, choice.label, () =>
-      CorvaneStore.instance.editTaxYear(year, (it) => it.copyWith({ iraNondeductible: choice.value })),
-    );
+    await answer(year, choice.label, () => save(saver, year, choice.value));
   });
   const why = backdoor && chosen === undefined ? ": converted, a backdoor Roth" : "";
   return (
@@ -44,10 +40,22 @@ export function IraDeductionRow({ of, who, chosen, year }: Props) {
           ? `${wholeDollars(nondeductible)} nondeductible${why}`
           : `Deducted ${wholeDollars(deducted)} of ${wholeDollars(traditional)}`
       }
-      detail={who}
+      detail={saver.name}
       onTap={ask}
     />
   );
+}
+
+function save(saver: SaverYear["saver"], year: number, isNondeductible: boolean | undefined) {
+  const [key, ...former] = nondeductibleKeys(saver);
+  if (key === undefined)
+    return CorvaneStore.instance.editTaxYear(year, (it) =>
+      it.copyWith({ iraNondeductible: isNondeductible }),
+    );
+  return saveAmounts(year, {
+    ...Object.fromEntries(former.map((it) => [it, undefined])),
+    [key]: isNondeductible === undefined ? undefined : Number(isNondeductible),
+  });
 }
 
 const choices = [

@@ -18,7 +18,6 @@ import { SsaCard } from "./ssa_card.tsx";
 export function RetirementPage(props: TaxPageProps) {
   const { person, year } = props;
   const { retirement } = federalYear(person, year);
-  const { accounts, undecided } = retirement;
   return (
     <OrvTwoColumns
       left={
@@ -36,13 +35,8 @@ export function RetirementPage(props: TaxPageProps) {
       }
       right={
         <>
-          {accounts.map((of) => (
-            <AccountCard
-              key={of.account.id}
-              {...props}
-              of={of}
-              undecided={undecided.filter((it) => it.of.account === of.account)}
-            />
+          {retirement.accounts.map((of) => (
+            <AccountCard key={of.account.id} {...props} of={of} retirement={retirement} />
           ))}
           {payersOf(person.taxYears.get(year), "retirement").map((payer) => (
             <PayerCard key={payer.id} {...props} payer={payer} />

@@ -45,17 +45,10 @@ function Deferrals({ year, retirement: { deferrals, deferralLimit, isCouple } }:
 }
 
 /** One person's IRAs; of a couple, each is named. */
-function saverRows({ saver, contributions, basis }: SaverYear, { person, year }: Props) {
+function saverRows(of: SaverYear, { year }: Props) {
+  const { saver, contributions, basis } = of;
   return [
-    contributions.traditional > 0 && (
-      <IraDeductionRow
-        key={`ira ${saver.id}`}
-        of={contributions}
-        who={saver.name}
-        chosen={person.taxYears.get(year)?.iraNondeductible}
-        year={year}
-      />
-    ),
+    contributions.traditional > 0 && <IraDeductionRow key={`ira ${saver.id}`} of={of} year={year} />,
     (basis.carried > 0 || basis.end > 0 || saver.iras.length > 0) && (
       <BasisRow key={`8606 ${saver.id}`} saver={saver} basis={basis} year={year} />
     ),

@@ -2,12 +2,15 @@ import { sum } from "platform";
 import type { RetirementKind } from "../../../models/index.ts";
 import { type FederalReturn, notInRefund, type StateReturn } from "../../../tax/index.ts";
 import {
+  drawnDown,
   effectiveW2s,
   federalYear,
   homeYears,
+  isTraditional,
   type RetirementYear,
   rentalForms,
   soldProperties,
+  spouseBirthDate,
   stateYear,
   type TaxPerson,
   wasLetBefore,
@@ -30,6 +33,9 @@ interface LeftOut {
 
 const isCouple = ({ federal }: Worked) => federal.status === "joint";
 const ageOf = ({ person, year }: Worked) => year - (person.profile?.birthDate?.year ?? year);
+/** The age of the older one of a couple. */
+const oldestOf = (it: Worked) =>
+  Math.max(ageOf(it), isCouple(it) ? it.year - (spouseBirthDate(it.person, it.year)?.year ?? it.year) : 0);
 const isRothKind = (kind: RetirementKind) => kind === "rothIra" || kind === "rothPlan";
 const hasState = ({ states }: Worked, ...codes: string[]) =>
   states.some(({ state, rules }) => rules && (codes.length === 0 || codes.includes(state)));
@@ -121,9 +127,13 @@ export const leftOut = {
     },
     {
       text: "The 6% a year on contributions over a limit, and the 25% on required withdrawals that weren't taken.",
-      concerns: ({ retirement: { savers, accounts } }) =>
-        savers.some(({ contributions }) => contributions.rothExcess > 0) ||
-        accounts.some(({ rmd, taken }) => taken < (rmd?.amount ?? 0) - 1),
+      concerns: ({ retirement }) =>
+        retirement.savers.some(({ contributions }) => contributions.rothExcess > 0) ||
+        retirement.accounts.map((of) => drawnDown(retirement, of)).some((it) => it.taken < it.required - 1),
+    },
+    {
+      text: "Gifts straight from an IRA to a charity, from 70½ on: one is taxed as a withdrawal here, or, if you say it was none, what has to be taken out counts as not taken.",
+      concerns: (it) => oldestOf(it) >= 70 && it.retirement.accounts.some(({ kind }) => isTraditional(kind)),
     },
   ],
   homes: [

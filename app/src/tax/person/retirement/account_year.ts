@@ -1,16 +1,15 @@
 import { roundHalfAway, sumMoney } from "platform";
 import type { DatedAmount } from "../../dated_amount.ts";
-import type { RmdFigure } from "../../retirement/rmd.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { type AgeRules, ageRules } from "./age_rules.ts";
 import { formKey } from "./form_keys.ts";
 import { type Movement, sizeOf, yearOf } from "./movement.ts";
-import { requiredWithdrawal } from "./required_withdrawal.ts";
-import { isInherited, isOwnIra, isRoth, type RetirementAccount } from "./retirement_accounts.ts";
+import { isOwnIra, isRoth, type RetirementAccount } from "./retirement_accounts.ts";
 import { amountOf, untaxedOf, type Withdrawal, withdrawalsOf } from "./withdrawals.ts";
 
 /** What a year did to a retirement account. */
-export interface AccountYear extends RetirementAccount {
+export interface AccountYear extends RetirementAccount, AgeRules {
   /** For the year, whenever it was paid in. */
   readonly contributed: number;
   /** All that the bank saw leave the account, also for another one. */
@@ -23,11 +22,8 @@ export interface AccountYear extends RetirementAccount {
   readonly taxableConversions: number;
   /** What is taxable of each withdrawal whose day is known. */
   readonly taxedOn: readonly DatedAmount[];
-  readonly earlyTax: number;
   /** Boxes of the 1099-R that came, and the custodian's figure of what has to be withdrawn. */
   readonly typed: { readonly [B in "gross" | "taxable" | "withheld" | "rmd"]: number | undefined };
-  /** None where nothing can be said of it. */
-  readonly rmd: RmdFigure | undefined;
   /** Of all years, by day. */
   readonly moved: readonly Movement[];
 }
@@ -39,6 +35,7 @@ export function accountYear(
   moved: readonly Movement[],
   /** Of each withdrawal, what was taxed before it went in. */
   untaxedShare: number,
+  isCouple: boolean,
 ): AccountYear {
   const { account, kind } = of;
   const box = (name: string) => from.taxYears.get(year)?.amount(formKey(account.id, name));
@@ -51,10 +48,12 @@ export function accountYear(
   const told = isOwnIra(kind) ? undefined : typed.taxable;
 
   const rules = RetirementRules.forYear(year);
-  const early = isInherited(kind) ? [] : earlyOnes(gone, from, rules);
   const converted = gone.filter(({ isConversion }) => isConversion);
   const taxableIn = (part: readonly Withdrawal[]) =>
     told === undefined ? sumMoney(part, taxableOf) : told * shareOf(part, gone);
+  const byAge = ageRules(from, year, of, isCouple, (birthDate) =>
+    roundHalfAway(taxableIn(earlyOnes(gone, birthDate, rules)) * rules.earlyWithdrawalTaxRate, 2),
+  );
   return {
     ...of,
     contributed: sumMoney(
@@ -72,9 +71,12 @@ export function accountYear(
     taxedOn: gone
       .filter(({ isUndated }) => !isUndated)
       .map((it) => ({ date: it.date, amount: taxableIn([it]) })),
-    earlyTax: roundHalfAway(taxableIn(early) * rules.earlyWithdrawalTaxRate, 2),
+    ...byAge,
     typed,
-    rmd: requiredWithdrawal(from, year, of, typed.rmd),
+    rmd:
+      typed.rmd === undefined
+        ? byAge.rmd
+        : { amount: typed.rmd, emptyBy: byAge.rmd?.emptyBy, how: "Your custodian's figure" },
     moved,
   };
 }
@@ -83,9 +85,8 @@ function shareOf(part: readonly Withdrawal[], whole: readonly Withdrawal[]) {
   return part.length === 0 ? 0 : sumMoney(part, amountOf) / sumMoney(whole, amountOf);
 }
 
-/** The withdrawals that were made too young; none while the birthday isn't known. */
-function earlyOnes(gone: readonly Withdrawal[], { profile }: TaxPerson, rules: RetirementRules) {
-  const firstLate = profile?.birthDate?.add({ months: rules.earlyWithdrawalBeforeAge * 12 }).toString();
-  if (firstLate === undefined) return [];
+/** The withdrawals that were made too young. */
+function earlyOnes(gone: readonly Withdrawal[], birthDate: Temporal.PlainDate, rules: RetirementRules) {
+  const firstLate = birthDate.add({ months: rules.earlyWithdrawalBeforeAge * 12 }).toString();
   return gone.filter(({ date, isConversion }) => !isConversion && date < firstLate);
 }

@@ -4,7 +4,7 @@ import type { TaxPerson } from "../tax_person.ts";
 import type { IraContributions } from "./ira_contributions.ts";
 import { mayCountFor } from "./movement.ts";
 import { isTraditional } from "./retirement_accounts.ts";
-import type { Saver } from "./savers.ts";
+import { keysOfSaver, type Saver } from "./savers.ts";
 import { amountOf, untaxedOf, withdrawalsOf } from "./withdrawals.ts";
 
 /** Form 8606 of one person: what of the money in their IRAs was taxed before it went in. */
@@ -61,9 +61,9 @@ export function yearEndBalance({ balances }: TaxPerson, accountId: string, year:
 }
 
 /** Where the basis is typed. That of a couple's first was once typed for both, under the key of a single person. */
-export const basisKeys = ({ id, isFirst }: Pick<Saver, "id" | "isFirst">): readonly string[] => [
-  ...(id === "" ? [] : [`8606.prior.${id}`]),
-  ...(isFirst ? ["8606.prior"] : []),
+export const basisKeys = (saver: Pick<Saver, "id" | "ownerIds" | "isFirst">): readonly string[] => [
+  ...keysOfSaver(saver).map((key) => `8606.prior.${key}`),
+  ...(saver.isFirst ? ["8606.prior"] : []),
 ];
 
 type CarriedBasis = Pick<IraBasis, "carried" | "isTyped" | "isMissing">;
@@ -83,10 +83,14 @@ function carriedBasis(
 }
 
 /** The accounts tell whose it is by now: who files together can change from year to year. */
-function leftBefore({ id, iras }: Saver, saversBefore: readonly SaverYear[]): CarriedBasis {
+function leftBefore(
+  { id, iras, isCouple, isFirst }: Saver,
+  saversBefore: readonly SaverYear[],
+): CarriedBasis {
   const before = saversBefore.filter(({ saver }) => {
-    const [ira] = saver.iras;
-    return ira ? iras.includes(ira) : saver.id === id;
+    // Whoever filed alone had it all, whatever the spouse of today owns.
+    if (isCouple && !saver.isCouple) return isFirst;
+    return saver.iras.length > 0 ? saver.iras.some((ira) => iras.includes(ira)) : saver.id === id;
   });
   return {
     carried: sumMoney(before, ({ basis }) => basis.end),

@@ -1,5 +1,5 @@
 import { roundHalfAway, sumMoney } from "platform";
-import type { W2 } from "../../../models/index.ts";
+import type { TaxYear, W2 } from "../../../models/index.ts";
 import { daysBetween } from "../../days.ts";
 import { iraDeductible, rothExcess } from "../../retirement/ira_limits.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
@@ -7,7 +7,7 @@ import { statusIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { type Movement, sizeOf, yearOf } from "./movement.ts";
 import { isTraditional } from "./retirement_accounts.ts";
-import { birthDatesIn, type Saver, savingAge } from "./savers.ts";
+import { birthDatesIn, keysOfSaver, type Saver, savingAge } from "./savers.ts";
 
 /** What one person put into IRAs for a year. */
 export interface IraContributions {
@@ -19,6 +19,8 @@ export interface IraContributions {
   readonly nondeductible: number;
   /** The part of it that was paid in once the year was over: no withdrawal of that year can have taken it out. */
   readonly nondeductibleLater: number;
+  /** The answer whether nothing is to be deducted; none while that is left to the app. */
+  readonly chosen: boolean | undefined;
   /** Whether nothing is to be deducted: as answered, or for a backdoor Roth. */
   readonly nondeductibleChosen: boolean;
   /** Whether a contribution was soon converted to a Roth. */
@@ -46,7 +48,8 @@ export function iraContributions(
   const [traditional, roth] = [sumMoney(toTraditional, sizeOf), sumMoney(toRoth, sizeOf)];
 
   const backdoor = toTraditional.some((it) => wasConverted(it, saver.moved));
-  const nondeductibleChosen = person.taxYears.get(year)?.iraNondeductible ?? backdoor;
+  const chosen = nondeductibleAnswer(person.taxYears.get(year), saver);
+  const nondeductibleChosen = chosen ?? backdoor;
   const { deductible, most, excess } = heldAgainstLimits(
     person,
     year,
@@ -66,23 +69,36 @@ export function iraContributions(
     deducted,
     nondeductible,
     nondeductibleLater: Math.max(0, roundHalfAway(nondeductible - inTime, 2)),
+    chosen,
     nondeductibleChosen,
     backdoor,
     rothExcess: excess,
   };
 }
 
+/** Where each of a couple's answer is kept among the year's amounts: 1 for nondeductible, 0 to deduct. */
+export const nondeductibleKeys = (saver: Pick<Saver, "id" | "ownerIds">): readonly string[] =>
+  keysOfSaver(saver).map((key) => `ira.nondeductible.${key}`);
+
+/** What was answered for a year as a whole holds for both of a couple, until each has an answer of their own. */
+function nondeductibleAnswer(taxYear: TaxYear | undefined, saver: Saver): boolean | undefined {
+  const own = nondeductibleKeys(saver)
+    .map((key) => taxYear?.amount(key))
+    .find((it) => it !== undefined);
+  return own === undefined ? taxYear?.iraNondeductible : own === 1;
+}
+
 /** What nobody owns of a couple's is held against the limits as if each had put in half of it. */
 function heldAgainstLimits(
   person: TaxPerson,
   year: number,
-  { isCouple, people }: Saver,
+  { isCouple, people, whose }: Saver,
   put: { readonly traditional: number; readonly roth: number },
   { income, ofConversions = 0 }: LimitingIncome,
 ) {
   const rules = RetirementRules.forYear(year);
   const { profile, taxYears, w2s } = person;
-  const age = savingAge(birthDatesIn(person, year, isCouple), year);
+  const age = savingAge(birthDatesIn(person, year, isCouple, whose), year);
   const [traditional, roth] = [put.traditional / people, put.roth / people];
   const most = people * Math.min(traditional, rules.iraLimit(age));
   if (income === undefined) return { most, deductible: 0, excess: 0 };

@@ -26,15 +26,19 @@ const settledMovements = memoLast(
     isCouple: boolean,
     ...birthDates: readonly (Temporal.PlainDate | undefined)[]
   ): readonly Movement[] => {
-    const limitOf = iraLimitOf(birthDates);
-    const all = guesses.map((guess) => asAnswered(guess, marks.get(guess.txn.id), limitOf));
+    const [own, spouse] = birthDates;
+    const limitsOf = (id: string) =>
+      iraLimitOf(id === "own" ? [own] : id === "spouse" ? [spouse] : birthDates);
+    const all = guesses.map((guess) =>
+      asAnswered(guess, marks.get(guess.txn.id), limitsOf(saverIdOf(guess.of, isCouple))),
+    );
     const contributions = all.filter(
       ({ of, flow, isDoubted }) => flow === "contribution" && isOwnIra(of.kind) && !isDoubted,
     );
     const bySaver = groupBy(contributions, ({ of }) => saverIdOf(of, isCouple));
     const forced = new Map(
       [...bySaver].flatMap(([id, its]) => [
-        ...forcedYears(its, (year) => peopleOf(id, isCouple) * limitOf(year)),
+        ...forcedYears(its, (year) => peopleOf(id, isCouple) * limitsOf(id)(year)),
       ]),
     );
     return all.map((it) => {

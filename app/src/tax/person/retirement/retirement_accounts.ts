@@ -1,26 +1,34 @@
 import { memoLast } from "platform";
-import type { RetirementAccountInfo, RetirementKind } from "../../../models/index.ts";
+import type { RetirementAccountInfo, RetirementKind, Whose } from "../../../models/index.ts";
 import { bucketOf, isCalled, type MonarchAccount } from "../../../monarch/index.ts";
 import { isForHealthOrSchool } from "../income/income_by_account.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { ownersIn } from "../whose.ts";
 
 export interface RetirementAccount {
   readonly account: MonarchAccount;
   readonly kind: RetirementKind;
   /** Whether the kind was told from the account's name alone. */
   readonly isGuess: boolean;
+  /** Which of a couple has it; undefined where nobody knows. */
+  readonly whose: Whose | undefined;
 }
 
 export const retirementAccounts = (from: TaxPerson): readonly RetirementAccount[] =>
-  accountsOf(from.accounts, from.retirementAccounts);
+  accountsOf(from.accounts, from.retirementAccounts, ownersIn(from));
 
 const accountsOf = memoLast(
-  (accounts: readonly MonarchAccount[], infos: ReadonlyMap<string, RetirementAccountInfo>) =>
+  (
+    accounts: readonly MonarchAccount[],
+    infos: ReadonlyMap<string, RetirementAccountInfo>,
+    owners: ReadonlyMap<string, Whose>,
+  ) =>
     accounts
       .filter((account) => bucketOf(account) === "retirement" && !isForHealthOrSchool(account))
       .map((account): RetirementAccount => {
-        const kind = infos.get(account.id)?.kind;
-        return { account, kind: kind ?? guessKind(account), isGuess: kind === undefined };
+        const { kind, owner } = infos.get(account.id) ?? {};
+        const whose = owner ?? owners.get(account.ownerId ?? "");
+        return { account, kind: kind ?? guessKind(account), isGuess: kind === undefined, whose };
       })
       .filter(({ kind }) => kind !== "notMine"),
 );

@@ -1,14 +1,15 @@
 import { sumMoney } from "platform";
 import { expect, test } from "vitest";
-import { TaxYear } from "../../../models/index.ts";
+import { TaxProfile, TaxYear } from "../../../models/index.ts";
 import type { RetirementTotals } from "../../federal/federal_facts.ts";
 import { exampleW2 } from "../../testing/federal_example.ts";
-import { livedIn } from "../../testing/life_example.ts";
+import { day, livedIn } from "../../testing/life_example.ts";
 import { moved, saved, saver } from "../../testing/retirement_example.ts";
 import { federalYear, stateYear } from "../returns/year_returns.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { baileyPensions } from "./payer_forms.ts";
 import { isPensionKey } from "./pensions.ts";
+import { drawnDown } from "./retirement_year.ts";
 import { ssaTotals, standardPartBKey } from "./ssa_year.ts";
 
 /* Lives as they are lived. Every expected figure was worked out by hand, along the forms. */
@@ -148,6 +149,67 @@ test("who turns 65 in August pays the standard premium from then on, and draws o
   });
   expect(retirement(person).totals).toEqual({ ...nothing, taxable: 12_000, withheld: 1200 });
   expect(ssaTotals(person, year)).toEqual({ net: 24_000, withheld: 0 });
+});
+
+/** Ana, whose taxes they are, is 55, and Ben is 75. */
+const couple = (values: Parameters<typeof saver>[0], more: Partial<TaxPerson> = {}) =>
+  saver(
+    { status: "joint", ...values },
+    {
+      profile: new TaxProfile({
+        birthDate: day("1970-05-01"),
+        spouseBirthDate: day("1950-05-01"),
+        updatedAt,
+      }),
+      nameInBank: "Ana",
+      ...more,
+    },
+  );
+
+test("what a withdrawal costs goes by the age of whoever's money it is", () => {
+  const iraOf = (owner?: string) => saved("IRA", { 2024: 246_000 }, owner);
+  const transactions = [moved("IRA", "2025-06-02", -10_000)];
+  const told = (person: TaxPerson) => {
+    const { accounts, totals } = retirement(person);
+    const { rmd, lacks } = accounts[0]!;
+    return [totals.earlyTax, rmd?.amount, lacks];
+  };
+  expect(told(couple({ accounts: [iraOf("ana")], transactions }))).toEqual([1000, undefined, undefined]);
+  expect(told(couple({ accounts: [iraOf("ben"), saved("Roth", {}, "ana")], transactions }))).toEqual([
+    0,
+    10_000, // 246,000 over 24.6, at 75
+    undefined,
+  ]);
+  // Nobody knows whose it is, until one of them says so.
+  expect(told(couple({ accounts: [iraOf()], transactions }))).toEqual([0, undefined, "owner"]);
+  const infos = [{ accountId: "IRA", kind: "traditionalIra", owner: "spouse" }] as const;
+  expect(told(couple({ accounts: [iraOf()], transactions, infos }))).toEqual([0, 10_000, undefined]);
+});
+
+test("what one person's IRAs require may come from any of them, and a plan's not", () => {
+  const accounts = ["IRA", "Rollover IRA", "401k"].map((name) => saved(name, { 2024: 123_000 }));
+  const transactions = [moved("IRA", "2025-06-02", -10_000)];
+  const found = retirement(saver({ born: "1950-05-01", accounts, transactions }));
+  expect(found.accounts.map((of) => drawnDown(found, of))).toEqual([
+    { required: 10_000, taken: 10_000, isShared: true },
+    { required: 10_000, taken: 10_000, isShared: true },
+    { required: 5000, taken: 0, isShared: false },
+  ]);
+});
+
+test("each of a couple deducts a contribution or not, and one answer for the year holds for both", () => {
+  const accounts = [saved("IRA Ana", {}, "ana"), saved("IRA Ben", {}, "ben")];
+  const transactions = ["Ana", "Ben"].map((name) => moved(`IRA ${name}`, "2025-06-02", 7000));
+  const deducted = (amounts: { readonly [key: string]: number }, iraNondeductible?: boolean) => {
+    const person = couple({ accounts, transactions });
+    const taxYear = person.taxYears.get(year)!.copyWith({ amounts, iraNondeductible });
+    const taxYears = new Map([[year, taxYear]]);
+    return retirement({ ...person, taxYears }).savers.map(({ contributions }) => contributions.deducted);
+  };
+  expect(deducted({})).toEqual([7000, 7000]);
+  expect(deducted({ "ira.nondeductible.own": 1 })).toEqual([0, 7000]);
+  expect(deducted({}, true)).toEqual([0, 0]);
+  expect(deducted({ "ira.nondeductible.spouse": 0 }, true)).toEqual([0, 7000]);
 });
 
 test("a state pension is taxed, but not by North Carolina", () => {

@@ -55,6 +55,7 @@ export function retirementYear(person: TaxPerson, year: number, context: Retirem
       it,
       movementsByAccount(moved).get(it.account.id) ?? [],
       of?.basis.untaxedShare ?? 0,
+      isCouple,
     );
   });
   const rules = RetirementRules.forYear(year);
@@ -70,6 +71,23 @@ export function retirementYear(person: TaxPerson, year: number, context: Retirem
     isCouple,
     undecided: moved.filter((it) => mayCountFor(it, year)),
     totals: totalsOf(person, year, accounts, savers),
+  };
+}
+
+/** What has to be taken out of an account in a year and what was, each from all of a person's IRAs together. */
+export function drawnDown(
+  { accounts, savers }: Pick<RetirementYear, "accounts" | "savers">,
+  { account }: AccountYear,
+): { readonly required: number; readonly taken: number; readonly isShared: boolean } {
+  const owner = savers.find(
+    ({ saver }) => saver.people === 1 && saver.iras.some((ira) => ira.account === account),
+  );
+  const ids = new Set(owner?.saver.iras.map((ira) => ira.account.id) ?? [account.id]);
+  const together = accounts.filter((it) => ids.has(it.account.id));
+  return {
+    required: sumMoney(together, ({ rmd }) => rmd?.amount),
+    taken: sumMoney(together, ({ taken }) => taken),
+    isShared: together.filter(({ rmd }) => rmd?.amount !== undefined).length > 1,
   };
 }
 

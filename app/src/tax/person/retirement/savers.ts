@@ -1,4 +1,5 @@
 import { groupBy, rising, sorted } from "platform";
+import type { Whose } from "../../../models/index.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
 import { spouseBirthDate } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
@@ -7,13 +8,16 @@ import { isOwnIra, isTraditional, type RetirementAccount } from "./retirement_ac
 
 /** Somebody who saves in IRAs: each of a couple has limits and a Form 8606 of their own. */
 export interface Saver {
-  /** The owner in the bank data; empty for whoever files alone, and for what nobody owns there. */
+  /** Which of a couple; the owner in the bank data where nobody knows that; else, and of whoever files alone, empty. */
   readonly id: string;
+  readonly whose: Whose | undefined;
+  /** In the bank data. */
+  readonly ownerIds: readonly string[];
   readonly name: string | undefined;
   readonly isCouple: boolean;
   /** What nobody owns may be either's of a couple, so that the limits of both hold for it. */
   readonly people: 1 | 2;
-  /** The first with a traditional IRA. */
+  /** The first with a traditional IRA, and oneself before a spouse. */
   readonly isFirst: boolean;
   /** Their traditional, SEP and SIMPLE IRAs. */
   readonly iras: readonly RetirementAccount[];
@@ -37,24 +41,35 @@ export function saversOf(
   const ids = isCouple
     ? sorted(
         own.keys(),
+        rising((id) => id !== "own"),
         rising((id) => id),
       )
     : [""];
   const irasOf = (id: string) => own.get(id)?.filter(({ kind }) => isTraditional(kind)) ?? [];
   const first = ids.find((id) => irasOf(id).length > 0) ?? ids[0];
-  return ids.map((id) => ({
-    id,
-    name: id === "" ? undefined : own.get(id)?.[0].account.ownerName,
-    isCouple,
-    people: peopleOf(id, isCouple),
-    isFirst: id === first,
-    iras: irasOf(id),
-    moved: movedOf.get(id) ?? [],
-  }));
+  return ids.map((id) => {
+    const theirs = own.get(id) ?? [];
+    const owners = id === "" ? [] : theirs.map(({ account }) => account);
+    return {
+      id,
+      whose: isCouple ? theirs[0]?.whose : "own",
+      ownerIds: [...new Set(owners.flatMap(({ ownerId }) => ownerId ?? []))],
+      name: owners.find(({ ownerName }) => ownerName)?.ownerName,
+      isCouple,
+      people: peopleOf(id, isCouple),
+      isFirst: id === first,
+      iras: irasOf(id),
+      moved: movedOf.get(id) ?? [],
+    };
+  });
 }
 
-export const saverIdOf = ({ account }: RetirementAccount, isCouple: boolean) =>
-  (isCouple ? account.ownerId : undefined) ?? "";
+export const saverIdOf = ({ account, whose }: RetirementAccount, isCouple: boolean) =>
+  (isCouple ? (whose ?? account.ownerId) : undefined) ?? "";
+
+/** What is kept of one of a couple stands under these, the first one now, and was once kept under the others. */
+export const keysOfSaver = ({ id, ownerIds }: Pick<Saver, "id" | "ownerIds">): readonly string[] =>
+  id === "" ? [] : [...new Set([id, ...ownerIds])];
 
 export const peopleOf = (saverId: string, isCouple: boolean) => (isCouple && saverId === "" ? 2 : 1);
 
@@ -64,15 +79,21 @@ const ageUnknown = 40;
 export const ageIn = (year: number, birthDate: Temporal.PlainDate | undefined) =>
   birthDate ? year - birthDate.year : ageUnknown;
 
-type BirthDates = readonly (Temporal.PlainDate | undefined)[];
+export type BirthDates = readonly (Temporal.PlainDate | undefined)[];
 
-/** Of both of a couple. */
-export const birthDatesIn = (person: TaxPerson, year: number, isCouple: boolean): BirthDates => [
-  person.profile?.birthDate,
-  ...(isCouple ? [spouseBirthDate(person, year)] : []),
-];
+/** Of both of a couple, unless one knows which of them it is about. */
+export function birthDatesIn(
+  person: TaxPerson,
+  year: number,
+  isCouple: boolean,
+  whose?: Whose | undefined,
+): BirthDates {
+  const [own, spouse] = [person.profile?.birthDate, spouseBirthDate(person, year)];
+  if (!isCouple || whose === "own") return [own];
+  return whose === "spouse" ? [spouse] : [own, spouse];
+}
 
-/** Nobody knows which accounts are whose of a couple, so the older's age holds for both. */
+/** Where nobody knows which of a couple it is, the older's age holds. */
 export const savingAge = (birthDates: BirthDates, year: number) =>
   Math.max(...birthDates.map((birthDate) => ageIn(year, birthDate)));
 

@@ -1,0 +1,38 @@
+import type { RmdFigure } from "../../retirement/rmd.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { requiredWithdrawal } from "./required_withdrawal.ts";
+import { isInherited, type RetirementAccount } from "./retirement_accounts.ts";
+import { birthDatesIn } from "./savers.ts";
+
+/** What the age of whoever has an account decides about its year. */
+export interface AgeRules {
+  /** The additional tax on early withdrawals. */
+  readonly earlyTax: number;
+  /** None where nothing can be said of it. */
+  readonly rmd: RmdFigure | undefined;
+  /** What has to be known before the other two can be told. */
+  readonly lacks: "deathYear" | "owner" | "birthDate" | undefined;
+}
+
+/** Of a couple's account that nobody is known to have, only what is the same for both of them can be told. */
+export function ageRules(
+  from: TaxPerson,
+  year: number,
+  of: RetirementAccount,
+  isCouple: boolean,
+  earlyTaxOf: (birthDate: Temporal.PlainDate) => number,
+): AgeRules {
+  const isSpouses = isCouple && of.whose === "spouse";
+  const [first, other = first] = birthDatesIn(from, year, isCouple, of.whose).map((birthDate) => ({
+    earlyTax: birthDate && !isInherited(of.kind) ? earlyTaxOf(birthDate) : 0,
+    rmd: requiredWithdrawal(from, year, of, { birthDate, isSpouses }),
+    lacks: birthDate ? undefined : ("birthDate" as const),
+  }));
+  if (first!.earlyTax !== other!.earlyTax || first!.rmd?.amount !== other!.rmd?.amount)
+    return { earlyTax: 0, rmd: undefined, lacks: "owner" };
+  return lacksDeathYear(from, of) ? { ...first!, lacks: "deathYear" } : first!;
+}
+
+function lacksDeathYear({ retirementAccounts }: TaxPerson, { account, kind, isGuess }: RetirementAccount) {
+  return isInherited(kind) && !isGuess && retirementAccounts.get(account.id)?.deathYear === undefined;
+}
