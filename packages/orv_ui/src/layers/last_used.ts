@@ -1,6 +1,9 @@
 const buttons = "a[href], button:enabled, [tabindex='0']";
 
-/** What the user used last within an element. Once it is taken away, as by "Dismiss", it is the button that comes next. */
+/**
+ * What the user used last within an element. It gets the focus back that it loses while it can't be used, as a button
+ * that saves. Once it is taken away, as by "Dismiss", the button that comes next takes its place.
+ */
 export class LastUsed {
   #element: HTMLElement | undefined;
   /** Around it. The browser moves the place along, and it stays when the element has gone. */
@@ -17,15 +20,17 @@ export class LastUsed {
 
   /** Returns how to stop. */
   follow(surface: HTMLElement): () => void {
-    const observer = new MutationObserver(() => {
-      if (!this.#element || this.#element.isConnected) return;
-      this.#element = undefined;
-      const next = this.#nextIn(surface);
-      if (!next) return;
-      this.remember(next);
+    const observer = new MutationObserver((changes) => {
+      if (!this.#element) return;
+      if (!this.#element.isConnected) {
+        const next = this.#nextIn(surface);
+        if (next) this.remember(next);
+        else this.#element = undefined;
+      } else if (!changes.some(({ type, target }) => type === "attributes" && target === this.#element))
+        return;
       if (document.activeElement === document.body) this.focus();
     });
-    observer.observe(surface, { childList: true, subtree: true });
+    observer.observe(surface, { childList: true, subtree: true, attributeFilter: ["disabled"] });
     return () => observer.disconnect();
   }
 

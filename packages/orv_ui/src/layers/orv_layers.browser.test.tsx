@@ -82,6 +82,24 @@ test("the focus goes on to what comes next when what had it is taken away", asyn
   await expect.element(button("Rent")).toHaveFocus();
 });
 
+test("a button that couldn't be used while it worked has the focus again, to try once more", async () => {
+  let fail = () => {};
+  function Save() {
+    const [isBusy, setBusy] = useState(false);
+    fail = () => setBusy(false);
+    return (
+      <button type="button" disabled={isBusy} onClick={() => setBusy(true)}>
+        Save
+      </button>
+    );
+  }
+  show(<Save />);
+  await button("Save").click();
+  await expect.poll(() => document.activeElement).toBe(document.body);
+  fail();
+  await expect.element(button("Save")).toHaveFocus();
+});
+
 test("a click beside a dialog dismisses it, a drag that ends there does not", async () => {
   show(null);
   const answer = openDialog(<p>Some text to select</p>);

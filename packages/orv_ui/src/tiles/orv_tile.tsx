@@ -49,16 +49,24 @@ export function OrvTile(props: Props) {
             <div className={styles.texts}>
               <Heading id={titleId} className={styles.title}>
                 {onTap ? (
-                  <button type="button" onClick={onTap}>
+                  <button type="button" aria-describedby={`${titleId}p ${titleId}-detail`} onClick={onTap}>
                     {title}
                   </button>
                 ) : (
                   title
                 )}
               </Heading>
-              {detail && <div className={styles.detail}>{detail}</div>}
+              {detail && (
+                <div id={`${titleId}-detail`} className={styles.detail}>
+                  {detail}
+                </div>
+              )}
             </div>
-            {pills && <div className={styles.pills}>{pills}</div>}
+            {pills && (
+              <div id={`${titleId}-pills`} className={styles.pills}>
+                {pills}
+              </div>
+            )}
           </div>
           {end && <div className={styles.end}>{end}</div>}
         </header>
