@@ -50,7 +50,7 @@ export { layers, openDialog, openPage, showOrvSheet } from "./src/layers/layers.
 export { leaveLayers } from "./src/layers/leave_layers.ts";
 export { openOutside } from "./src/layers/open_outside.ts";
 export { OrvLayers } from "./src/layers/orv_layers.tsx";
-export { showSnack } from "./src/layers/snacks.ts";
+export { type SnackOffer, showSnack } from "./src/layers/snacks.ts";
 export { useBackCloses } from "./src/layers/use_back_closes.ts";
 export { useLayer, useLeaveGuard } from "./src/layers/use_layer.ts";
 export { OrvTwoColumns, OrvTwoPanels } from "./src/layout/orv_columns.tsx";

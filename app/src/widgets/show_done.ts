@@ -1,4 +1,4 @@
-import { showSnack } from "orv_ui";
+import { type SnackOffer, showSnack } from "orv_ui";
 import type { Step } from "../services/store/step.ts";
 
 interface Done {
@@ -7,6 +7,6 @@ interface Done {
 }
 
 /** Says what has been done, and offers to take back exactly that: `showDone("Removed Ana", await …)`. */
-export function showDone(message: string, { undo, whenLapsed }: Done): void {
-  showSnack(message, undo && { label: "Undo", run: undo, whenLapsed });
+export function showDone(message: string, { undo, whenLapsed }: Done, offer?: SnackOffer): void {
+  showSnack(message, undo && { label: "Undo", run: undo, whenLapsed }, offer);
 }

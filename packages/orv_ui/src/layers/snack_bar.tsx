@@ -19,6 +19,11 @@ export function SnackBar({ atTop }: Props) {
     hideSnack();
     return action?.run();
   });
+  const offer = snack?.offer;
+  const [accept] = useAction("Could not do it", () => {
+    hideSnack();
+    return offer?.run();
+  });
   useEffect(() => snack?.action?.whenLapsed?.(() => shownSnack.value === snack && hideSnack()), [snack]);
   useUndoKey(action?.label === "Undo" ? run : undefined);
   if (!snack) return null;
@@ -29,8 +34,15 @@ export function SnackBar({ atTop }: Props) {
       className={styles.snack}
       data-at-top={atTop || undefined}
       message={snack.message}
-      action={action && <Button onClick={run}>{action.label}</Button>}
-      autoHideDuration={action ? 8000 : 4000} // whoever wants to take something back has to read first
+      action={
+        (offer || action) && (
+          <>
+            {offer && <Button onClick={accept}>{offer.label}</Button>}
+            {action && <Button onClick={run}>{action.label}</Button>}
+          </>
+        )
+      }
+      autoHideDuration={offer || action ? 8000 : 4000} // whoever wants to take something back has to read first
       onClose={(_, reason) => reason === "timeout" && hideSnack()}
     />
   );

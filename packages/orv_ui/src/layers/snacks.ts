@@ -8,10 +8,14 @@ export interface SnackAction {
   readonly whenLapsed?: ((then: () => void) => () => void) | undefined;
 }
 
+/** Something more that can be done now, beside taking back what was. */
+export type SnackOffer = Pick<SnackAction, "label" | "run">;
+
 export interface Snack {
   readonly id: number;
   readonly message: string;
   readonly action: SnackAction | undefined;
+  readonly offer: SnackOffer | undefined;
 }
 
 export const shownSnack = new ValueNotifier<Snack | undefined>(undefined);
@@ -19,8 +23,8 @@ export const shownSnack = new ValueNotifier<Snack | undefined>(undefined);
 let lastId = 0;
 
 /** Shows a short message at the bottom edge for some seconds, in place of the one before. */
-export function showSnack(message: string, action?: SnackAction): void {
-  shownSnack.value = { id: ++lastId, message, action };
+export function showSnack(message: string, action?: SnackAction, offer?: SnackOffer): void {
+  shownSnack.value = { id: ++lastId, message, action, offer };
 }
 
 export function hideSnack(): void {

@@ -60,6 +60,25 @@ test("a charge is counted on a rental, and keeps as an improvement what it needs
   ]);
 });
 
+test("an answer for one charge of a shop is given to its others, too, and all of them taken back at once", async () => {
+  const lowes = ["paint", "nails", "wood"].map((id) => charge(id, "Lowe's", -40));
+  fillMonarch({
+    accounts: [exampleAccount()],
+    categories: [repairs],
+    transactions: [...lowes, charge("sink", "Wren Plumbing", -140)],
+  });
+  const { store } = await openScreen(<HomeScreen />, byRoute([home, elm]));
+  await tile("Lowe's").first().getByRole("button", { name: "Personal" }).click();
+  await sees("Marked personal");
+  await tap("The other 2 from Lowe's, too");
+  await sees("Marked personal: 3 charges");
+  const answers = () => [...store.taxMarks.values()].map(({ treatment }) => treatment);
+  expect(answers()).toEqual(["personal", "personal", "personal"]);
+  await expect.element(tile("Wren Plumbing")).toBeVisible();
+  await tap("Undo");
+  await expect.poll(answers).toEqual([]);
+});
+
 test("a business becomes a rental's, or a new rental with its accounts", async () => {
   fillMonarch({
     accounts: [

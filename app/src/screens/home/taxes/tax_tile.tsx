@@ -24,9 +24,11 @@ import type {
   TaxQuestion,
   WithholdingQuestion,
 } from "../../../tax/index.ts";
+import { openQuestions, shownPerson } from "../../../tax/person/index.ts";
 import { MonarchTxnChip } from "../../../widgets/monarch/transactions/monarch_txn_chip.tsx";
 import { txnName } from "../../../widgets/monarch/transactions/txn_words.ts";
 import { showDone } from "../../../widgets/show_done.ts";
+import { answerCharge } from "../../taxes/property/answer_charge.ts";
 import { dismissItem } from "../frame/dismiss_item.ts";
 import { HomeButton } from "../frame/home_button.tsx";
 import { HomeTile } from "../frame/home_tile.tsx";
@@ -191,8 +193,12 @@ function RentalExpenseTile({ question: { key, txn, rentals } }: Asks<RentalExpen
     });
     if (!choice) return;
     const { rental, treatment } = choice.value;
-    await answer(txn, treatment, `Counted on ${rental.name}`, rental.id);
+    const propertyId = rental.id;
+    // An improvement is one of a kind.
+    const others = treatment === "expense" ? openCharges(propertyId) : [];
+    await answerCharge(txn, { treatment, propertyId }, `Counted on ${rental.name}`, others);
   };
+  const refuse = () => answerCharge(txn, { treatment: "personal" }, "Marked personal", openCharges());
   return (
     <ChargeTile
       itemKey={key}
@@ -203,13 +209,22 @@ function RentalExpenseTile({ question: { key, txn, rentals } }: Asks<RentalExpen
           <HomeButton icon={<LinkIcon />} isMain onTap={pick}>
             Rental
           </HomeButton>
-          <HomeButton onTap={() => answer(txn, "personal", "Marked personal")}>Personal</HomeButton>
+          <HomeButton onTap={refuse}>Personal</HomeButton>
         </>
       }
     >
       For one of your rentals?
     </ChargeTile>
   );
+}
+
+/** The charges that Home asks about in the same way; of a rental only those that can have been for it. */
+function openCharges(rentalId?: string): readonly MonarchTxn[] {
+  const person = shownPerson();
+  return openQuestions(person).flatMap((it) => {
+    const isAsked = it.kind === "rentalExpense" && !person.dismissals.has(it.key);
+    return isAsked && (!rentalId || it.rentals.some(({ id }) => id === rentalId)) ? [it.txn] : [];
+  });
 }
 
 function BusinessTile({ question }: Asks<BusinessLinkQuestion>) {

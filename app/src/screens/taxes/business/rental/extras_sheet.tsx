@@ -15,7 +15,7 @@ import type { MonarchTxn } from "../../../../monarch/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { expenseOffers } from "../../../../tax/person/index.ts";
 import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
-import { showDone } from "../../../../widgets/show_done.ts";
+import { answerCharge } from "../../property/answer_charge.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
 import { editExtra } from "./extra_dialog.tsx";
 import { lineOf, lineText } from "./extra_lines.ts";
@@ -80,16 +80,6 @@ function ExtrasSheet({ rental, year }: Props) {
           grossed up by the same amount, so the deposit Monarch saw stays right and the rent is the gross. A
           figure typed from a document is the whole line, and takes neither.
         </p>
-        {offers.length > 0 && (
-          <OrvSection title={`From Monarch · ${offers.length}`}>
-            <p>On no Monarch business, while this was a rental, and looking like work on a property.</p>
-            <div className={styles.rows}>
-              {offers.map((txn) => (
-                <Offer key={txn.id} txn={txn} rental={rental} />
-              ))}
-            </div>
-          </OrvSection>
-        )}
         <OrvSection title={`Added by you · ${extras?.length ?? 0}`}>
           {!extras?.length && <p>{extras ? "None: nothing to add." : "Nothing added yet."}</p>}
           <div className={styles.rows}>
@@ -104,20 +94,35 @@ function ExtrasSheet({ rental, year }: Props) {
             ))}
           </div>
         </OrvSection>
+        {offers.length > 0 && (
+          <OrvSection title={`From Monarch · ${offers.length}`}>
+            <p>On no Monarch business, while this was a rental, and looking like work on a property.</p>
+            <div className={styles.rows}>
+              {offers.map((txn) => (
+                <Offer key={txn.id} txn={txn} rental={rental} offers={offers} />
+              ))}
+            </div>
+          </OrvSection>
+        )}
       </div>
     </OrvSheetFrame>
   );
 }
 
+interface OfferProps {
+  txn: MonarchTxn;
+  rental: RentalProperty;
+  /** All that are open. */
+  offers: readonly MonarchTxn[];
+}
+
 /** An answer takes the charge off the list, also off that of every other rental, and so can be taken back. */
-function Offer({ txn, rental }: { txn: MonarchTxn; rental: RentalProperty }) {
-  const store = CorvaneStore.instance;
-  const [add] = useAction("Could not add", async () => {
-    const step = await store.markTxn(txn, () => ({ treatment: "expense", propertyId: rental.id }));
-    showDone(`Counted on ${rental.name}`, step);
-  });
-  const [refuse] = useAction("Could not save", async () =>
-    showDone("Marked personal", await store.markTxn(txn, () => ({ treatment: "personal" }))),
+function Offer({ txn, rental, offers }: OfferProps) {
+  const [add] = useAction("Could not add", () =>
+    answerCharge(txn, { treatment: "expense", propertyId: rental.id }, `Counted on ${rental.name}`, offers),
+  );
+  const [refuse] = useAction("Could not save", () =>
+    answerCharge(txn, { treatment: "personal" }, "Marked personal", offers),
   );
   return (
     <MonarchTxnTile
