@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { show } from "../gallery/show.tsx";
+import { OrvTile } from "../tiles/orv_tile.tsx";
 import { OrvActionRow } from "./orv_action_row.tsx";
 import { OrvInfoRow } from "./orv_info_row.tsx";
 import { OrvRow } from "./orv_row.tsx";
@@ -30,8 +31,13 @@ test("a value that is too long for its row is drawn smaller, and copied whole", 
   await expect.element(page.getByRole("button", { name: "Copied" })).toBeInTheDocument();
 });
 
-test("who hears only a row's button hears its amount, too", async () => {
-  show(<OrvRow title="Piedmont Power" detail="Due in May" amount="$148/mo" onTap={vi.fn()} />);
+const bill = { title: "Piedmont Power", detail: "Due in May", onTap: vi.fn() };
+
+test.each([
+  ["row", <OrvRow key="row" {...bill} amount="$148/mo" />],
+  ["tile", <OrvTile key="tile" {...bill} pills="$148/mo" />],
+])("who hears only the button of a %s hears its amount, too", async (_, part) => {
+  show(part);
   await expect
     .element(page.getByRole("button", { name: "Piedmont Power" }))
     .toHaveAccessibleDescription("$148/mo Due in May");

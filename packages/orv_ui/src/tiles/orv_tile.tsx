@@ -49,7 +49,11 @@ export function OrvTile(props: Props) {
             <div className={styles.texts}>
               <Heading id={titleId} className={styles.title}>
                 {onTap ? (
-                  <button type="button" aria-describedby={`${titleId}p ${titleId}-detail`} onClick={onTap}>
+                  <button
+                    type="button"
+                    aria-describedby={`${titleId}-pills ${titleId}-detail`}
+                    onClick={onTap}
+                  >
                     {title}
                   </button>
                 ) : (
