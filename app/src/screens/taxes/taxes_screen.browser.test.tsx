@@ -1,7 +1,14 @@
 import { lifecycle, today } from "platform";
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
-import { PersonalHome, TaxAddress, Taxpayer, TaxYear, Workplace } from "../../models/index.ts";
+import {
+  PersonalHome,
+  RentalProperty,
+  TaxAddress,
+  Taxpayer,
+  TaxYear,
+  Workplace,
+} from "../../models/index.ts";
 import { MonarchService } from "../../monarch/index.ts";
 import { exampleAccount, exampleTxn } from "../../monarch/testing/examples.ts";
 import { fillMonarch } from "../../monarch/testing/fill_monarch.ts";
@@ -101,6 +108,59 @@ test("a move leads to what became of the old place, and to what the new one is",
   const homes = Object.fromEntries(store.homes.map((it) => [it.id, it]));
   expect(homes.oak).toMatchObject({ use: "second", mainUntil: lastDay });
   expect(homes.cabin).toMatchObject({ use: "main", mainFrom: day(`${year}-03-01`) });
+});
+
+test("a move doesn't take the house that was bought for it for the one that was left", async () => {
+  const bought = day(`${year}-02-10`);
+  const home = new PersonalHome({
+    id: "oak",
+    name: "Oak St",
+    state: "SC",
+    use: "main",
+    from: bought,
+    addedAt,
+  });
+  const { store } = await openScreen(<TaxesScreen />, { "home/oak": home });
+  await tap("Add event");
+  await tap(/^Moved/);
+  await tap("State");
+  await tap("SC · South Carolina");
+  await type("Moved in", `1 Mar ${year}`);
+  await tap("Save");
+  await sees("The place you moved to");
+  await tap(/^One of my other homes/);
+  await sees("Oak St is your main home now");
+  expect(store.homes[0]).toMatchObject({ use: "main", mainUntil: undefined });
+});
+
+test("moving into a rental asks what became of the home before, and can be taken back in its editor", async () => {
+  const home = new PersonalHome({ id: "oak", name: "Oak St", state: "NC", use: "main", addedAt });
+  const elm = new RentalProperty({
+    id: "elm",
+    name: "Elm Ave",
+    state: "SC",
+    placedInService: day("2021-05-01"),
+    addedAt,
+  });
+  const { store } = await openScreen(<TaxesScreen />, { "home/oak": home, "rental/elm": elm });
+  await tap("Add event");
+  await tap("Stopped rental");
+  await type("Last day it was a rental", "30 Jun 2020");
+  await tap("Moved in");
+  await tap("Save");
+  await sees("Before its first day, 1 May 2021");
+  await type("Last day it was a rental", `30 Jun ${year}`);
+  await tap("Save");
+  await sees("The place you left");
+  await tap(/^Kept it/);
+  await sees("Oak St is a second home now");
+  expect(store.homes.map(({ name, use }) => `${name}: ${use}`)).toEqual(["Oak St: second", "Elm Ave: main"]);
+
+  await tap(/^Elm Ave · SC/);
+  await tap("Edit");
+  await tap("Remove the end");
+  await seesNo("Remove the end");
+  expect(store.rentals[0]?.outOfService).toBeUndefined();
 });
 
 test("a new job asks what became of the one before it", async () => {

@@ -8,3 +8,10 @@ export const lastDayProblem = (
   first && last && Temporal.PlainDate.compare(last, first) < 0
     ? `Before its first day, ${Formats.day(first)}`
     : undefined;
+
+/** The same said of the first day, where that is the one that is changed. */
+export const firstDayProblem = (
+  first: Temporal.PlainDate | undefined,
+  last: Temporal.PlainDate | undefined,
+): string | undefined =>
+  last && lastDayProblem(first, last) ? `After its last day, ${Formats.day(last)}` : undefined;

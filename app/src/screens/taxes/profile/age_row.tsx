@@ -47,10 +47,13 @@ export function AgeRow({ person, year, whose }: TaxPageProps & { whose: keyof ty
       pills={<OrvExplanation text={why} />}
       amount={
         <ProfileAnswer isOpen={!birthDate}>
-          {birthDate ? `${year - birthDate.year} by year end` : "Add birth date"}
+          {birthDate ? ageIn(year, birthDate) : "Add birth date"}
         </ProfileAnswer>
       }
       onTap={ask}
     />
   );
 }
+
+const ageIn = (year: number, { year: born }: Temporal.PlainDate) =>
+  born > year ? `Born in ${born}` : `${year - born} by year end`;

@@ -8,7 +8,7 @@ import {
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import type { Step } from "../../../../services/store/step.ts";
 import { netOf, percentOf, placeOf, signedMoney, type TimelineEvent } from "../../../../tax/person/index.ts";
-import { editHomeEnd } from "../../property/editors/end_home.tsx";
+import { editHomeEnd, removeHomeEnd } from "../../property/editors/end_home.tsx";
 import { stopRenting } from "../../property/editors/end_rental.tsx";
 import { editHome } from "../../property/editors/home_editor.tsx";
 import { showRentalEditor } from "../../property/editors/rental_editor.tsx";
@@ -89,13 +89,6 @@ export function detailsOf(event: TimelineEvent, year: number): EventDetails | ((
 
 function endOfHome(home: PersonalHome): EventDetails {
   const { name, until, endedAs, salePrice } = home;
-  const none = {
-    until: undefined,
-    endedAs: undefined,
-    toRentalId: undefined,
-    salePrice: undefined,
-    saleCosts: undefined,
-  };
   return {
     name,
     rows: [
@@ -104,7 +97,7 @@ function endOfHome(home: PersonalHome): EventDetails {
       ...(salePrice === undefined ? [] : [["Sale price", signedMoney(salePrice)] as const]),
     ],
     onEdit: () => editHomeEnd(home),
-    onDelete: () => CorvaneStore.instance.editHome(home.id, (it) => it.copyWith(none)),
+    onDelete: () => removeHomeEnd(home),
     confirmDelete: "It goes back to being your home. A rental made from it stays.",
   };
 }

@@ -14,7 +14,7 @@ import {
 import { now } from "platform";
 import { useState } from "react";
 import { CorvaneDb } from "../../../../db/corvane_db.ts";
-import { CardId, HomeUse, PersonalHome } from "../../../../models/index.ts";
+import { CardId, HomeEnd, HomeUse, PersonalHome } from "../../../../models/index.ts";
 import type { MonarchAccount } from "../../../../monarch/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { shownPerson } from "../../../../tax/person/index.ts";
@@ -24,10 +24,14 @@ import { knownState } from "../../../../widgets/address/us_states.ts";
 import { HistoryAction } from "../../../../widgets/history_action.tsx";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { useDraft } from "../../../../widgets/use_draft.ts";
+import { firstDayProblem } from "../../parts/last_day_problem.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
 import { mortgageFor } from "../businesses.ts";
+import { EndRow } from "../parts/end_row.tsx";
+import { useMainHomeField } from "../parts/main_home_field.tsx";
 import { linkableAccounts, MonarchLinkField } from "../parts/monarch_link_field.tsx";
 import { storedShare, useShareFields } from "../parts/share_field.tsx";
+import { editHomeEnd, removeHomeEnd } from "./end_home.tsx";
 
 interface NewHome {
   /** A new home as far as it is known. */
@@ -64,16 +68,22 @@ function HomeEditor({ home, isNew }: Props) {
   const editor = useOrvEditor("home", { isNew });
   const draft = useDraft(PersonalHome, () => ({ ...home, use: home.use ?? "second" }));
   const [address, setAddress] = useState(() => TypedAddress.of(home.address, knownState(home.state)));
-  const { allAccounts } = useTaxPerson();
+  const { allAccounts, addresses, homes } = useTaxPerson();
+  const lived = useMainHomeField(home, draft.values.use ?? "second", addresses[0]?.from);
+  // Its end is changed in a dialog of its own while this page is open.
+  const { until, endedAs } = homes.find(({ id }) => id === home.id) ?? home;
   const share = useShareFields(home, { isNew }, draft.field("ownershipPercent"));
   const store = CorvaneStore.instance;
 
-  const edited = () =>
-    draft.record({
+  const edited = () => {
+    const { use, ownershipPercent } = draft.values;
+    const record = draft.record({
       state: address.state ?? "",
       address: address.line,
-      ownershipPercent: storedShare(draft.values.ownershipPercent),
+      ownershipPercent: storedShare(ownershipPercent),
     });
+    return isNew ? record : record.withMainTimes(lived.mainTimes).copyWith({ use });
+  };
   const remove = () =>
     editor.finish(async () => showDone(`Deleted ${home.name}`, await store.deleteHome(home.id)));
 
@@ -115,7 +125,11 @@ function HomeEditor({ home, isNew }: Props) {
                 note="With closing costs and what was improved since. An inherited part, such as a late spouse's half, counts at its worth on the day of the death."
                 {...draft.field("purchasePrice")}
               />
-              <OrvDayField label="Bought on" {...draft.field("purchasedOn")} />
+              <OrvDayField
+                label="Bought on"
+                error={firstDayProblem(draft.values.purchasedOn, until)}
+                {...draft.field("purchasedOn")}
+              />
             </OrvSection>
           )}
         </>
@@ -129,6 +143,15 @@ function HomeEditor({ home, isNew }: Props) {
         options={optionsOf(HomeUse)}
         {...draft.field("use")}
       />
+      {!isNew && lived.field}
+      {until && (
+        <EndRow
+          as={endedAs ? HomeEnd[endedAs].label : "No longer yours"}
+          lastDay={until}
+          onEdit={() => editHomeEnd(home.copyWith({ until, endedAs }))}
+          onRemove={() => removeHomeEnd(home)}
+        />
+      )}
     </OrvEditPage>
   );
 }

@@ -10,7 +10,7 @@ import {
 } from "orv_ui";
 import { useState } from "react";
 import { CorvaneDb } from "../../../../db/corvane_db.ts";
-import { RentalProperty } from "../../../../models/index.ts";
+import { RentalEnd, RentalProperty } from "../../../../models/index.ts";
 import { businessIdOf } from "../../../../monarch/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { AddressFields } from "../../../../widgets/address/address_fields.tsx";
@@ -18,14 +18,17 @@ import { TypedAddress } from "../../../../widgets/address/typed_address.ts";
 import { knownState } from "../../../../widgets/address/us_states.ts";
 import { HistoryAction } from "../../../../widgets/history_action.tsx";
 import { useDraft } from "../../../../widgets/use_draft.ts";
+import { firstDayProblem } from "../../parts/last_day_problem.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
 import { businessesOf, propertyAccount } from "../businesses.ts";
 import { CountyTag } from "../parts/county_tag.tsx";
+import { EndRow } from "../parts/end_row.tsx";
 import { linkableAccounts, MonarchLinkField } from "../parts/monarch_link_field.tsx";
 import { Offer } from "../parts/offer.tsx";
 import { storedShare, useShareFields } from "../parts/share_field.tsx";
 import { useCountyRecord, useIsCountyAsked } from "../parts/use_county_record.ts";
 import { assessmentText, conversionOffer, conversionText, landOffer, priceOffer } from "./county_offers.ts";
+import { stopRenting } from "./end_rental.tsx";
 import styles from "./rental_editor.module.css";
 
 /** Opens the page on which a rental is changed, or a new one is added from what is known of it. */
@@ -47,6 +50,8 @@ function RentalEditor({ rental, isNew }: Props) {
   const [livedIn, setLivedIn] = useState(rental.valueAtConversion !== undefined);
   const share = useShareFields(rental, { isNew }, draft.field("ownershipPercent"));
   const person = useTaxPerson();
+  // Its end is changed in a dialog of its own while this page is open.
+  const { outOfService, endedAs } = person.rentals.find(({ id }) => id === rental.id) ?? rental;
   const county = useCountyRecord(address.settled);
   const isAsking = useIsCountyAsked(address.settled);
 
@@ -109,11 +114,13 @@ function RentalEditor({ rental, isNew }: Props) {
           <OrvDayField
             label="Bought on"
             note="Blank is the day it was placed in service"
+            error={firstDayProblem(draft.values.purchasedOn, outOfService)}
             {...draft.field("purchasedOn")}
           />
           <OrvDayField
             label="Placed in service"
             note="First ready and offered for rent"
+            error={firstDayProblem(placedInService, outOfService)}
             {...draft.field("placedInService")}
           />
           <OrvSwitchField label="Lived in it before renting" value={livedIn} onChange={setLivedIn} />
@@ -156,6 +163,14 @@ function RentalEditor({ rental, isNew }: Props) {
         {...draft.field("monarchMortgageAccountId")}
       />
       {share.fields}
+      {outOfService && (
+        <EndRow
+          as={endedAs ? RentalEnd[endedAs].label : "Stopped renting"}
+          lastDay={outOfService}
+          onEdit={() => stopRenting({ rental: rental.copyWith({ outOfService, endedAs }) })}
+          onRemove={() => CorvaneStore.instance.undoStop(rental)}
+        />
+      )}
     </OrvEditPage>
   );
 }

@@ -1,0 +1,61 @@
+import { OrvDayField } from "orv_ui";
+import { useState } from "react";
+import { Formats, type HomeUse, MainTime, type PersonalHome } from "../../../../models/index.ts";
+import { startOf } from "../../../../tax/person/index.ts";
+import { lastDayProblem } from "../../parts/last_day_problem.ts";
+
+type Day = Temporal.PlainDate;
+
+/**
+ * The field for the day since when a home is the main one, or until when it was: the exclusion of a gain rests on it.
+ * `timesOf` are the times as the main home that follow.
+ */
+export function useMainHomeField(home: PersonalHome, use: HomeUse, lastMove: Day | undefined) {
+  const isMain = use === "main";
+  const before = home.mainTimes;
+  const last = before.at(-1);
+  // Whoever changes the use has mostly just moved.
+  const [days, setDays] = useState(() => {
+    const left = lastMove?.subtract({ days: 1 });
+    if (home.use !== "main") return { since: lastMove, until: last?.until };
+    return { since: last?.from, until: lastDayProblem(startOf(home), left) ? undefined : left };
+  });
+  const earlier = before.slice(0, -1);
+  const told = earlier.map(
+    ({ from, until }) => `${from ? `${Formats.day(from)} – ` : "until "}${Formats.day(until!)}`,
+  );
+  const also = told.length > 0 ? ` It also was from ${told.join(", and ")}.` : "";
+  const field = isMain ? (
+    <OrvDayField
+      label="Main home since"
+      note={`Blank if it always was.${also}`}
+      error={last?.until && days.since && lastDayProblem(last.until, days.since)}
+      value={days.since}
+      onChange={(since) => setDays({ ...days, since })}
+    />
+  ) : (
+    <OrvDayField
+      label="Main home until"
+      note={`Blank if it never was.${also}`}
+      error={lastDayProblem(last?.from ?? startOf(home), days.until)}
+      value={days.until}
+      onChange={(until) => setDays({ ...days, until })}
+    />
+  );
+  return { field, mainTimes: mainTimesWith(before, isMain ? { since: days.since } : { until: days.until }) };
+}
+
+type Edited = { readonly since: Day | undefined } | { readonly until: Day | undefined };
+
+/** The times as the main home once it is told since when it is, or until when it was. Without a day it always or never was. */
+export function mainTimesWith(times: readonly MainTime[], edited: Edited): readonly MainTime[] {
+  const earlier = times.slice(0, -1);
+  const last = times.at(-1);
+  if ("until" in edited) {
+    const { until } = edited;
+    return until ? [...earlier, new MainTime({ from: last?.from, until })] : earlier;
+  }
+  const now = new MainTime({ from: edited.since });
+  if (!edited.since) return [now];
+  return last?.until ? [...times, now] : [...earlier, now];
+}
