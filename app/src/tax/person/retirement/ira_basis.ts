@@ -39,7 +39,7 @@ export function iraBasis(
   const moved = saver.moved.filter(({ of }) => isTraditional(of.kind));
   const out = saver.iras.flatMap((ira) => withdrawalsOf(person, year, ira, moved));
   const conversions = out.filter(({ isConversion }) => isConversion);
-  const carried = carriedBasis(person, year, saver, saversBefore);
+  const carried = carriedBasis(person, year, saver, nondeductible > 0, saversBefore);
   const basis = carried.carried + nondeductible;
   const left = sumMoney(saver.iras, ({ account }) => yearEndBalance(person, account.id, year));
   const whole = left + sumMoney(out, amountOf);
@@ -61,10 +61,20 @@ export function yearEndBalance({ balances }: TaxPerson, accountId: string, year:
 }
 
 /** Where the basis is typed. That of a couple's first was once typed for both, under the key of a single person. */
-export const basisKeys = (saver: Pick<Saver, "id" | "ownerIds" | "isFirst">): readonly string[] => [
-  ...keysOfSaver(saver).map((key) => `8606.prior.${key}`),
-  ...(saver.isFirst ? ["8606.prior"] : []),
+export const basisKeys = (saver: Keyed): readonly string[] => keysFrom("8606.prior", saver);
+
+/** Where the app keeps what it worked out, for when the bank data no longer reaches so far. */
+export const keptBasisKeys = (saver: Keyed): readonly string[] => keysFrom("8606.kept", saver);
+
+type Keyed = Pick<Saver, "id" | "ownerIds" | "isFirst">;
+
+const keysFrom = (start: string, saver: Keyed) => [
+  ...keysOfSaver(saver).map((key) => `${start}.${key}`),
+  ...(saver.isFirst ? [start] : []),
 ];
+
+const amountAt = (taxYear: TaxYear | undefined, keys: readonly string[]) =>
+  keys.map((key) => taxYear?.amount(key)).find((amount) => amount !== undefined);
 
 type CarriedBasis = Pick<IraBasis, "carried" | "isTyped" | "isMissing">;
 
@@ -72,14 +82,15 @@ function carriedBasis(
   person: TaxPerson,
   year: number,
   saver: Saver,
+  hasNondeductible: boolean,
   saversBefore: () => readonly SaverYear[],
 ): CarriedBasis {
   const taxYear = person.taxYears.get(year);
-  const typed = basisKeys(saver)
-    .map((key) => taxYear?.amount(key))
-    .find((amount) => amount !== undefined);
+  const typed = amountAt(taxYear, basisKeys(saver));
   if (typed !== undefined) return { carried: typed, isTyped: true, isMissing: false };
-  return year > person.firstBankYear ? leftBefore(saver, saversBefore()) : givenBasis(person, year, saver);
+  return year > person.firstBankYear
+    ? leftBefore(saver, saversBefore())
+    : givenBasis(person, year, saver, hasNondeductible);
 }
 
 /** The accounts tell whose it is by now: who files together can change from year to year. */
@@ -99,17 +110,28 @@ function leftBefore(
   };
 }
 
-/** What was said of the accounts holds for the end of one year alone. */
-function givenBasis({ taxYears, retirementAccounts }: TaxPerson, year: number, saver: Saver): CarriedBasis {
+/**
+ * What was said of the accounts holds for the end of one year alone, and so does what the app kept. Whoever puts in
+ * what isn't deducted has probably done so before.
+ */
+function givenBasis(
+  { taxYears, retirementAccounts }: TaxPerson,
+  year: number,
+  saver: Saver,
+  hasNondeductible: boolean,
+): CarriedBasis {
   const infos = saver.iras.flatMap(({ account }) => retirementAccounts.get(account.id) ?? []);
   const given = infos.filter(wasAsked);
   const current = given.filter((info) => info.yearOfBasis === year - 1);
+  const kept = amountAt(taxYears.get(year), keptBasisKeys(saver));
+  if (kept !== undefined && current.every(({ basis }) => basis === undefined))
+    return { carried: kept, isTyped: false, isMissing: false };
   const isOutdated = given.some((info) => !current.includes(info) && (info.basis ?? 0) > 0);
   const hadSome = [...taxYears.values()].some((it) => it.year < year && tellsOfBasis(it, saver));
   return {
     carried: sumMoney(current, ({ basis }) => basis),
     isTyped: false,
-    isMissing: isOutdated || (saver.iras.length > 0 && current.length === 0 && hadSome),
+    isMissing: isOutdated || (saver.iras.length > 0 && current.length === 0 && (hadSome || hasNondeductible)),
   };
 }
 

@@ -1,0 +1,58 @@
+import { expect, test } from "vitest";
+import type { TaxYear } from "../../../models/index.ts";
+import { openStore } from "../../../services/testing/open_store.ts";
+import { exampleW2 } from "../../testing/federal_example.ts";
+import { day } from "../../testing/life_example.ts";
+import { moved, saved, saver } from "../../testing/retirement_example.ts";
+import { federalYear } from "../returns/year_returns.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { keepBasis } from "./keep_basis.ts";
+
+test("what wasn't deducted is still known when the bank data has forgotten its year", async () => {
+  const { store } = await openStore();
+  const years = [2024, 2025, 2026];
+  const w2s = years.map((year) => exampleW2({ year, wages: 300_000, retirementPlan: true }));
+  const transactions = years.map((year) => moved("IRA", `${year}-06-02`, 7000));
+  const accounts = [saved("IRA", { 2024: 7000, 2025: 14_000, 2026: 21_000 })];
+  const taxYears = () =>
+    new Map(
+      years
+        .map((year) => store.taxYear(year))
+        .flatMap((it): [number, TaxYear][] => (it ? [[it.year, it]] : [])),
+    );
+  const december = saver(
+    {
+      accounts,
+      transactions,
+      infos: [{ accountId: "IRA", kind: "traditionalIra", basis: 500, basisYear: 2023 }],
+    },
+    { w2s, today: day("2026-12-30"), taxYears: taxYears() },
+  );
+  const basisOf = (person: TaxPerson) => {
+    const { end, isMissing } = federalYear(person, 2026).retirement.savers[0]!.basis;
+    return { end, isMissing };
+  };
+  expect(basisOf(december)).toEqual({ end: 21_500, isMissing: false });
+
+  const january = (values: Partial<TaxPerson>): TaxPerson => ({
+    ...december,
+    today: day("2027-01-02"),
+    firstBankYear: 2025,
+    transactions: transactions.slice(1),
+    ...values,
+  });
+  expect(basisOf(january({}))).toEqual({ end: 14_000, isMissing: true });
+  await keepBasis(december, store);
+  expect(basisOf(january({ taxYears: taxYears() }))).toEqual({ end: 21_500, isMissing: false });
+});
+
+test("whoever deducts nothing in the first year that the bank data has is asked what was there before", () => {
+  const w2s = [exampleW2({ year: 2025, wages: 300_000, retirementPlan: true })];
+  const facts = {
+    accounts: [saved("IRA", { 2025: 7000 })],
+    transactions: [moved("IRA", "2025-06-02", 7000)],
+  };
+  const isMissing = (values: Partial<TaxPerson>) =>
+    federalYear(saver(facts, { firstBankYear: 2025, ...values }), 2025).retirement.savers[0]!.basis.isMissing;
+  expect([isMissing({ w2s }), isMissing({})]).toEqual([true, false]);
+});
