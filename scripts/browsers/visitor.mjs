@@ -73,8 +73,11 @@ function findByName(name) {
   const all = [...document.querySelectorAll(controls)];
   for (const elements of [all, [...document.querySelectorAll("body *")]]) {
     for (const fits of [(other) => other === name, (other) => other.startsWith(name)]) {
-      for (const element of elements.filter((element) => fits(nameOf(element).toLowerCase())).reverse()) {
-        if (!isOnTop(element)) element.scrollIntoView({ block: "center", behavior: "instant" });
+      const named = elements.filter((element) => fits(nameOf(element).toLowerCase()));
+      const found = named.findLast(isOnTop);
+      if (found) return { place: middleOf(found) };
+      for (const element of named) {
+        element.scrollIntoView({ block: "center", behavior: "instant" });
         if (isOnTop(element)) return { place: middleOf(element) };
       }
     }
