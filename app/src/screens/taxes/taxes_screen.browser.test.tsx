@@ -163,6 +163,20 @@ test("moving into a rental asks what became of the home before, and can be taken
   expect(store.rentals[0]?.outOfService).toBeUndefined();
 });
 
+test("whoever marries has the jobs that they had, and not all before them again", async () => {
+  const jobOf = (start: number) =>
+    job(`${start}`, `Job of ${start}`).copyWith({ from: day(`${start}-01-01`) });
+  const { store } = await openScreen(<TaxesScreen />, {
+    [`taxyear/${year}`]: married.copyWith({ filingStatus: "single" }),
+    ...Object.fromEntries([2012, 2016, 2020].map((start) => [`workplace/${start}`, jobOf(start)])),
+  });
+  await sees("0 of 1 in");
+  await tap("Filing status");
+  await tap("Married filing jointly");
+  await expect.poll(() => store.taxYear(year)?.filingStatus).toBe("joint");
+  await sees("0 of 1 in");
+});
+
 test("a new job asks what became of the one before it", async () => {
   const { store } = await openScreen(<TaxesScreen />, { "workplace/acme": job("acme", "Acme") });
   await tap("Add event");

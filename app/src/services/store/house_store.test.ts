@@ -116,6 +116,15 @@ test("a home that is let becomes one rental, which begins on the next day and kn
   });
 });
 
+test("a rental can't end after the home that it became", async () => {
+  await store.applyStop(elm, day("2020-03-31"), "movedIn");
+  await store.endHome(store.homes[0]!, { how: "sold", day: day("2024-12-31") });
+  await expect(store.applyStop(elm, day("2025-01-31"), "movedIn")).rejects.toThrow(
+    "What became of Elm after that ended on 31 Dec 2024.",
+  );
+  expect(store.rentals[0]?.outOfService).toEqual(day("2020-03-31"));
+});
+
 test("a home that is sold keeps the figures that aren't given anew", async () => {
   const oak = new PersonalHome({ id: "oak", name: "Oak", state: "NC", salePrice: 400_000, addedAt });
   await store.saveHome(oak, undefined);

@@ -3,6 +3,7 @@ import { now } from "platform";
 import { CorvaneDb } from "../../db/corvane_db.ts";
 import {
   CardId,
+  Formats,
   type HomeEnd,
   type HomeUse,
   PersonalHome,
@@ -83,6 +84,7 @@ export abstract class HouseStore extends RetirementStore {
       fromRentalId: id,
       ...since,
     });
+    refuseToEndBefore(since.from, home.until, name);
     yield* this.putting(CorvaneDb.homeRoute(home.id), ownedLike(rental, home), present);
   }
 
@@ -150,6 +152,7 @@ export abstract class HouseStore extends RetirementStore {
       placedInService,
       ...known({ valueAtConversion: valueThen, purchasedOn: home.purchasedOn, address }),
     });
+    refuseToEndBefore(placedInService, rental.outOfService, name);
     yield* this.putting(route, ownedLike(home, rental), present);
   }
 
@@ -162,6 +165,14 @@ export abstract class HouseStore extends RetirementStore {
       landValue: former?.landValue,
     };
   }
+}
+
+/** What follows may have ended already: with a later first day it would be in no year any more. */
+function refuseToEndBefore(first: Day, last: Day | undefined, name: string): void {
+  if (last && Temporal.PlainDate.compare(last, first) < 0)
+    throw new Error(
+      `What became of ${name} after that ended on ${Formats.day(last)}. Choose an earlier day.`,
+    );
 }
 
 /** The values that are set, to be laid over others. */

@@ -8,7 +8,7 @@ export { type Cut, cutFacts, type FormCut, formCut } from "./income/form_cut.ts"
 export { hasTaxFreeIncome } from "./income/income_by_account.ts";
 export { dismissalKey, type IncomeForm, salesResultOf } from "./income/income_forms.ts";
 export { jobs } from "./income/jobs.ts";
-export { jobAfter, jobsOpenAt, jobsWithoutEnd } from "./income/jobs_beside.ts";
+export { jobAfter, jobsEndedByNext, jobsOpenAt, jobsWithoutEnd } from "./income/jobs_beside.ts";
 export { keepSales } from "./income/keep_sales.ts";
 export { paydays, takeHome } from "./income/paydays.ts";
 export type { BrokerSale } from "./income/sales_by_account.ts";

@@ -76,6 +76,11 @@ test("the jobs of a year are those with a day of it", () => {
   ]);
 });
 
+test("a job whose last day was once set before its first is in the year of its first", () => {
+  const jobs = alone([workedFor("Acme", "NC", "2024-05-01", "2023-12-31")]);
+  expect([2023, 2024, 2025].map((year) => jobsIn(year, jobs).length)).toEqual([0, 1, 0]);
+});
+
 test.each([
   ["an employer without a job", [], undefined],
   ["the only job", [acme], undefined],

@@ -1,6 +1,6 @@
 import { rising, sorted } from "platform";
 import type { FilingStatus, PayStub, W2, Workplace } from "../../models/index.ts";
-import { isAfter } from "../days.ts";
+import { isAfter, isInYear } from "../days.ts";
 import { employerKey } from "./employer_key.ts";
 
 type Day = Temporal.PlainDate;
@@ -50,7 +50,7 @@ function takesOver(later: Workplace, job: Workplace, { w2s, payStubs, statusIn }
 
 /** The jobs that run on at least one day of the year. */
 export const jobsIn = (year: number, jobs: readonly Job[]): readonly Job[] =>
-  jobs.filter(({ from, until }) => from.year <= year && (until === undefined || until.year >= year));
+  jobs.filter(({ from, until }) => isInYear(year, from, until));
 
 /** The jobs that a W-2 is about. Where its employer's name is none of theirs, those that no other W-2 is about. */
 export function jobsOfW2(

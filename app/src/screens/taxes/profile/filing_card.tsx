@@ -3,7 +3,7 @@ import DependentsIcon from "@mui/icons-material/FamilyRestroomOutlined";
 import SameIcon from "@mui/icons-material/HistoryOutlined";
 import StatusIcon from "@mui/icons-material/PersonOutlined";
 import Button from "@mui/material/Button";
-import { OrvRow, optionsOf, pickOption } from "orv_ui";
+import { OrvRow, optionsOf, pickOption, useAction } from "orv_ui";
 import { now } from "platform";
 import { FilingStatus, TaxYear } from "../../../models/index.ts";
 import { answersTakenFrom, withAnswers } from "../../../tax/person/index.ts";
@@ -14,6 +14,7 @@ import { AgeRow } from "./age_row.tsx";
 import { withChildren, withDependents } from "./dependents.ts";
 import styles from "./filing_card.module.css";
 import { ProfileAnswer } from "./profile_answer.tsx";
+import { saveStatus } from "./save_status.ts";
 import { Stepper } from "./stepper.tsx";
 
 /** Who files, and for whom. */
@@ -24,11 +25,11 @@ export function FilingCard({ person, year }: TaxPageProps) {
   const takenFrom = answersTakenFrom(taxYears, year);
   const edit = (change: (it: TaxYear) => TaxYear) =>
     editYear(year, (it) => change(withAnswers(it, taxYears)));
-  const chooseStatus = async () => {
+  const [chooseStatus] = useAction("Could not save", async () => {
     const title = "Filing status";
     const choice = await pickOption({ title, options: optionsOf(FilingStatus), value: status });
-    if (choice) await edit((it) => it.copyWith({ filingStatus: choice.value }));
-  };
+    if (choice) await saveStatus(person, year, choice.value);
+  });
   return (
     <div className={styles.withIcons}>
       <TaxCard about="filing" title="Who files">

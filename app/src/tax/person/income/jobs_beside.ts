@@ -31,6 +31,12 @@ export function jobAfter(
   return { next, goesOn: !present?.until || !isAfter(next.from, present.until) };
 }
 
+/** The jobs that are taken to have ended with the next one, though nobody has said so. */
+export const jobsEndedByNext = (person: TaxPerson): readonly Workplace[] =>
+  jobs(person)
+    .filter(({ until, workplace }) => until && !workplace.until && workplace.goesOn === undefined)
+    .map(({ workplace }) => workplace);
+
 /** The jobs that may still go on, the newest first: those without a last day, and of several places of an employer the last. */
 export const jobsWithoutEnd = ({ workplaces }: TaxPerson): readonly Workplace[] =>
   workplaces.filter(

@@ -1,4 +1,5 @@
 import { Formats, type PersonalHome, RentalEnd, type RentalProperty } from "../../../models/index.ts";
+import { isInYear } from "../../days.ts";
 import type { ScheduleE } from "../../rentals/schedule_e.ts";
 import { dayIn, rentalKey, type TimelineDot, type TimelineLane } from "./timeline.ts";
 
@@ -12,7 +13,7 @@ interface Sources {
 export const rentalLanes = ({ homes, rentals, forms }: Sources, year: number): readonly TimelineLane[] =>
   rentals.flatMap((rental, index) => {
     const { placedInService, outOfService } = rental;
-    if ((placedInService?.year ?? year) > year || (outOfService?.year ?? year) < year) return [];
+    if (!isInYear(year, placedInService, outOfService)) return [];
     const home = homes.find(({ toRentalId }) => toRentalId === rental.id);
     const form = forms.find(({ property }) => property.id === rental.id);
     const dots = [...endDots(rental, year), startDot(rental, home, form, year)];

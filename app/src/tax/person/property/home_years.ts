@@ -1,7 +1,7 @@
 import { memoLast, sum } from "platform";
 import type { PersonalHome } from "../../../models/index.ts";
 import type { MonarchAccount, MonarchCategory, MonarchTxn } from "../../../monarch/index.ts";
-import { daysInYear } from "../../days.ts";
+import { daysInYear, isInYear } from "../../days.ts";
 import type { InterestHow } from "../../loans/interest_how.ts";
 import { interestCounted } from "../../worksheets/home_deductions.ts";
 import { ofYear } from "../of_year.ts";
@@ -48,10 +48,7 @@ export interface HomeTotals {
 
 /** The homes that were owned in the year. */
 export const homeYears = ofYear((from, year): readonly HomeYear[] => {
-  const owned = from.homes.filter((home) => {
-    const start = startOf(home);
-    return (!start || start.year <= year) && (!home.until || home.until.year >= year);
-  });
+  const owned = from.homes.filter((home) => isInYear(year, startOf(home), home.until));
   const homes = owned.map((home) => ownedIn(home, year)).filter(isTheirs);
   // With two of a kind nobody can tell which one a payment was for.
   const mortgaged = onlyOne(homes.filter((home) => home.monarchMortgageAccountId));

@@ -1,5 +1,6 @@
 import { memoLast, oncePerKey, oncePerRecord } from "platform";
 import { type RentalProperty, type RentalYear, rentalYearId } from "../../../models/index.ts";
+import { isInYear } from "../../days.ts";
 import { rentalsSharing } from "../../rentals/rental_of_txn.ts";
 import { ScheduleE } from "../../rentals/schedule_e.ts";
 import { ofYear } from "../of_year.ts";
@@ -10,10 +11,7 @@ import { isTheirs, ownedIn } from "./owned_in.ts";
 /** Schedule E of each rental that was in service in the year; one without dates is in every year. */
 export const rentalForms = ofYear((from, year): readonly ScheduleE[] =>
   from.rentals
-    .filter(({ placedInService, outOfService }) => {
-      const begun = placedInService === undefined || placedInService.year <= year;
-      return begun && (outOfService === undefined || outOfService.year >= year);
-    })
+    .filter(({ placedInService, outOfService }) => isInYear(year, placedInService, outOfService))
     .map((property) => ownedIn(property, year))
     .filter(isTheirs)
     .map((property) => rentalForm(property, year, from)),

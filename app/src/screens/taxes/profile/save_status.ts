@@ -1,0 +1,20 @@
+import type { FilingStatus } from "../../../models/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import type { Step } from "../../../services/store/step.ts";
+import { jobsEndedByNext, statusIn, type TaxPerson, withAnswers } from "../../../tax/person/index.ts";
+
+/**
+ * Answers how somebody files. Of a couple, a new job ends none of the other's; but whoever had filed alone until now has
+ * married, and the jobs that had ended by then stay ended.
+ */
+export function saveStatus(person: TaxPerson, year: number, filingStatus: FilingStatus): Promise<Step> {
+  const { taxYears } = person;
+  const before = statusIn(taxYears, year);
+  const hasMarried = filingStatus === "joint" && before !== undefined && before !== "joint";
+  return CorvaneStore.instance.together((store) => [
+    store.editTaxYear(year, (it) => withAnswers(it, taxYears).copyWith({ filingStatus })),
+    ...(hasMarried ? jobsEndedByNext(person) : []).map((job) =>
+      store.saveWorkplace(job.copyWith({ goesOn: false }), job),
+    ),
+  ]);
+}
