@@ -22,8 +22,8 @@ export type InheritedRule = keyof typeof InheritedRule;
 
 /** Of a couple that files jointly. */
 export const Whose = {
-  own: { label: "You" },
-  spouse: { label: "Your spouse" },
+  own: { label: "Yours" },
+  spouse: { label: "Your spouse's" },
 } as const;
 export type Whose = keyof typeof Whose;
 

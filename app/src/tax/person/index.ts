@@ -62,14 +62,15 @@ export { baileyPensions } from "./retirement/payer_forms.ts";
 export { isPensionKey, notPensionKey, notPensions, pensionYears } from "./retirement/pensions.ts";
 export { isInherited, isOwnIra, isTraditional } from "./retirement/retirement_accounts.ts";
 export { drawnDown, type RetirementYear, retirementYear } from "./retirement/retirement_year.ts";
+export { ssaKey, standardPartBKey } from "./retirement/ssa_deductions.ts";
 export {
   notMyBenefitKey,
+  type SsaPerson,
   type SsaTotals,
   type SsaYear,
   ssaBoxKey,
   ssaTotals,
   ssaYear,
-  standardPartBKey,
 } from "./retirement/ssa_year.ts";
 export { stateBoxes } from "./retirement/state_withheld.ts";
 export { type CarriedInput, carriedIn, isCarried } from "./returns/carried_in.ts";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { exampleTxn } from "../../monarch/testing/examples.ts";
-import { medicareFrom, ssa1099, typicalBenefit, workBack } from "./social_security.ts";
+import { isPaydayOf, medicareFrom, ssa1099, typicalBenefit, workBack } from "./social_security.ts";
 
 test.each([
   [1834, 185, 0, 2019, 0, true],
@@ -14,6 +14,16 @@ test.each([
 
 const payment = (date: string, amount: number, values = {}) =>
   exampleTxn({ id: date, date, amount, merchant: "SSA TREAS 310", ...values });
+
+test.each([
+  ["1950-03-10", "2026-01-14", true],
+  ["1950-03-11", "2026-01-14", false],
+  ["1950-03-20", "2026-01-20", true], // a bank that pays early
+  ["1950-03-31", "2026-04-22", true], // April begins on a Wednesday
+  ["1950-03-31", "2026-04-29", false],
+])("benefits of somebody born on %s are paid on %s: %s", (born, date, isPayday) => {
+  expect(isPaydayOf(Temporal.PlainDate.from(born), date)).toBe(isPayday);
+});
 
 test("the boxes of a form add up to the cent", () => {
   const deductions = { partB: undefined, partD: 0, rate: 0 };

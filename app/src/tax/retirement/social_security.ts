@@ -1,6 +1,7 @@
 import { groupBy, rising, roundHalfAway, sorted, sumMoney } from "platform";
 import { value } from "../../models/index.ts";
 import { type MonarchTxn, TxnIndex } from "../../monarch/index.ts";
+import { daysBetween } from "../days.ts";
 
 /** Tells payments of the Social Security Administration by the text of a transaction. */
 export const ssaText = /SSA\s*TREAS|XXSOC\s*SEC|\bSOC\s*SEC\b|SOCIAL\s*SECURITY/i;
@@ -84,6 +85,17 @@ export function ssaLikely(birthDate: BirthDate, year: number, found: boolean): b
 /** The first day of the month in which Medicare begins. One turns 65 on the day before the birthday. */
 export function medicareFrom(birthDate: BirthDate): Temporal.PlainDate | undefined {
   return birthDate?.subtract({ days: 1 }).add({ years: 65 }).with({ day: 1 });
+}
+
+/**
+ * Whether a payment came when benefits are paid to somebody born then: on the second, third or fourth Wednesday, by the
+ * day of birth, or a few days off where the bank is early or closed.
+ */
+export function isPaydayOf(birthDate: Temporal.PlainDate, date: string): boolean {
+  const week = birthDate.day <= 10 ? 2 : birthDate.day <= 20 ? 3 : 4;
+  const first = Temporal.PlainDate.from(date).with({ day: 1 });
+  const wednesday = first.add({ days: ((3 - first.dayOfWeek + 7) % 7) + 7 * (week - 1) });
+  return Math.abs(daysBetween(wednesday.toString(), date)) <= 3;
 }
 
 /** Rebuilds the year's SSA-1099 from the taxpayer's transactions. */

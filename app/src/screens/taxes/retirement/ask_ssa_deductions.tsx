@@ -1,14 +1,20 @@
 import { OrvChoiceButtons, OrvEditDialog, OrvMoneyField, openDialog } from "orv_ui";
 import { useState } from "react";
 import { Formats } from "../../../models/index.ts";
-import { type SsaDeductions, standardPartB } from "../../../tax/index.ts";
-import { standardPartBKey } from "../../../tax/person/index.ts";
+import { standardPartB } from "../../../tax/index.ts";
+import { type SsaPerson, ssaKey, standardPartBKey } from "../../../tax/person/index.ts";
 import { answer } from "../parts/answer.ts";
 import { saveAmounts } from "../parts/save_amounts.ts";
 
 /** Asks what is taken out of each payment of Social Security. */
-export const askSsaDeductions = (deductions: SsaDeductions, year: number) =>
-  openDialog(<DeductionsDialog deductions={deductions} year={year} />);
+export const askSsaDeductions = (of: SsaPerson, year: number) =>
+  openDialog(<DeductionsDialog of={of} year={year} />);
+
+const titles = {
+  each: "Taken out of each payment",
+  own: "Taken out of your payments",
+  spouse: "Taken out of your spouse's payments",
+} as const;
 
 const premiums = {
   standard: { label: "The standard premium", note: "From the month you turn 65" },
@@ -22,7 +28,7 @@ const rates = [0, 0.07, 0.1, 0.12, 0.22].map((value) => ({
   label: value === 0 ? "None" : `${Math.round(value * 100)}%`,
 }));
 
-function DeductionsDialog({ deductions, year }: { deductions: SsaDeductions; year: number }) {
+function DeductionsDialog({ of: { whose, deductions }, year }: { of: SsaPerson; year: number }) {
   const { partB } = deductions;
   const [premium, setPremium] = useState<Premium>(
     partB === undefined ? "standard" : partB === 0 ? "none" : "other",
@@ -32,13 +38,15 @@ function DeductionsDialog({ deductions, year }: { deductions: SsaDeductions; yea
   const [rate, setRate] = useState(deductions.rate);
 
   const standard = standardPartB(year);
+  const partBKey = ssaKey(whose, "partB");
   const save = () =>
     answer(year, premiums[premium].label, () =>
       saveAmounts(year, {
-        "ssa.partB": { standard, other: amount, none: 0 }[premium],
-        [standardPartBKey]: premium === "standard" ? standard : undefined,
-        "ssa.partD": partD,
-        "ssa.rate": rate,
+        [partBKey]: { standard, other: amount, none: 0 }[premium],
+        [standardPartBKey(partBKey)]: premium === "standard" ? standard : undefined,
+        // What was taken out last year isn't any more: that has to be said, too.
+        [ssaKey(whose, "partD")]: partD ?? 0,
+        [ssaKey(whose, "rate")]: rate,
       }),
     );
   const options = (Object.keys(premiums) as Premium[]).map((value) => ({
@@ -49,7 +57,7 @@ function DeductionsDialog({ deductions, year }: { deductions: SsaDeductions; yea
         : premiums[value].label,
   }));
   return (
-    <OrvEditDialog title="Taken out of each payment" onSave={save}>
+    <OrvEditDialog title={titles[whose ?? "each"]} onSave={save}>
       <OrvChoiceButtons
         label="Medicare Part B"
         note={premiums[premium].note}

@@ -2,7 +2,7 @@ import WorkingIcon from "@mui/icons-material/CalculateOutlined";
 import PaymentsIcon from "@mui/icons-material/ReceiptLongOutlined";
 import { OrvExplanation, OrvIconButton, useAction } from "orv_ui";
 import { type Ssa1099, wholeDollars } from "../../../tax/index.ts";
-import { federalYear, type SsaYear, ssaBoxKey, ssaYear } from "../../../tax/person/index.ts";
+import { federalYear, type SsaPerson, type SsaYear, ssaBoxKey, ssaYear } from "../../../tax/person/index.ts";
 import { AccountBadge, ssaBadge } from "../parts/account_badge.tsx";
 import { askFigures } from "../parts/ask_figures.tsx";
 import { CheckRow } from "../parts/check_row.tsx";
@@ -12,16 +12,14 @@ import { saveAmounts } from "../parts/save_amounts.ts";
 import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { askSsaDeductions } from "./ask_ssa_deductions.tsx";
+import { asAnsweredIn } from "./pension_words.ts";
 import { showSsaPayments } from "./ssa_payments_sheet.tsx";
-import { deductionsText, paymentsText, ssaWorking, taxableWorking } from "./ssa_words.ts";
+import { deductionsText, paymentsText, personText, ssaWorking, taxableWorking } from "./ssa_words.ts";
 
 /** Social Security: the SSA-1099 as the deposits tell it, and how much of the benefits is taxed. */
 export function SsaCard({ person, year }: TaxPageProps) {
   const ssa = ssaYear(person, year);
   const { socialSecurityWorksheet: worksheet } = federalYear(person, year).federal;
-  const isAnswered = person.taxYears.get(year)?.amount("ssa.partB") !== undefined;
-  const question = isAnswered ? "" : " — is that right?";
-  const hasNoAge = ssa.all.length > 0 && ssa.deductions.partB === undefined && !person.profile?.birthDate;
   return (
     <TaxCard
       about="SSA-1099"
@@ -41,14 +39,10 @@ export function SsaCard({ person, year }: TaxPageProps) {
         </>
       }
     >
-      <CheckRow
-        mark={isAnswered ? "done" : "open"}
-        tag="TAKEN OUT"
-        caption={`${deductionsText(ssa.deductions, year)}${question}`}
-        detail={hasNoAge && "No premium counts until your birth date is on the Profile page"}
-        onTap={() => askSsaDeductions(ssa.deductions, year)}
-      />
-      <FormOfSsa ssa={ssa} year={year} />
+      {ssa.people.map((it) => (
+        <TakenOut key={it.whose ?? ""} of={it} ssa={ssa} year={year} />
+      ))}
+      <FormOfSsa ssa={ssa} year={year} isOver={year < person.today.year} />
       {worksheet && (
         <RowNote>
           Taxable on the return: {wholeDollars(worksheet.taxable)} of {wholeDollars(worksheet.benefits)}{" "}
@@ -59,9 +53,29 @@ export function SsaCard({ person, year }: TaxPageProps) {
   );
 }
 
-function FormOfSsa({ ssa, year }: { ssa: SsaYear; year: number }) {
-  const { form, typed, typedNet } = ssa;
-  const boxes = boxesOf(form);
+interface RowProps {
+  ssa: SsaYear;
+  year: number;
+}
+
+function TakenOut({ of, ssa: { all, isCouple }, year }: RowProps & { of: SsaPerson }) {
+  const { deductions, answeredIn } = of;
+  return (
+    <CheckRow
+      mark={answeredIn === undefined ? "open" : "done"}
+      tag="TAKEN OUT"
+      caption={`${deductionsText(deductions, year)}${answeredIn === undefined ? " — is that right?" : ""}`}
+      detail={[all.length > 0 && personText(of, isCouple), asAnsweredIn(answeredIn, year)]
+        .filter(Boolean)
+        .join(" · ")}
+      onTap={() => askSsaDeductions(of, year)}
+    />
+  );
+}
+
+function FormOfSsa({ ssa, year, isOver }: RowProps & { isOver: boolean }) {
+  const { form, typed, typedNet, isCouple } = ssa;
+  const boxes = boxesOf(form, isCouple);
   const values = Object.fromEntries(boxes.map(({ box, key }) => [key, typed[box]]));
   const [confirm] = useAction("Could not save", () =>
     saveAmounts(year, Object.fromEntries(boxes.map(({ key, seen }) => [key, seen]))),
@@ -72,7 +86,8 @@ function FormOfSsa({ ssa, year }: { ssa: SsaYear; year: number }) {
       tag="SSA-1099"
       caption={formText(ssa)}
       amount={typedNet ?? form.net}
-      action={typedNet === undefined ? { label: "Matches", onTap: confirm } : undefined}
+      // Until then, the form is still to come, and so are some of the payments.
+      action={typedNet === undefined && isOver ? { label: "Matches", onTap: confirm } : undefined}
       beside={
         <OrvExplanation text={ssaWorking(ssa)}>
           <WorkingIcon />
@@ -85,7 +100,7 @@ function FormOfSsa({ ssa, year }: { ssa: SsaYear; year: number }) {
   );
 }
 
-const boxesOf = ({ paid, repaid, net, withheld }: Ssa1099) =>
+const boxesOf = ({ paid, repaid, net, withheld }: Ssa1099, isCouple: boolean) =>
   (
     [
       ["box3", "Box 3 · Benefits paid", paid],
@@ -93,7 +108,13 @@ const boxesOf = ({ paid, repaid, net, withheld }: Ssa1099) =>
       ["box5", "Box 5 · Net benefits", net],
       ["box6", "Box 6 · Federal tax withheld", withheld],
     ] as const
-  ).map(([box, label, seen]) => ({ box, key: ssaBoxKey(box), label, seen }));
+  ).map(([box, label, seen], i) => ({
+    box,
+    key: ssaBoxKey(box),
+    label,
+    seen,
+    note: isCouple && i === 0 ? "When each of you has a form, add up the two, box by box." : undefined,
+  }));
 
 function formText({ form, typed, typedNet }: SsaYear): string {
   const { paid, net, withheld, payments } = form;

@@ -1,5 +1,5 @@
-import { roundHalfAway } from "platform";
-import { Formats } from "../../../models/index.ts";
+import { groupBy, roundHalfAway } from "platform";
+import { Formats, Whose } from "../../../models/index.ts";
 import {
   type SocialSecurityWorksheet,
   type SsaDeductions,
@@ -8,17 +8,17 @@ import {
   typicalBenefit,
   wholeDollars,
 } from "../../../tax/index.ts";
-import type { SsaYear } from "../../../tax/person/index.ts";
+import type { SsaPerson, SsaYear } from "../../../tax/person/index.ts";
 
 const cents = Formats.moneyExact;
 const percent = (rate: number) => `${roundHalfAway(rate * 100)}%`;
 const dayOf = ({ txn }: SsaPayment) => Formats.day(Temporal.PlainDate.from(txn.date));
 
 /** What Monarch saw of the year's benefits. */
-export function paymentsText({ all, leftOut, form }: SsaYear): string {
+export function paymentsText({ all, leftOut, form, people }: SsaYear): string {
   if (all.length === 0) return "No payments in Monarch";
   const some = leftOut.size > 0 ? `${form.payments.length} of ` : "";
-  const benefit = typicalBenefit(form);
+  const benefit = people.length > 1 ? undefined : typicalBenefit(form);
   const monthly = benefit === undefined ? "" : ` · ${cents(benefit)} a month before deductions`;
   return `${some}${all.length} payment${all.length === 1 ? "" : "s"} in Monarch${monthly}`;
 }
@@ -35,39 +35,48 @@ export function deductionsText({ partB, partD, rate }: SsaDeductions, year: numb
   return [premium, ...other, rate === 0 ? "no tax withheld" : `${percent(rate)} withheld`].join(" · ");
 }
 
+/** Whose payments they are, and why no premium counts where none does for want of an answer. */
+export function personText(
+  { whose, birthDate, deductions }: SsaPerson,
+  isCouple: boolean,
+): string | undefined {
+  if (isCouple && !whose && deductions.partB === undefined)
+    return "Monarch doesn't tell whose payments these are: a premium counts from when you are both 65";
+  const owner = isCouple && whose ? Whose[whose].label : undefined;
+  if (birthDate || deductions.partB !== undefined) return owner;
+  const missing = `your ${whose === "spouse" ? "spouse's " : ""}birth date`;
+  return [owner, `No premium counts until ${missing} is on the Profile page`].filter(Boolean).join(" · ");
+}
+
 /** How the SSA-1099 was worked out from the deposits. */
-export function ssaWorking({ form, deductions: { rate } }: SsaYear): string {
+export function ssaWorking({ form, people }: SsaYear): string {
   const { paid, repaid, net, withheld, partB, partD, payments, repayments } = form;
+  const rates = people.flatMap(({ deductions: { rate } }) => (rate === 0 ? [] : [percent(rate)]));
   return [
     `Box 3, benefits paid: ${cents(paid)}`,
-    ...runsOf(payments).map((run) => `  ${runText(run)}`),
+    ...alike(payments).map((group) => `  ${groupText(group)}`),
     ...(repayments.length > 0 ? [`Box 4, repaid: ${cents(repaid)}`] : []),
     `Box 5, net benefits: ${cents(net)}`,
-    `Box 6, federal tax withheld: ${cents(withheld)} (${rate === 0 ? "no W-4V" : `${percent(rate)} W-4V`})`,
+    `Box 6, federal tax withheld: ${cents(withheld)} (${rates.length === 0 ? "no W-4V" : `${rates.join(" and ")} W-4V`})`,
     ...(partB === 0 ? [] : [`Medicare Part B taken out: ${cents(partB)}`]),
     ...(partD === 0 ? [] : [`Other Medicare premiums taken out: ${cents(partD)}`]),
   ].join("\n");
 }
 
-type Run = readonly [SsaPayment, ...SsaPayment[]];
+type Alike = readonly [SsaPayment, ...SsaPayment[]];
 
-/** Payments in a row that are the same in everything but their day. */
-function runsOf(payments: readonly SsaPayment[]): readonly Run[] {
-  const figures = ["deposit", "gross", "partB", "partD", "withheld"] as const;
-  const runs: [SsaPayment, ...SsaPayment[]][] = [];
-  for (const payment of payments) {
-    const run = runs.at(-1);
-    if (run && figures.every((figure) => run[0][figure] === payment[figure])) run.push(payment);
-    else runs.push([payment]);
-  }
-  return runs;
-}
+/** Payments that are the same in everything but their day, also where those of a couple take turns. */
+const alike = (payments: readonly SsaPayment[]): readonly Alike[] => [
+  ...groupBy(payments, ({ deposit, gross, partB, partD, withheld }) =>
+    [deposit, gross, partB, partD, withheld].join(),
+  ).values(),
+];
 
-function runText(run: Run): string {
-  const [first] = run;
+function groupText(group: Alike): string {
+  const [first] = group;
   const { deposit, gross, partB, partD, withheld, exact } = first;
   const head =
-    run.length === 1 ? dayOf(first) : `${run.length} payments, ${dayOf(first)} – ${dayOf(run.at(-1)!)}`;
+    group.length === 1 ? dayOf(first) : `${group.length} payments, ${dayOf(first)} – ${dayOf(group.at(-1)!)}`;
   const parts = [
     `${cents(deposit)} landed`,
     partB !== 0 && `${cents(partB)} Part B`,

@@ -10,7 +10,7 @@ import type { TaxPerson } from "../tax_person.ts";
 import { baileyPensions } from "./payer_forms.ts";
 import { isPensionKey } from "./pensions.ts";
 import { drawnDown } from "./retirement_year.ts";
-import { ssaTotals, standardPartBKey } from "./ssa_year.ts";
+import { ssaTotals, ssaYear } from "./ssa_year.ts";
 
 /* Lives as they are lived. Every expected figure was worked out by hand, along the forms. */
 
@@ -145,7 +145,7 @@ test("who turns 65 in August pays the standard premium from then on, and draws o
         moved("checking", `2025-${month}-12`, month < "08" ? 2000 : 1815, { merchant: "SSA TREAS 310" }),
       ),
     ],
-    amounts: { "1099r.401k.withheld": 1200, "ssa.partB": 185, [standardPartBKey]: 185 },
+    amounts: { "1099r.401k.withheld": 1200, "ssa.partB": 185, "ssa.partB.standard": 185 },
   });
   expect(retirement(person).totals).toEqual({ ...nothing, taxable: 12_000, withheld: 1200 });
   expect(ssaTotals(person, year)).toEqual({ net: 24_000, withheld: 0 });
@@ -184,6 +184,31 @@ test("what a withdrawal costs goes by the age of whoever's money it is", () => {
   expect(told(couple({ accounts: [iraOf()], transactions }))).toEqual([0, undefined, "owner"]);
   const infos = [{ accountId: "IRA", kind: "traditionalIra", owner: "spouse" }] as const;
   expect(told(couple({ accounts: [iraOf()], transactions, infos }))).toEqual([0, 10_000, undefined]);
+});
+
+test("each of a couple has their own premium and rate, told apart by the day on which benefits come", () => {
+  // Ben was born on the 1st and is 75; Ana, born on the 15th, is 63 and not on Medicare yet.
+  const profile = new TaxProfile({
+    birthDate: day("1962-06-15"),
+    spouseBirthDate: day("1950-05-01"),
+    updatedAt,
+  });
+  const paid = (date: string, amount: number) =>
+    moved("checking", date, amount, { merchant: "SSA TREAS 310" });
+  const transactions = [
+    ...["2025-01-08", "2025-02-12"].map((date) => paid(date, 1615)), // 2,000 less 185 and 10%
+    ...["2025-01-15", "2025-02-19"].map((date) => paid(date, 1200)),
+  ];
+  const told = (amounts: { readonly [key: string]: number }) => {
+    const { form } = ssaYear(couple({ transactions, amounts }, { profile }), year);
+    return [form.paid, form.withheld, form.partB];
+  };
+  expect(told({ "ssa.spouse.rate": 0.1 })).toEqual([6400, 400, 370]);
+  // What was once said of both holds until each has an answer.
+  expect(told({ "ssa.rate": 0.1, "ssa.own.rate": 0 })).toEqual([6400, 400, 370]);
+  const born = new TaxProfile({ ...profile, birthDate: day("1962-06-02") });
+  const unclear = ssaYear(couple({ transactions }, { profile: born }), year);
+  expect(unclear.people.map(({ whose }) => whose)).toEqual([undefined]);
 });
 
 test("what one person's IRAs require may come from any of them, and a plan's not", () => {

@@ -1,22 +1,30 @@
-import type { TaxYear } from "../../../models/index.ts";
+import { groupBy, rising, sorted } from "platform";
+import type { Whose } from "../../../models/index.ts";
 import { type MonarchTxn, TxnIndex } from "../../../monarch/index.ts";
 import { newestFirst } from "../../in_order.ts";
 import {
-  type Ssa1099,
+  isPaydayOf,
+  Ssa1099,
   type SsaDeductions,
   ssa1099,
   ssaLikely,
   ssaText,
 } from "../../retirement/social_security.ts";
+import { spouseBirthDate, statusIn } from "../filing_answers.ts";
 import { ofYear } from "../of_year.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { whosePayment } from "../whose.ts";
+import { ssaDeductions } from "./ssa_deductions.ts";
 
-/** A year's benefits from Social Security. */
+/** A year's benefits from Social Security: those of both of a couple. */
 export interface SsaYear {
   /** What the bank saw of them, the newest first; repayments, too. */
   readonly all: readonly MonarchTxn[];
   /** The ids of those that are somebody else's. */
   readonly leftOut: ReadonlySet<string>;
-  readonly deductions: SsaDeductions;
+  readonly isCouple: boolean;
+  /** One for each who is paid benefits; at least one. */
+  readonly people: readonly SsaPerson[];
   /** The SSA-1099, rebuilt from what the bank saw. */
   readonly form: Ssa1099;
   /** Boxes of the SSA-1099 that came. */
@@ -27,6 +35,16 @@ export interface SsaYear {
   readonly isLikely: boolean;
 }
 export type SsaBox = "box3" | "box4" | "box5" | "box6";
+
+/** What is taken out of somebody's benefits. */
+export interface SsaPerson {
+  /** Undefined for whoever files alone, and for a couple's payments of which nobody knows whose they are. */
+  readonly whose: Whose | undefined;
+  readonly birthDate: Temporal.PlainDate | undefined;
+  readonly deductions: SsaDeductions;
+  /** The year for which it was answered; undefined while it is only assumed. */
+  readonly answeredIn: number | undefined;
+}
 
 export const ssaBoxKey = (box: SsaBox) => `ssa.${box}`;
 /** Says in a year's `leftOut` that a payment is somebody else's. */
@@ -42,48 +60,68 @@ const payments = ofYear((from, year) =>
 
 export const ssaYear = ofYear((from, year): SsaYear => {
   const taxYear = from.taxYears.get(year);
-  const birthDate = from.profile?.birthDate;
+  const isCouple = statusIn(from.taxYears, year) === "joint";
   const all = payments(from, year);
   const keys = taxYear?.leftOutSet;
   const leftOut = new Set(all.map(({ id }) => id).filter((id) => keys?.has(notMyBenefitKey(id))));
-  const deductions = deductionsOf(taxYear, from.taxYears.get(year - 1));
-  const form = ssa1099({ birthDate, deductions, leftOut, transactions: all, year });
+  const birthDates = {
+    own: from.profile?.birthDate,
+    spouse: isCouple ? spouseBirthDate(from, year) : undefined,
+  };
+
+  const byPerson = groupBy(all, (txn) => (isCouple ? whoseBenefit(from, txn, birthDates) : undefined));
+  const found = [...byPerson].map(([whose, transactions]) => {
+    const birthDate = isCouple ? bornLast(birthDates, whose) : birthDates.own;
+    const person = { whose, birthDate, ...ssaDeductions(from, year, whose) };
+    return { person, form: ssa1099({ ...person, leftOut, transactions, year }) };
+  });
+  const form = new Ssa1099({
+    year,
+    payments: sorted(
+      found.flatMap((it) => it.form.payments),
+      rising(({ txn }) => txn.date),
+    ),
+    repayments: found.flatMap((it) => it.form.repayments),
+  });
   const box = (name: SsaBox) => taxYear?.amount(ssaBoxKey(name));
   const typed = { box3: box("box3"), box4: box("box4"), box5: box("box5"), box6: box("box6") };
   const isTyped = Object.values(typed).some((amount) => amount !== undefined);
+  const nobody = { whose: undefined, birthDate: birthDates.own, ...ssaDeductions(from, year, undefined) };
   return {
     all,
     leftOut,
-    deductions,
+    isCouple,
+    people: found.length > 0 ? found.map(({ person }) => person) : [nobody],
     form,
     typed,
     typedNet: isTyped ? netOf(typed, form) : undefined,
-    isLikely: isTyped || ssaLikely(birthDate, year, all.length > 0),
+    isLikely:
+      isTyped || [birthDates.own, birthDates.spouse].some((born) => ssaLikely(born, year, all.length > 0)),
   };
 });
+
+type BirthDates = { readonly [W in Whose]: Temporal.PlainDate | undefined };
+
+/** Both of a couple are often paid into one account: then the day tells, as long as theirs aren't the same. */
+function whoseBenefit(from: TaxPerson, txn: MonarchTxn, { own, spouse }: BirthDates): Whose | undefined {
+  const known = whosePayment(from, txn);
+  if (known || !own || !spouse) return known;
+  const [isOwn, isSpouses] = [own, spouse].map((birthDate) => isPaydayOf(birthDate, txn.date));
+  if (isOwn === isSpouses) return undefined;
+  return isOwn ? "own" : "spouse";
+}
+
+/** Where nobody knows whose payments they are, Medicare is certain only once both have it. */
+function bornLast({ own, spouse }: BirthDates, whose: Whose | undefined): Temporal.PlainDate | undefined {
+  if (whose) return { own, spouse }[whose];
+  if (!own || !spouse) return undefined;
+  return Temporal.PlainDate.compare(own, spouse) > 0 ? own : spouse;
+}
 
 function netOf({ box3, box4, box5 }: SsaYear["typed"], form: Ssa1099) {
   if (box5 !== undefined) return box5;
   return box3 === undefined ? form.net : box3 - (box4 ?? 0);
 }
-
-/**
- * What is taken out of each payment. It stays as it was the year before until it is answered anew, but for the
- * premium of Part B, which changes every year.
- */
-function deductionsOf(taxYear: TaxYear | undefined, yearBefore: TaxYear | undefined): SsaDeductions {
-  const lasting = (key: string) => taxYear?.amount(key) ?? yearBefore?.amount(key) ?? 0;
-  return { partB: partBOf(taxYear, yearBefore), partD: lasting("ssa.partD"), rate: lasting("ssa.rate") };
-}
-
-function partBOf(taxYear: TaxYear | undefined, yearBefore: TaxYear | undefined) {
-  const typed = taxYear?.amount("ssa.partB");
-  if (typed === undefined) return yearBefore?.amount("ssa.partB") === 0 ? 0 : undefined;
-  return typed === taxYear?.amount(standardPartBKey) ? undefined : typed;
-}
-
-/** Beside the premium: the same amount, when it was chosen as the standard one, which begins with Medicare. */
-export const standardPartBKey = "ssa.partB.standard";
 
 export interface SsaTotals {
   /** The year's benefits, less what was repaid. */

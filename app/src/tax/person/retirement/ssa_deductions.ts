@@ -1,0 +1,58 @@
+import type { TaxYear, Whose } from "../../../models/index.ts";
+import type { SsaDeductions } from "../../retirement/social_security.ts";
+import { statusIn } from "../filing_answers.ts";
+import { lastAnswer } from "../last_answer.ts";
+import type { TaxPerson } from "../tax_person.ts";
+
+/** Where the answers are kept: each of a couple has their own. */
+export const ssaKey = (whose: Whose | undefined, of: keyof SsaDeductions) =>
+  `ssa.${whose ? `${whose}.` : ""}${of}`;
+
+/** Beside the premium: the same amount, when it was chosen as the standard one, which begins with Medicare. */
+export const standardPartBKey = (partBKey: string) => `${partBKey}.standard`;
+
+/** What is taken out of each payment, and the year for which that was answered, as far as the answer still holds. */
+export function ssaDeductions(
+  from: TaxPerson,
+  year: number,
+  whose: Whose | undefined,
+): { readonly deductions: SsaDeductions; readonly answeredIn: number | undefined } {
+  const said = (of: keyof SsaDeductions) => lastSaid(from, year, whose, of);
+  const { partB, answeredIn } = partBOf(said("partB"), year);
+  const deductions = { partB, partD: said("partD")?.amount ?? 0, rate: said("rate")?.amount ?? 0 };
+  return { deductions, answeredIn };
+}
+
+interface Said {
+  readonly amount: number;
+  readonly isStandard: boolean;
+  readonly year: number;
+}
+
+/**
+ * An answer holds until it is given anew. What was said of a couple's payments as a whole holds for each of them, and
+ * whoever files alone by now keeps their own.
+ */
+function lastSaid(
+  from: TaxPerson,
+  year: number,
+  whose: Whose | undefined,
+  of: keyof SsaDeductions,
+): Said | undefined {
+  const [key, common] = [ssaKey(whose, of), ssaKey(whose ? undefined : "own", of)];
+  const holdsForBoth = (it: TaxYear) => whose !== "spouse" || statusIn(from.taxYears, it.year) === "joint";
+  const keyIn = (it: TaxYear) =>
+    [key, ...(holdsForBoth(it) ? [common] : [])].find((one) => it.amount(one) !== undefined);
+  const answered = lastAnswer(from, year, (it) => keyIn(it) !== undefined);
+  if (!answered) return undefined;
+  const found = keyIn(answered)!;
+  const amount = answered.amount(found)!;
+  return { amount, isStandard: amount === answered.amount(standardPartBKey(found)), year: answered.year };
+}
+
+/** A premium of one's own changes every year; the standard one and none stay what they are. */
+function partBOf(said: Said | undefined, year: number) {
+  if (!said || (said.year < year && !said.isStandard && said.amount !== 0))
+    return { partB: undefined, answeredIn: undefined };
+  return { partB: said.isStandard ? undefined : said.amount, answeredIn: said.year };
+}
