@@ -24,7 +24,6 @@ test("a new user tells where they lived and worked, enters the W-2, and sees wha
   await choose("State", "NC · North Carolina");
   await fill("Moved in", "15 Aug 2019");
   await tapOn("Save");
-  await tapOn(/^It was not mine/);
   await tapOn(/^Renting it/);
   await page.getByText("Lived in NC").waitFor();
 
@@ -35,6 +34,7 @@ test("a new user tells where they lived and worked, enters the W-2, and sees wha
   await fill("Started", "2 Mar 2020");
   await tapOn("Save");
   await page.getByText("Working since 2 Mar 2020").waitFor();
+  await page.getByRole("dialog").waitFor({ state: "detached" }); // the next one has fields of the same names
 
   await tapOn("Another W-2");
   await fill("Employer", "Acme");
