@@ -24,6 +24,21 @@ test("explains itself on a tap until something else is tapped, and to a screen r
   await expect.element(tooltip).not.toBeInTheDocument();
 });
 
+test("a long explanation fits on the screen, and is scrolled without closing it", async () => {
+  const text = Array.from({ length: 80 }, (_, i) => `Line ${i + 1}`).join("\n");
+  show(<OrvExplanation text={text}>How</OrvExplanation>);
+  await page.getByRole("button", { name: /How/ }).click();
+  const tooltip = page.getByRole("tooltip", { includeHidden: true });
+  await expect.element(tooltip).toBeVisible();
+  await expect.poll(() => tooltip.element().getBoundingClientRect().top).toBeGreaterThanOrEqual(0);
+  const { bottom } = tooltip.element().getBoundingClientRect();
+  expect(bottom).toBeLessThanOrEqual(innerHeight);
+  await userEvent.wheel(tooltip, { delta: { y: 5000 } });
+  const scrolled = tooltip.element().querySelector("[aria-hidden]")!;
+  await expect.poll(() => scrolled.scrollTop + scrolled.clientHeight).toBeCloseTo(scrolled.scrollHeight, -1);
+  await expect.element(tooltip).toBeVisible();
+});
+
 test("Escape closes the explanation, and only then what it stands in", async () => {
   show(null);
   void openDialog(<OrvExplanation text="Off, from Travel Card">Discount</OrvExplanation>);

@@ -1,6 +1,6 @@
 import InfoIcon from "@mui/icons-material/InfoOutlined";
 import Tooltip from "@mui/material/Tooltip";
-import { type PointerEvent, type ReactNode, useEffect, useRef, useState } from "react";
+import { type PointerEvent, type ReactNode, useCallback, useEffect, useRef, useState } from "react";
 import styles from "./orv_explanation.module.css";
 
 interface Props {
@@ -16,19 +16,24 @@ const hoverDelay = 300;
 /** Something that explains itself: at a tap, under the mouse, to the keyboard and to a screen reader. */
 export function OrvExplanation({ text, children = <InfoIcon /> }: Props) {
   const button = useRef<HTMLButtonElement>(null);
+  const bubble = useRef<HTMLDivElement>(null);
   const timer = useRef(0);
   const [isOpen, setOpen] = useState(false);
   const [wasOpen, setWasOpen] = useState(false); // a tooltip around each would slow down a long list
+  const [isLong, setLong] = useState(false); // only then does it take taps from what lies below it
+  const measure = useCallback((shown: HTMLElement | null) => {
+    if (shown) setLong(shown.scrollHeight > shown.clientHeight);
+  }, []);
   const open = () => {
     clearTimeout(timer.current); // or it would open again once it was closed
     setWasOpen(true);
     setOpen(true);
   };
-  const hover = ({ pointerType, type }: PointerEvent) => {
+  const hover = ({ pointerType, type, relatedTarget }: PointerEvent) => {
     if (pointerType !== "mouse") return;
     clearTimeout(timer.current);
     if (type === "pointerenter") timer.current = window.setTimeout(open, hoverDelay);
-    else setOpen(false);
+    else if (!isIn(relatedTarget, bubble.current)) setOpen(false); // a long text is scrolled under the mouse
   };
 
   useEffect(() => {
@@ -40,9 +45,9 @@ export function OrvExplanation({ text, children = <InfoIcon /> }: Props) {
       if (event.key === "Escape") event.preventDefault(); // it doesn't close the page as well
       close();
     };
-    const closeElsewhere = ({ target }: Event) => button.current?.contains(target as Node) || close();
+    const closeElsewhere = ({ target }: Event) => isIn(target, button.current, bubble.current) || close();
     addEventListener("pointerdown", closeElsewhere, { signal, capture: true });
-    addEventListener("scroll", close, { signal, capture: true });
+    addEventListener("scroll", closeElsewhere, { signal, capture: true });
     addEventListener("keydown", closeByKey, { signal, capture: true });
     return () => stop.abort();
   }, [isOpen]);
@@ -66,12 +71,20 @@ export function OrvExplanation({ text, children = <InfoIcon /> }: Props) {
         <Tooltip
           open={isOpen}
           title={
-            <span className={styles.text} aria-hidden>
+            <span ref={measure} className={styles.text} aria-hidden>
               {text}
             </span>
           }
           placement="top"
-          slotProps={{ popper: { anchorEl: button.current } }}
+          disableInteractive={!isLong}
+          slotProps={{
+            popper: {
+              ref: bubble,
+              anchorEl: button.current,
+              onPointerLeave: hover,
+              onClick: (event) => event.stopPropagation(), // it isn't within the row that it explains
+            },
+          }}
         >
           <span hidden />
         </Tooltip>
@@ -79,3 +92,6 @@ export function OrvExplanation({ text, children = <InfoIcon /> }: Props) {
     </>
   );
 }
+
+const isIn = (target: EventTarget | null, ...elements: readonly (HTMLElement | null)[]) =>
+  elements.some((element) => element?.contains(target as Node | null));
