@@ -23,7 +23,7 @@ export function UnclaimedShares({ person, year }: TaxPageProps) {
         tone="warning"
         action={{ label: "Say whose", onTap: () => ask(property, taxpayer) }}
       >
-        {percentOf(property)} of {property.name} counts for nobody yet, as nobody is said to own it.
+        Nobody is said to own {percentOf(property)} of {property.name}, so it counts for nobody yet.
       </TaxNotice>
     ));
 }

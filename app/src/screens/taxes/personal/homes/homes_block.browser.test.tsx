@@ -71,6 +71,26 @@ test("the 1098 of a year in which a home was let from July on is typed once, on 
   expect(store.taxYear(year)?.amounts ?? {}).toEqual({});
 });
 
+test("a home that is said to be a second one now was the main one until a day", async () => {
+  fillMonarch({ accounts: [exampleAccount()] });
+  const from = Temporal.PlainDate.from("2015-05-01");
+  const home = new PersonalHome({ id: "h", name: "Oak", state: "NC", use: "main", from, addedAt: now() });
+  const { store } = await openScreen(<Homes />, byRoute([home]));
+  await tap("Edit Oak");
+  await tap("How you use it");
+  await tap("Second home");
+  await type("Main home until", "30 Jun 2014");
+  await tap("Save changes");
+  await sees("Before its first day, 1 May 2015");
+  await type("Main home until", `30 Jun ${year}`);
+  await tap("Save changes");
+  await sees("NC · Main home"); // in the year that is shown
+  expect(store.homes[0]).toMatchObject({
+    use: "second",
+    mainUntil: Temporal.PlainDate.from({ year, month: 6, day: 30 }),
+  });
+});
+
 test("a widow who sells the home says so, and owes nothing for the gain up to a couple's limit", async () => {
   fillMonarch({ accounts: [exampleAccount()] });
   const home = new PersonalHome({
