@@ -1,5 +1,6 @@
 import { sum } from "platform";
 import type { DatedAmount } from "../dated_amount.ts";
+import { daysBetween } from "../days.ts";
 import { oldestFirst } from "../in_order.ts";
 
 /** A contribution to an IRA. */
@@ -32,6 +33,22 @@ export function forcedContributionYears(
     else if (amount + later > roomIn(year) + tolerance) forced.set(id, year - 1);
   }
   return forced;
+}
+
+/**
+ * Whether a deposit is one of a series that goes on beyond the months in which it could count for the year before:
+ * about as much every month, for longer than from New Year to mid-April.
+ */
+export function isInSeries({ date, amount }: DatedAmount, deposits: readonly DatedAmount[]): boolean {
+  const dates = oldestFirst(
+    deposits.filter((it) => it.amount > amount * 0.8 && it.amount < amount * 1.25),
+  ).map((it) => it.date);
+  const isBreak = (i: number) => daysBetween(dates[i - 1]!, dates[i]!) > 45;
+  const place = dates.indexOf(date);
+  let [first, last] = [place, place];
+  while (first > 0 && !isBreak(first)) first--;
+  while (last < dates.length - 1 && !isBreak(last + 1)) last++;
+  return daysBetween(dates[first]!, dates[last]!) > 105;
 }
 
 /** A dollar, since statements round. */

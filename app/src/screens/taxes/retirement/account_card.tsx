@@ -18,7 +18,7 @@ import { askFormBoxes, boxesOf1099R } from "./ask_form_boxes.ts";
 import { editAccountKind } from "./edit_account_kind.tsx";
 import { GuessRow } from "./guess_row.tsx";
 import { MovementRow } from "./movement_row.tsx";
-import { RmdRow } from "./rmd_row.tsx";
+import { rmdRow } from "./rmd_row.tsx";
 
 interface Props extends TaxPageProps {
   of: AccountYear;
@@ -52,7 +52,7 @@ export function AccountCard({ of, retirement, person, year }: Props) {
     >
       {isGuess && <GuessRow of={of} retirement={retirement} person={person} year={year} />}
       {undecided.map((it) => (
-        <MovementRow key={it.txn.id} movement={it} year={year} />
+        <MovementRow key={it.txn.id} movement={it} undecided={undecided} year={year} />
       ))}
       {contributed > 0 && (
         <CheckRow mark="done" tag="IN" caption={`Contributed for ${year}`} amount={contributed} />
@@ -71,7 +71,7 @@ export function AccountCard({ of, retirement, person, year }: Props) {
           onTap={() => askForm({ of, person, year })}
         />
       )}
-      <RmdRow of={of} retirement={retirement} person={person} year={year} />
+      {rmdRow({ of, retirement, person, year })}
     </TaxCard>
   );
 }

@@ -13,9 +13,11 @@ import styles from "./retirement_page.module.css";
 /** Form 8889: the plan that the year had, and what went in against its limit. */
 export function hsaSummary({ person, year }: TaxPageProps) {
   const { hsa } = federalYear(person, year).federal;
+  const coverage = person.taxYears.get(year)?.hsaCoverage;
+  const hasNone = coverage === "none" && hsa && hsa.payroll + hsa.direct === 0;
   return [
-    <Coverage key="plan" year={year} coverage={person.taxYears.get(year)?.hsaCoverage} />,
-    hsa && (
+    <Coverage key="plan" year={year} coverage={coverage} />,
+    hsa && !hasNone && (
       <div key="lines" className={styles.lines}>
         <ReturnTable lines={linesOf(hsa)} />
       </div>

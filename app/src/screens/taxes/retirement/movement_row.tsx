@@ -2,6 +2,7 @@ import MoreIcon from "@mui/icons-material/ArrowDropDownCircleOutlined";
 import OutIcon from "@mui/icons-material/CallMade";
 import InIcon from "@mui/icons-material/CallReceived";
 import OpenIcon from "@mui/icons-material/HelpOutlined";
+import TransactionIcon from "@mui/icons-material/ReceiptLongOutlined";
 import MovedIcon from "@mui/icons-material/SyncAlt";
 import { OrvIconButton, OrvRow, pickOption, useAction } from "orv_ui";
 import { now } from "platform";
@@ -25,17 +26,20 @@ const icons: { readonly [F in RetirementFlow]: typeof InIcon } = {
 
 interface Props {
   movement: Movement;
+  /** The account's contributions that have no year yet: one answer serves those of one spring. */
+  undecided?: readonly Movement[];
   year: number;
 }
 
 /** Money that went into or out of an account: what it was, or the question; two taps correct it. */
-export function MovementRow({ movement, year }: Props) {
-  const { txn, flow, answered } = movement;
+export function MovementRow({ movement, undecided = [], year }: Props) {
+  const { txn, flow } = movement;
   const isOpen = isUndecided(movement);
   const hasTwoYears = flow === "contribution" && beforeDeadline(txn);
   const counts = flow !== "internal" && (isOpen || !hasTwoYears || movement.year === year);
   const Icon = isOpen ? OpenIcon : icons[flow];
   const question = questionOf(movement);
+  const showTransaction = () => showMonarchTransaction(txn);
 
   const [ask] = useAction("Could not save", async () => {
     const options = movementAnswers(movement);
@@ -51,7 +55,7 @@ export function MovementRow({ movement, year }: Props) {
         icon={<Icon />}
         title={isOpen ? openText(movement) : RetirementFlow[flow].label}
         saysAll
-        detail={`${Formats.day(Temporal.PlainDate.from(txn.date))}${answered || isOpen ? "" : " (by its pattern)"}`}
+        detail={`${Formats.day(Temporal.PlainDate.from(txn.date))}${addition(movement, undecided)}`}
         pills={
           hasTwoYears &&
           !isOpen && (
@@ -63,11 +67,25 @@ export function MovementRow({ movement, year }: Props) {
         }
         amount={wholeDollars(Math.abs(txn.amount))}
         ended={!counts}
-        onTap={() => showMonarchTransaction(txn)}
-        end={<OrvIconButton icon={<MoreIcon />} label={question} onTap={ask} />}
+        // A question that is tapped gives its answers.
+        onTap={isOpen ? ask : showTransaction}
+        end={
+          isOpen ? (
+            <OrvIconButton icon={<TransactionIcon />} label="In Monarch" onTap={showTransaction} />
+          ) : (
+            <OrvIconButton icon={<MoreIcon />} label={question} onTap={ask} />
+          )
+        }
       />
     </div>
   );
+}
+
+function addition(movement: Movement, undecided: readonly Movement[]): string {
+  if (!isUndecided(movement)) return movement.answered ? "" : " (by its pattern)";
+  const springOf = ({ txn, isDoubted }: Movement) => (isDoubted ? txn.id : txn.date.slice(0, 4));
+  const alike = undecided.filter((it) => springOf(it) === springOf(movement));
+  return alike.length > 1 ? ` · one answer serves all ${alike.length}` : "";
 }
 
 function questionOf(movement: Movement): string {

@@ -73,7 +73,7 @@ test("a contribution of the first months counts for the year that one says, and 
   const records = Object.fromEntries(w2s.map((w2) => [CorvaneDb.w2Route(w2.id), w2]));
   const { store } = await openScreen(<Retirement />, records);
   await sees(`A contribution: for ${year - 1} or ${year}?`);
-  await tap("Which year is it for?");
+  await tap(`A contribution: for ${year - 1} or ${year}?`);
   await tap(`For ${year - 1}`);
   await sees(`For ${year - 1} · ${year - 1} taxes down $360`); // 12% of 3,000
   await sees(`COUNTS ON ${year - 1}`);

@@ -1,4 +1,4 @@
-import { OrvRow } from "orv_ui";
+import { OrvExplanation, OrvRow } from "orv_ui";
 import { sumMoney } from "platform";
 import { wholeDollars } from "../../../tax/index.ts";
 import { pensionYears, type RetirementYear, type SaverYear, ssaYear } from "../../../tax/person/index.ts";
@@ -38,11 +38,15 @@ function Deferrals({ year, retirement: { deferrals, deferralLimit, isCouple } }:
           ? `Over the limit by ${wholeDollars(over)}: take it out by 15 Apr ${year + 1}`
           : `Deferrals within the ${wholeDollars(deferralLimit)} limit`
       }
+      beside={<OrvExplanation text={whatDeferralsAre} />}
       detail={isCouple && "The limits of both of you: W-2s don't say whose they are"}
       amount={deferrals}
     />
   );
 }
+
+const whatDeferralsAre =
+  "Deferrals are the part of your pay that goes straight into a 401(k) or the like, before you see it. Each year has a limit on it, with more from 50 on. Within it, there is nothing to do; above it, the plan has to pay the rest back to you.";
 
 /** One person's IRAs; of a couple, each is named. */
 function saverRows(of: SaverYear, { year }: Props) {

@@ -17,12 +17,10 @@ interface Props extends TaxPageProps {
 const yearsAhead = 5;
 
 /** What has to be taken out of an account in the year, whether it was, or what has to be known to tell it. */
-export function RmdRow(props: Props) {
-  const { of, year } = props;
-  const { rmd, lacks } = of;
-  if (rmd) return rmd.from && rmd.from - year > yearsAhead ? null : <Required {...props} rmd={rmd} />;
-  if (lacks === "deathYear" || lacks === "owner") return <Question {...props} lacks={lacks} />;
-  return null;
+export function rmdRow(props: Props) {
+  const { rmd, lacks } = props.of;
+  if (rmd) return (rmd.from ?? 0) - props.year <= yearsAhead && <Required {...props} rmd={rmd} />;
+  return (lacks === "deathYear" || lacks === "owner") && <Question {...props} lacks={lacks} />;
 }
 
 const questions = {

@@ -1,7 +1,7 @@
 import { roundHalfAway, sumMoney } from "platform";
 import type { RetirementAccountInfo, TaxYear } from "../../../models/index.ts";
 import type { TaxPerson } from "../tax_person.ts";
-import type { IraContributions } from "./ira_contributions.ts";
+import { type IraContributions, isBackdoorOfNoYear } from "./ira_contributions.ts";
 import { mayCountFor } from "./movement.ts";
 import { isTraditional } from "./retirement_accounts.ts";
 import { keysOfSaver, type Saver } from "./savers.ts";
@@ -46,7 +46,9 @@ export function iraBasis(
   const untaxedShare = whole > 0 ? Math.min(1, (basis - nondeductibleLater) / whole) : 0;
   return {
     ...carried,
-    waits: conversions.length > 0 && moved.some((it) => mayCountFor(it, year)),
+    waits:
+      conversions.length > 0 &&
+      moved.some((it) => mayCountFor(it, year) && !isBackdoorOfNoYear(it, saver.moved)),
     converted: sumMoney(conversions, amountOf),
     untaxedShare,
     end: Math.max(0, roundHalfAway(basis - sumMoney(out, (it) => untaxedOf(it, untaxedShare)), 2)),

@@ -5,7 +5,7 @@ import { iraDeductible, rothExcess } from "../../retirement/ira_limits.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
 import { statusIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
-import { type Movement, sizeOf, yearOf } from "./movement.ts";
+import { isUndecided, type Movement, sizeOf, yearOf } from "./movement.ts";
 import { isTraditional } from "./retirement_accounts.ts";
 import { birthDatesIn, keysOfSaver, type Saver, savingAge } from "./savers.ts";
 
@@ -42,13 +42,18 @@ export function iraContributions(
   saver: Saver,
   limiting: LimitingIncome,
 ): IraContributions {
-  const contributed = saver.moved.filter((it) => it.flow === "contribution" && it.year === year);
+  const chosen = nondeductibleAnswer(person.taxYears.get(year), saver);
+  const contributed = saver.moved.filter(
+    (it) =>
+      it.flow === "contribution" &&
+      (it.year === year ||
+        (chosen !== false && yearOf(it.txn) === year && isBackdoorOfNoYear(it, saver.moved))),
+  );
   const toTraditional = contributed.filter(({ of }) => isTraditional(of.kind));
   const toRoth = contributed.filter(({ of }) => of.kind === "rothIra");
   const [traditional, roth] = [sumMoney(toTraditional, sizeOf), sumMoney(toRoth, sizeOf)];
 
   const backdoor = toTraditional.some((it) => wasConverted(it, saver.moved));
-  const chosen = nondeductibleAnswer(person.taxYears.get(year), saver);
   const nondeductibleChosen = chosen ?? backdoor;
   const { deductible, most, excess } = heldAgainstLimits(
     person,
@@ -114,6 +119,13 @@ function heldAgainstLimits(
     excess: roundHalfAway(people * excess, 2),
   };
 }
+
+/**
+ * Of a contribution that was soon converted nobody need say for which year it counts, before the tax can be told: not
+ * deducted in either, it makes as much of the conversion untaxed.
+ */
+export const isBackdoorOfNoYear = (it: Movement, moved: readonly Movement[]) =>
+  isUndecided(it) && !it.isDoubted && isTraditional(it.of.kind) && wasConverted(it, moved);
 
 const wasConverted = ({ of, txn }: Movement, moved: readonly Movement[]) =>
   moved.some((it) => {

@@ -123,6 +123,27 @@ test.each<[string, readonly [string, number][], Told, string]>([
     { marks: [{ txnId: "IRA 2025-06-01", flow: "contribution", forYear: undefined }] },
     "2025",
   ],
+  [
+    "is its own when it is one of a series that goes on all year",
+    ["2025-01-16", "2025-02-16", "2025-03-16", "2025-04-16", "2025-05-16", "2025-06-16"].map((date) => [
+      date,
+      100,
+    ]),
+    {},
+    "2025 2025 2025 2025 2025 2025",
+  ],
+  [
+    "is asked for where the deposits end with the deadline",
+    ["2025-01-16", "2025-02-16", "2025-03-16", "2025-04-14"].map((date) => [date, 100]),
+    {},
+    "? ? ? ?",
+  ],
+  [
+    "is that of another before the same deadline, as far as it has room",
+    ["2025-01-16", "2025-02-16", "2025-03-16"].map((date) => [date, 3000]),
+    { marks: [{ txnId: "IRA 2025-01-16", flow: "contribution", forYear: 2024 }] },
+    "2024 2024 2025",
+  ],
 ])("the year of a contribution %s", (_, deposits, values, years) => {
   const found = told(
     deposits.map(([date, amount]) => moved("IRA", date, amount)),

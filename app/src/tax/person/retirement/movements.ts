@@ -1,6 +1,7 @@
 import { groupBy, memoLast, oncePerRecord, rising, sorted } from "platform";
 import type { RetirementMark } from "../../../models/index.ts";
-import { forcedContributionYears } from "../../retirement/contribution_years.ts";
+import { daysBetween } from "../../days.ts";
+import { forcedContributionYears, isInSeries } from "../../retirement/contribution_years.ts";
 import { statusIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { beforeDeadline, type Movement, yearOf } from "./movement.ts";
@@ -36,17 +37,56 @@ const settledMovements = memoLast(
       ({ of, flow, isDoubted }) => flow === "contribution" && isOwnIra(of.kind) && !isDoubted,
     );
     const bySaver = groupBy(contributions, ({ of }) => saverIdOf(of, isCouple));
-    const forced = new Map(
-      [...bySaver].flatMap(([id, its]) => [
-        ...forcedYears(its, (year) => peopleOf(id, isCouple) * limitsOf(id)(year)),
-      ]),
+    const settled = new Map(
+      [...bySaver]
+        .flatMap(([id, its]) => withYears(its, (year) => peopleOf(id, isCouple) * limitsOf(id)(year)))
+        .map(({ txn, year }) => [txn.id, year]),
     );
     return all.map((it) => {
-      const year = forced.get(it.txn.id);
-      return year === undefined ? it : { ...it, year, answered: false };
+      const year = it.year ?? settled.get(it.txn.id);
+      return it.year === year ? it : { ...it, year, answered: false };
     });
   },
 );
+
+/** One person's contributions, with the years that follow from the limits, from habit and from other answers. */
+function withYears(contributions: readonly Movement[], limitOf: LimitOf): readonly Movement[] {
+  let all = withSeries(contributions);
+  for (;;) {
+    const forced = forcedYears(all, limitOf);
+    const known = all.map((it) => ({ ...it, year: it.year ?? forced.get(it.txn.id) }));
+    // Each that follows an answer leaves less room for the next.
+    const next = known.find((it) => it.year === undefined && answeredBeside(it, known) !== undefined);
+    if (!next) return known;
+    all = known.map((it) => (it === next ? { ...it, year: answeredBeside(it, known) } : it));
+  }
+}
+
+/** What goes into an account month after month counts for the year in which it does, unless the user says otherwise. */
+const withSeries = (contributions: readonly Movement[]): readonly Movement[] =>
+  contributions.map((it) => {
+    if (it.year !== undefined || answeredBeside(it, contributions) !== undefined) return it;
+    const deposits = contributions.filter(({ of }) => of === it.of).map(asDeposit);
+    return isInSeries(asDeposit(it), deposits) ? { ...it, year: yearOf(it.txn) } : it;
+  });
+
+/** One answer serves all that went into an account before a deadline; of several, that for the nearest day. */
+function answeredBeside({ of, txn }: Movement, contributions: readonly Movement[]): number | undefined {
+  const answered = contributions.filter(
+    (it) =>
+      it.of === of &&
+      it.answered &&
+      it.year !== undefined &&
+      beforeDeadline(it.txn) &&
+      yearOf(it.txn) === yearOf(txn),
+  );
+  return sorted(
+    answered,
+    rising((it) => Math.abs(daysBetween(it.txn.date, txn.date))),
+  )[0]?.year;
+}
+
+const asDeposit = ({ txn }: Movement) => ({ date: txn.date, amount: Math.abs(txn.amount) });
 
 /** By account id, the oldest first. */
 export const movementsByAccount = oncePerRecord((moved: readonly Movement[]) => {
@@ -79,11 +119,6 @@ function asAnswered(
 
 const forcedYears = (contributions: readonly Movement[], limitOf: LimitOf) =>
   forcedContributionYears(
-    contributions.map(({ txn, year }) => ({
-      id: txn.id,
-      date: txn.date,
-      amount: Math.abs(txn.amount),
-      year,
-    })),
+    contributions.map((it) => ({ ...asDeposit(it), id: it.txn.id, year: it.year })),
     limitOf,
   );

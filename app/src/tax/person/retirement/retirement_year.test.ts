@@ -72,6 +72,26 @@ test.each([
   ]).toEqual([14_000, 14_000, 0]);
 });
 
+test("a backdoor Roth of March isn't taxed before its year is known", () => {
+  const transactions = [
+    moved("Ana's IRA", "2025-03-03", 7000),
+    moved("Ana's IRA", "2025-03-10", -7000),
+    moved("Ana's Roth IRA", "2025-03-10", 7000),
+  ];
+  const told = (forYear?: number) => {
+    const marks = forYear ? [{ txnId: "Ana's IRA 2025-03-03", flow: "contribution", forYear } as const] : [];
+    const { totals, undecided, savers } = retirement(
+      saver({ accounts: anas, transactions, marks }, { w2s: [w2] }),
+    );
+    return [totals, undecided.length, savers[0]!.basis.waits];
+  };
+  expect([told(), told(2024), told(2025)]).toEqual([
+    [nothing, 1, false],
+    [nothing, 0, false],
+    [nothing, 0, false],
+  ]);
+});
+
 test("what is paid in for a year once it is over is in no withdrawal of that year", () => {
   const accounts = [saved("IRA", { 2025: 53_000 })];
   const transactions = [moved("IRA", "2025-06-02", -7000), moved("IRA", "2026-03-10", 7000)];
