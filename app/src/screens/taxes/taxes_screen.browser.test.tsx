@@ -31,6 +31,15 @@ const couple = {
   [`taxyear/${year + 1}`]: marriedNow,
 };
 
+async function moveToScOn(day: string) {
+  await tap("Add event");
+  await tap(/^Moved/);
+  await tap("State");
+  await tap("SC · South Carolina");
+  await type("Moved in", day);
+  await tap("Save");
+}
+
 test("somebody who is added is chosen, has figures of their own, and gives way once removed elsewhere", async () => {
   const { store } = await openScreen(<TaxesScreen />, {});
   await tap("One dependent more");
@@ -90,12 +99,7 @@ test("a move leads to what became of the old place, and to what the new one is",
   const home = new PersonalHome({ id: "oak", name: "Oak St", state: "NC", use: "main", addedAt });
   const cabin = home.copyWith({ id: "cabin", name: "Cabin", use: "second" });
   const { store } = await openScreen(<TaxesScreen />, { "home/oak": home, "home/cabin": cabin });
-  await tap("Add event");
-  await tap(/^Moved/);
-  await tap("State");
-  await tap("SC · South Carolina");
-  await type("Moved in", `1 Mar ${year}`);
-  await tap("Save");
+  await moveToScOn(`1 Mar ${year}`);
   await sees("The place you left");
   await tap(/^Kept it/);
   await sees("Which home?");
@@ -121,12 +125,7 @@ test("a move doesn't take the house that was bought for it for the one that was 
     addedAt,
   });
   const { store } = await openScreen(<TaxesScreen />, { "home/oak": home });
-  await tap("Add event");
-  await tap(/^Moved/);
-  await tap("State");
-  await tap("SC · South Carolina");
-  await type("Moved in", `1 Mar ${year}`);
-  await tap("Save");
+  await moveToScOn(`1 Mar ${year}`);
   await sees("The place you moved to");
   await tap(/^One of my other homes/);
   await sees("Oak St is your main home now");
@@ -200,12 +199,7 @@ test("a new job asks what became of the one before it", async () => {
 
 test("what is added to another year says so, and leads there", async () => {
   await openScreen(<TaxesScreen />, { "workplace/acme": job("acme", "Acme") });
-  await tap("Add event");
-  await tap(/^Moved/);
-  await tap("State");
-  await tap("SC · South Carolina");
-  await type("Moved in", `1 Jan ${year + 1}`);
-  await tap("Save");
+  await moveToScOn(`1 Jan ${year + 1}`);
   await sees("The place you moved to"); // nothing can have been left
   await tap(/^Renting it/);
   await sees(`Added to ${year + 1}`);

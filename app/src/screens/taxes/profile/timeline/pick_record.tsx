@@ -2,7 +2,7 @@ import HomeIcon from "@mui/icons-material/HomeOutlined";
 import RentalIcon from "@mui/icons-material/KeyOutlined";
 import JobIcon from "@mui/icons-material/WorkOutlined";
 import { type OrvOption, pickOption } from "orv_ui";
-import type { PersonalHome, RentalProperty, Workplace } from "../../../../models/index.ts";
+import { Formats, type PersonalHome, type RentalProperty, type Workplace } from "../../../../models/index.ts";
 import { wordForUse } from "../../../../tax/person/index.ts";
 import { laneColor } from "./lane_colors.ts";
 
@@ -32,8 +32,8 @@ export const pickRental = (rentals: readonly RentalProperty[]) =>
   }));
 
 export const pickJob = (jobs: readonly Workplace[]) =>
-  pickRecord("Which job?", jobs, ({ employer, state }) => ({
+  pickRecord("Which job?", jobs, ({ employer, state, from }) => ({
     label: employer,
-    detail: state,
+    detail: `${state} · since ${Formats.day(from)}`,
     icon: <JobIcon style={{ color: laneColor("job") }} />,
   }));
