@@ -8,6 +8,7 @@ import {
   type RecordsByRoute,
 } from "../../../../test/household/records/household_records.ts";
 import { CorvaneStore } from "../../services/corvane_store.ts";
+import { type HostSettings, hostSettings } from "../../services/host_settings.ts";
 import { ReceiptStore } from "../../services/receipt_store.ts";
 import { openStore } from "../../services/testing/open_store.ts";
 
@@ -24,6 +25,7 @@ export async function openScreen(
   const store = CorvaneStore.instance;
   store.attach(engine);
   ReceiptStore.instance.attach(engine);
+  hostSettings.value ??= {} as HostSettings; // there is no host to ask
   show(<main style={{ height: "100vh" }}>{screen}</main>);
   return { store, storage };
 }

@@ -12,8 +12,9 @@ export interface HistoryPoint {
 }
 
 /**
- * An account's balances until `today`, the oldest first, whatever day to come a bank may have given: those that were reported, and before the first of them one for each day on
- * which something posted. Those know nothing of what a market has gained.
+ * An account's balances until `today`, the oldest first, whatever day to come a bank may have given: those that were
+ * reported, and before the first of them one for each day on which something posted. Those know nothing of what a
+ * market has gained.
  */
 export function balanceHistory(
   account: BankAccount | undefined,
