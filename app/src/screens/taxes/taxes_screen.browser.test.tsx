@@ -85,6 +85,16 @@ test("at New Year the taxes go on to the year that is due then, unless another w
   comeBack();
 });
 
+test("a year takes who files from the one before, until one tap confirms it", async () => {
+  const before = married.copyWith({ year: year - 1, dependents: 2, childrenUnder17: 1 });
+  const { store } = await openScreen(<TaxesScreen />, { [`taxyear/${year - 1}`]: before });
+  await sees("Married filing jointly");
+  await sees(`Taken from ${year - 1}: is it the same in ${year}?`);
+  await tap("Yes");
+  await seesNo(/^Taken from/);
+  expect(store.taxYear(year)).toMatchObject({ filingStatus: "joint", dependents: 2, childrenUnder17: 1 });
+});
+
 test("two quick taps add two dependents", async () => {
   const { store } = await openScreen(<TaxesScreen />, {});
   const more = page.getByRole("button", { name: "One dependent more" });

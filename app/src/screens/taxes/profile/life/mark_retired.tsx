@@ -5,6 +5,7 @@ import { useState } from "react";
 import { Formats, type Workplace } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { jobs, type Retiree, shownPerson, statusIn } from "../../../../tax/person/index.ts";
+import { showDone } from "../../../../widgets/show_done.ts";
 import { nearIn } from "./timeline_days.ts";
 
 type Day = Temporal.PlainDate;
@@ -82,14 +83,16 @@ const isBefore = (one: Day | undefined, other: Day) =>
   one !== undefined && Temporal.PlainDate.compare(one, other) < 0;
 
 /** One step: taken back, the jobs go on as well. */
-const retire = ({ who, day }: Retirement, open: readonly Workplace[], ended: readonly Workplace[]) =>
-  CorvaneStore.instance.together((store) => [
+async function retire({ who, day }: Retirement, open: readonly Workplace[], ended: readonly Workplace[]) {
+  const step = await CorvaneStore.instance.together((store) => [
     store.editTaxProfile((profile) => profile.copyWith({ [retiredKey[who]]: day })),
     ...open.map((job) => {
       const until = ended.includes(job) ? day.subtract({ days: 1 }) : undefined;
       return store.saveWorkplace(job.copyWith({ until }), job);
     }),
   ]);
+  showDone(`Retired on ${Formats.day(day)}`, step);
+}
 
 function JobsEnded({ open, ...retirement }: Retirement & { open: readonly Workplace[] }) {
   const [ended, setEnded] = useState(() => open.filter((job) => isEndedBy(retirement.before, job)));
