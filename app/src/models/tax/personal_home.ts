@@ -93,8 +93,9 @@ export class PersonalHome extends record("PersonalHome", {
   movedIntoOn(day: Day, until?: Day): this {
     if (this.#mainTimeOn(day)) return this;
     const [earlier, later] = this.#mainTimesAround(day);
-    const time = new MainTime({ from: day, until: until ?? later[0]?.until });
-    return this.withMainTimes([...earlier, time, ...(until ? later : later.slice(1))]);
+    const known = until ? later.filter(({ from }) => from && !isBefore(until, from)) : later.slice(0, 1);
+    const time = new MainTime({ from: day, until: known.length > 0 ? known.at(-1)!.until : until });
+    return this.withMainTimes([...earlier, time, ...later.slice(known.length)]);
   }
 
   #mainTimeOn(day: Day): MainTime | undefined {

@@ -35,8 +35,15 @@ export async function askAboutOldHome(
     if (isShown()) await editHomeEnd(home, { how: choice.value, day });
     return;
   }
-  const step = await CorvaneStore.instance.editHome(home.id, (it) => it.leftAfter(day));
-  showDone(`${home.name} is a second home now`, step);
+  const store = CorvaneStore.instance;
+  const lastMove = store.taxAddresses[0]?.from;
+  // A move of long ago was away from what is the main home again by now.
+  const back = home.use === "main" && lastMove && Temporal.PlainDate.compare(lastMove, move) > 0;
+  const step = await store.editHome(home.id, (it) => {
+    const left = it.leftAfter(day);
+    return back ? left.movedIntoOn(lastMove) : left;
+  });
+  showDone(`${home.name} ${back ? "was a second home from then on" : "is a second home now"}`, step);
 }
 
 const whatThen = (): readonly OrvOption<OldHome>[] => [
