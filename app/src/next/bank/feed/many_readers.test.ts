@@ -102,7 +102,8 @@ const randomDays = fc.array(
     device: fc.nat(2),
     edits: fc.nat(3),
     /** Of a glance, nothing reaches Drive before the next one. */
-    what: fc.constantFrom("glance" as const, "sync" as const, "fetch" as const),
+    what: fc.constantFrom("glance" as const, "sync" as const, "look" as const),
+    isLong: fc.boolean(),
     /** How often the banks are read meanwhile. */
     fetches: fc.nat(2),
   }),
@@ -127,13 +128,13 @@ test(
           banks.inbox = (await device.store.inbox())!.publicKey;
         });
       }
-      for (const { device, edits, what, fetches } of days) {
+      for (const { device, edits, what, isLong, fetches } of days) {
         const { store, feed } = devices[device]!;
         for (let i = 0; i < fetches; i++) banks.fetch();
         const work = async () => {
           for (let i = 0; i < edits; i++) await store.updateProfile({ firstName: `${i}` });
-          if (what === "glance") await feed.check();
-          if (what === "fetch") await feed.refresh();
+          if (what !== "sync") await feed.check();
+          if (what !== "sync" && isLong) await feed.refresh();
         };
         await devices[device]!.use(work, what === "glance");
       }
