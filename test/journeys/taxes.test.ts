@@ -34,7 +34,7 @@ test("a new user tells where they lived and worked, enters the W-2, and sees wha
   await fill("Started", "2 Mar 2020");
   await tapOn("Save");
   await page.getByText("Working since 2 Mar 2020").waitFor();
-  await page.getByRole("dialog").waitFor({ state: "detached" }); // the next one has fields of the same names
+  await page.getByLabel("Employer", { exact: true }).waitFor({ state: "detached" }); // the next dialog has one, too
 
   await tapOn("Another W-2");
   await fill("Employer", "Acme");
