@@ -4,6 +4,9 @@ import { expenseOffers, propertySales, rentalChecks } from "../../../tax/person/
 import { FigureCard } from "../parts/figure_card.tsx";
 import { LeftOutNotes } from "../parts/left_out_notes.tsx";
 import { TaxCard } from "../parts/tax_card.tsx";
+import { pickRental } from "../profile/timeline/pick_record.tsx";
+import { showRentalEditor } from "../property/editors/rental_editor.tsx";
+import { EndedBefore } from "../property/parts/ended_before.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { businessSummary } from "./business_summary.tsx";
 import { RentalCard } from "./rental/rental_card.tsx";
@@ -25,14 +28,25 @@ export function BusinessPage({ person, year }: TaxPageProps) {
   });
   const summary = businessSummary({ person, year });
   const figures = { person, year, group: "business" } as const;
-  const leftOut = <LeftOutNotes person={person} year={year} subjects={["property"]} />;
+  const rest = (
+    <>
+      <EndedBefore
+        year={year}
+        properties={person.rentals}
+        lastDayOf={({ outOfService }) => outOfService}
+        pick={pickRental}
+        edit={showRentalEditor}
+      />
+      <LeftOutNotes person={person} year={year} subjects={["property"]} />
+    </>
+  );
   if (cards.length === 0) {
     return (
       <OrvTwoColumns
         left={
           <>
             <FigureCard {...figures} summary={summary} />
-            {leftOut}
+            {rest}
           </>
         }
       />
@@ -56,7 +70,7 @@ export function BusinessPage({ person, year }: TaxPageProps) {
             </TaxCard>
           )}
           <FigureCard {...figures} />
-          {leftOut}
+          {rest}
         </>
       }
     />

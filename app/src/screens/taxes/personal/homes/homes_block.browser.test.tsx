@@ -91,6 +91,23 @@ test("a home that is said to be a second one now was the main one until a day", 
   });
 });
 
+test("a home that ended years ago is found again, and its end taken back", async () => {
+  fillMonarch({ accounts: [exampleAccount()] });
+  const until = Temporal.PlainDate.from("2016-06-30"); // meant was another year
+  const home = new PersonalHome({
+    id: "h",
+    name: "Oak",
+    state: "NC",
+    until,
+    endedAs: "sold",
+    addedAt: now(),
+  });
+  const { store } = await openScreen(<Homes />, byRoute([home]));
+  await tap(`1 ended before ${year} ›`);
+  await tap("Remove the end");
+  await expect.poll(() => store.homes[0]?.until).toBeUndefined();
+});
+
 test("a widow who sells the home says so, and owes nothing for the gain up to a couple's limit", async () => {
   fillMonarch({ accounts: [exampleAccount()] });
   const home = new PersonalHome({

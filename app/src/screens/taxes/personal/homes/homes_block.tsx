@@ -9,8 +9,10 @@ import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { homeYears, propertyKey, type TaxPerson, unsortedProperties } from "../../../../tax/person/index.ts";
 import { LeftOutNotes } from "../../parts/left_out_notes.tsx";
 import { TaxCard } from "../../parts/tax_card.tsx";
+import { pickHome } from "../../profile/timeline/pick_record.tsx";
 import { editHome } from "../../property/editors/home_editor.tsx";
 import { showRentalEditor } from "../../property/editors/rental_editor.tsx";
+import { EndedBefore } from "../../property/parts/ended_before.tsx";
 import type { TaxPageProps } from "../../tax_page_props.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
 import { HomeCard } from "./home_card.tsx";
@@ -35,6 +37,13 @@ export function HomesBlock({ person, year }: TaxPageProps) {
         <Button startIcon={<AddIcon />} onClick={() => editHome()}>
           Add a home you own
         </Button>
+        <EndedBefore
+          year={year}
+          properties={person.homes}
+          lastDayOf={({ until }) => until}
+          pick={pickHome}
+          edit={editHome}
+        />
         {dismissed.length > 0 && (
           <Button className={styles.dismissed} onClick={() => showOrvSheet(<DismissedSheet />)}>
             {dismissed.length} dismissed {dismissed.length === 1 ? "property" : "properties"} ›
