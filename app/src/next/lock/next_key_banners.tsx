@@ -18,7 +18,7 @@ export function NextKeyBanners() {
   const [claim] = useAction("Could not change the key", async () => {
     const isSure = await confirmLoss({
       title: "Use this device’s key for Drive?",
-      text: "Your other devices stop syncing until you enter this device’s recovery code there. Then what they have joins. What no device has any more can’t be opened after this.",
+      text: "Devices with the other key stop syncing until you enter this device’s recovery code there. Then what they have joins. What no device has any more can’t be opened after this.",
       action: "Use this key",
     });
     if (isSure) await keys.claimDrive();
