@@ -33,16 +33,18 @@ export function iraBasis(
   person: TaxPerson,
   year: number,
   saver: Saver,
-  { nondeductible, nondeductibleLater }: IraContributions,
+  { traditional, nondeductible, nondeductibleLater }: IraContributions,
   saversBefore: () => readonly SaverYear[],
 ): IraBasis {
   const moved = saver.moved.filter(({ of }) => isTraditional(of.kind));
   const out = saver.iras.flatMap((ira) => withdrawalsOf(person, year, ira, moved));
   const conversions = out.filter(({ isConversion }) => isConversion);
-  const carried = carriedBasis(person, year, saver, nondeductible > 0, saversBefore);
-  const basis = carried.carried + nondeductible;
   const left = sumMoney(saver.iras, ({ account }) => yearEndBalance(person, account.id, year));
   const whole = left + sumMoney(out, amountOf);
+  // Whoever puts in what isn't deducted has probably done so before, unless nothing else was there.
+  const hasDoneBefore = nondeductible > 0 && whole > 1.2 * traditional;
+  const carried = carriedBasis(person, year, saver, hasDoneBefore, saversBefore);
+  const basis = carried.carried + nondeductible;
   const untaxedShare = whole > 0 ? Math.min(1, (basis - nondeductibleLater) / whole) : 0;
   return {
     ...carried,
@@ -84,7 +86,7 @@ function carriedBasis(
   person: TaxPerson,
   year: number,
   saver: Saver,
-  hasNondeductible: boolean,
+  hasDoneBefore: boolean,
   saversBefore: () => readonly SaverYear[],
 ): CarriedBasis {
   const taxYear = person.taxYears.get(year);
@@ -92,7 +94,7 @@ function carriedBasis(
   if (typed !== undefined) return { carried: typed, isTyped: true, isMissing: false };
   return year > person.firstBankYear
     ? leftBefore(saver, saversBefore())
-    : givenBasis(person, year, saver, hasNondeductible);
+    : givenBasis(person, year, saver, hasDoneBefore);
 }
 
 /** The accounts tell whose it is by now: who files together can change from year to year. */
@@ -112,15 +114,12 @@ function leftBefore(
   };
 }
 
-/**
- * What was said of the accounts holds for the end of one year alone, and so does what the app kept. Whoever puts in
- * what isn't deducted has probably done so before.
- */
+/** What was said of the accounts holds for the end of one year alone, and so does what the app kept. */
 function givenBasis(
   { taxYears, retirementAccounts }: TaxPerson,
   year: number,
   saver: Saver,
-  hasNondeductible: boolean,
+  hasDoneBefore: boolean,
 ): CarriedBasis {
   const infos = saver.iras.flatMap(({ account }) => retirementAccounts.get(account.id) ?? []);
   const given = infos.filter(wasAsked);
@@ -133,7 +132,7 @@ function givenBasis(
   return {
     carried: sumMoney(current, ({ basis }) => basis),
     isTyped: false,
-    isMissing: isOutdated || (saver.iras.length > 0 && current.length === 0 && (hadSome || hasNondeductible)),
+    isMissing: isOutdated || (saver.iras.length > 0 && current.length === 0 && (hadSome || hasDoneBefore)),
   };
 }
 

@@ -46,13 +46,17 @@ test("what wasn't deducted is still known when the bank data has forgotten its y
   expect(basisOf(january({ taxYears: taxYears() }))).toEqual({ end: 21_500, isMissing: false });
 });
 
-test("whoever deducts nothing in the first year that the bank data has is asked what was there before", () => {
+test("whoever had an IRA before the bank data begins, and deducts nothing, is asked for the basis", () => {
   const w2s = [exampleW2({ year: 2025, wages: 300_000, retirementPlan: true })];
-  const facts = {
-    accounts: [saved("IRA", { 2025: 7000 })],
-    transactions: [moved("IRA", "2025-06-02", 7000)],
+  const transactions = [moved("IRA", "2025-06-02", 7000)];
+  const isMissing = (balance: number, values: Partial<TaxPerson>) => {
+    const accounts = [saved("IRA", { 2025: balance })];
+    const person = saver({ accounts, transactions }, { firstBankYear: 2025, ...values });
+    return federalYear(person, 2025).retirement.savers[0]!.basis.isMissing;
   };
-  const isMissing = (values: Partial<TaxPerson>) =>
-    federalYear(saver(facts, { firstBankYear: 2025, ...values }), 2025).retirement.savers[0]!.basis.isMissing;
-  expect([isMissing({ w2s }), isMissing({})]).toEqual([true, false]);
+  expect([isMissing(15_000, { w2s }), isMissing(7100, { w2s }), isMissing(15_000, {})]).toEqual([
+    true,
+    false,
+    false,
+  ]);
 });

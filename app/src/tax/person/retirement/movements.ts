@@ -51,37 +51,35 @@ const settledMovements = memoLast(
 
 /** One person's contributions, with the years that follow from the limits, from habit and from other answers. */
 function withYears(contributions: readonly Movement[], limitOf: LimitOf): readonly Movement[] {
-  let all = withSeries(contributions);
+  const answered = contributions.filter(
+    (it) => it.answered && it.year !== undefined && beforeDeadline(it.txn),
+  );
+  let all = withSeries(contributions, answered);
   for (;;) {
     const forced = forcedYears(all, limitOf);
     const known = all.map((it) => ({ ...it, year: it.year ?? forced.get(it.txn.id) }));
     // Each that follows an answer leaves less room for the next.
-    const next = known.find((it) => it.year === undefined && answeredBeside(it, known) !== undefined);
+    const next = known.find((it) => it.year === undefined && answeredBeside(it, answered) !== undefined);
     if (!next) return known;
-    all = known.map((it) => (it === next ? { ...it, year: answeredBeside(it, known) } : it));
+    all = known.map((it) => (it === next ? { ...it, year: answeredBeside(it, answered) } : it));
   }
 }
 
 /** What goes into an account month after month counts for the year in which it does, unless the user says otherwise. */
-const withSeries = (contributions: readonly Movement[]): readonly Movement[] =>
-  contributions.map((it) => {
-    if (it.year !== undefined || answeredBeside(it, contributions) !== undefined) return it;
-    const deposits = contributions.filter(({ of }) => of === it.of).map(asDeposit);
-    return isInSeries(asDeposit(it), deposits) ? { ...it, year: yearOf(it.txn) } : it;
+function withSeries(contributions: readonly Movement[], answered: readonly Movement[]): readonly Movement[] {
+  const deposits = groupBy(contributions, ({ of }) => of);
+  return contributions.map((it) => {
+    if (it.year !== undefined || answeredBeside(it, answered) !== undefined) return it;
+    const isOfYear = isInSeries(asDeposit(it), deposits.get(it.of)!.map(asDeposit));
+    return isOfYear ? { ...it, year: yearOf(it.txn) } : it;
   });
+}
 
 /** One answer serves all that went into an account before a deadline; of several, that for the nearest day. */
-function answeredBeside({ of, txn }: Movement, contributions: readonly Movement[]): number | undefined {
-  const answered = contributions.filter(
-    (it) =>
-      it.of === of &&
-      it.answered &&
-      it.year !== undefined &&
-      beforeDeadline(it.txn) &&
-      yearOf(it.txn) === yearOf(txn),
-  );
+function answeredBeside({ of, txn }: Movement, answered: readonly Movement[]): number | undefined {
+  const beside = answered.filter((it) => it.of === of && yearOf(it.txn) === yearOf(txn));
   return sorted(
-    answered,
+    beside,
     rising((it) => Math.abs(daysBetween(it.txn.date, txn.date))),
   )[0]?.year;
 }
