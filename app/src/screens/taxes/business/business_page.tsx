@@ -1,12 +1,12 @@
 import RentalsIcon from "@mui/icons-material/ApartmentOutlined";
 import { OrvTwoColumns } from "orv_ui";
 import { expenseOffers, propertySales, rentalChecks } from "../../../tax/person/index.ts";
+import { EndedBefore } from "../parts/ended_before.tsx";
 import { FigureCard } from "../parts/figure_card.tsx";
 import { LeftOutNotes } from "../parts/left_out_notes.tsx";
 import { TaxCard } from "../parts/tax_card.tsx";
 import { pickRental } from "../profile/timeline/pick_record.tsx";
 import { showRentalEditor } from "../property/editors/rental_editor.tsx";
-import { EndedBefore } from "../property/parts/ended_before.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { businessSummary } from "./business_summary.tsx";
 import { RentalCard } from "./rental/rental_card.tsx";
@@ -32,7 +32,8 @@ export function BusinessPage({ person, year }: TaxPageProps) {
     <>
       <EndedBefore
         year={year}
-        properties={person.rentals}
+        what="rental"
+        records={person.rentals}
         lastDayOf={({ outOfService }) => outOfService}
         pick={pickRental}
         edit={showRentalEditor}

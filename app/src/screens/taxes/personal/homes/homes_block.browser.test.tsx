@@ -103,7 +103,7 @@ test("a home that ended years ago is found again, and its end taken back", async
     addedAt: now(),
   });
   const { store } = await openScreen(<Homes />, byRoute([home]));
-  await tap(`1 ended before ${year} ›`);
+  await tap(`1 home ended before ${year} ›`);
   await tap("Remove the end");
   await expect.poll(() => store.homes[0]?.until).toBeUndefined();
 });

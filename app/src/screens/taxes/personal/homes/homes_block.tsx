@@ -7,12 +7,12 @@ import { CardId, RentalProperty } from "../../../../models/index.ts";
 import type { MonarchAccount } from "../../../../monarch/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { homeYears, propertyKey, type TaxPerson, unsortedProperties } from "../../../../tax/person/index.ts";
+import { EndedBefore } from "../../parts/ended_before.tsx";
 import { LeftOutNotes } from "../../parts/left_out_notes.tsx";
 import { TaxCard } from "../../parts/tax_card.tsx";
 import { pickHome } from "../../profile/timeline/pick_record.tsx";
 import { editHome } from "../../property/editors/home_editor.tsx";
 import { showRentalEditor } from "../../property/editors/rental_editor.tsx";
-import { EndedBefore } from "../../property/parts/ended_before.tsx";
 import type { TaxPageProps } from "../../tax_page_props.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
 import { HomeCard } from "./home_card.tsx";
@@ -39,7 +39,8 @@ export function HomesBlock({ person, year }: TaxPageProps) {
         </Button>
         <EndedBefore
           year={year}
-          properties={person.homes}
+          what="home"
+          records={person.homes}
           lastDayOf={({ until }) => until}
           pick={pickHome}
           edit={editHome}

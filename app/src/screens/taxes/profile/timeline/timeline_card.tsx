@@ -9,10 +9,13 @@ import { useEffect, useId, useRef } from "react";
 import { splitsIn } from "../../../../tax/index.ts";
 import { jobs, type TimelineDot, type TimelineLane, timelineOf } from "../../../../tax/person/index.ts";
 import { chosenYear } from "../../chosen_year.ts";
+import { EndedBefore } from "../../parts/ended_before.tsx";
 import type { TaxPageProps } from "../../tax_page_props.ts";
+import { editWorkplace } from "../life/edit_workplace.tsx";
 import { addEvent } from "./add_event.tsx";
 import { showEvent } from "./event_sheet.tsx";
 import { laneColor } from "./lane_colors.ts";
+import { pickJob } from "./pick_record.tsx";
 import { SplitNote } from "./split_note.tsx";
 import styles from "./timeline_card.module.css";
 import { TimelineChart } from "./timeline_chart.tsx";
@@ -69,15 +72,19 @@ export function TimelineCard({ person, year }: TaxPageProps) {
               Add where you lived, where you worked and the properties you rent, and the year draws itself.
             </p>
           )}
-          <Button
-            className={styles.add}
-            variant="outlined"
-            size="small"
-            startIcon={<AddIcon />}
-            onClick={add}
-          >
-            Add event
-          </Button>
+          <footer className={styles.actions}>
+            <EndedBefore
+              year={year}
+              what="job"
+              records={jobs(person)}
+              lastDayOf={({ until }) => until}
+              pick={(ended) => pickJob(ended.map(({ workplace }) => workplace))}
+              edit={(workplace) => editWorkplace({ workplace, year })}
+            />
+            <Button variant="outlined" size="small" startIcon={<AddIcon />} onClick={add}>
+              Add event
+            </Button>
+          </footer>
           {splits.map((span) => (
             <SplitNote key={`${span.live} ${span.work} ${span.from}`} span={span} />
           ))}
