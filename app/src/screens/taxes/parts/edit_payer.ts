@@ -1,5 +1,13 @@
+import type { TaxYear } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
-import { newPayerId, type Payer, type PayerKind, withoutPayer } from "../../../tax/person/index.ts";
+import {
+  firstTaxYear,
+  newPayerId,
+  type Payer,
+  type PayerKind,
+  payersOf,
+  withoutPayer,
+} from "../../../tax/person/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import { askName } from "./ask_name.tsx";
 
@@ -18,11 +26,19 @@ const words = {
   },
 } as const satisfies { readonly [K in PayerKind]: object };
 
+/** Whoever sent a form in an earlier year is the same payer, of whom it stays known what their plan is. */
+function idBefore({ year, payers }: TaxYear, kind: PayerKind, name: string): string | undefined {
+  const before = Array.from({ length: year - firstTaxYear }, (_, i) => year - 1 - i);
+  return before
+    .flatMap((it) => payersOf(CorvaneStore.instance.taxYear(it), kind))
+    .find((it) => it.name.toLowerCase() === name.toLowerCase() && !(it.id in (payers ?? {})))?.id;
+}
+
 /** Asks for the name of somebody who sends a form and isn't in Monarch. Without a payer it adds one. */
 export function editPayer(year: number, kind: PayerKind, payer?: Payer) {
   const store = CorvaneStore.instance;
   const { title, adding, label, note } = words[kind];
-  const id = payer?.id ?? newPayerId(kind);
+  const newId = newPayerId(kind);
   const remove = async ({ id, name }: Payer) =>
     showDone(`Removed ${name}`, await store.editTaxYear(year, (it) => withoutPayer(it, id)));
   return askName({
@@ -30,7 +46,11 @@ export function editPayer(year: number, kind: PayerKind, payer?: Payer) {
     label,
     note,
     value: payer?.name ?? "",
-    onSave: (name) => store.editTaxYear(year, (it) => it.copyWith({ payers: { ...it.payers, [id]: name } })),
+    onSave: (name) =>
+      store.editTaxYear(year, (it) => {
+        const id = payer?.id ?? idBefore(it, kind, name) ?? newId;
+        return it.copyWith({ payers: { ...it.payers, [id]: name } });
+      }),
     onRemove: payer && (() => remove(payer)),
   });
 }

@@ -36,7 +36,7 @@ export function PensionCard({ pension, person, year }: Props) {
     askFormBoxes({ ...form, title: `${name} · one payment`, boxes: paymentBoxes(pension, year) });
   const askForm = () => {
     const seen: { readonly [box: string]: number | undefined } =
-      monthly === undefined
+      monthly === undefined || year === person.today.year
         ? {}
         : { gross: estimatedGross, withheld: estimatedWithheld, state: estimatedState || undefined };
     const boxes = payerBoxes(form).map((box) => ({ ...box, seen: seen[box.key] }));

@@ -2,7 +2,7 @@ import { now, today } from "platform";
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { CorvaneDb } from "../../../db/corvane_db.ts";
-import { TaxProfile } from "../../../models/index.ts";
+import { TaxProfile, TaxYear } from "../../../models/index.ts";
 import { exampleAccount, exampleTxn } from "../../../monarch/testing/examples.ts";
 import { fillMonarch } from "../../../monarch/testing/fill_monarch.ts";
 import { exampleW2 } from "../../../tax/testing/federal_example.ts";
@@ -65,6 +65,42 @@ test("a guess is corrected in two taps, tells what it does to the taxes, and can
   await sees("Taxable distributions $90,000");
   await seesNo("10% early tax");
   expect(store.retirementAccounts.get("Old IRA")).toMatchObject({ kind: "inheritedIra", deathYear: 2020 });
+});
+
+test("of a couple, each has their own age and answers, and who has an account is asked where it matters", async () => {
+  const iras = ["ana", "ben"].map((ownerId) =>
+    exampleAccount({ ...saved(`IRA ${ownerId}`), ownerId, ownerName: ownerId }),
+  );
+  const history = { "Old IRA": [{ date: `${year - 1}-12-31`, balance: 202_000 }] };
+  fillMonarch({
+    accounts: [...iras, saved("Old IRA")],
+    transactions: iras.map(({ id }) => moved(id, `${year}-06-02`, 7000)),
+    history,
+    notes: { displayName: "ana" },
+  });
+  const [birthDate, spouseBirthDate] = [65, 80].map((age) => Temporal.PlainDate.from(`${year - age}-01-01`));
+  const w2 = exampleW2({ year, wages: 90_000 });
+  const { store } = await openScreen(<Retirement />, {
+    [CorvaneDb.taxProfileRoute()]: new TaxProfile({ birthDate, spouseBirthDate, updatedAt: now() }),
+    [CorvaneDb.taxYearRoute(year)]: new TaxYear({
+      year,
+      filingStatus: "joint",
+      amounts: {},
+      updatedAt: now(),
+    }),
+    [CorvaneDb.w2Route(w2.id)]: w2,
+  });
+  await tap("Yours, or your spouse's?");
+  await tap("Your spouse's");
+  await tap("Save");
+  await sees(`$10,000 wasn't taken in ${year}`); // 202,000 over 20.2, at 80
+  expect(store.retirementAccounts.get("Old IRA")?.owner).toBe("spouse");
+
+  await expect.element(row("Deducted $7,000 of $7,000").nth(1)).toHaveTextContent("ben");
+  await row("Deducted $7,000 of $7,000").nth(1).getByRole("button").first().click();
+  await tap(/^Nondeductible/);
+  await expect.element(row("$7,000 nondeductible").first()).toHaveTextContent("ben");
+  await expect.element(row("Deducted $7,000 of $7,000")).toHaveTextContent("ana");
 });
 
 test("a contribution of the first months counts for the year that one says, and shows on both", async () => {
@@ -142,10 +178,17 @@ test("a pension's form is worked out from one payment, and what is none leaves t
 
 test("a payer whom Monarch doesn't know is added, and goes with all figures", async () => {
   fillMonarch({});
-  const { store } = await openScreen(<Retirement />, {});
+  const before = new TaxYear({
+    year: year - 1,
+    payers: { "r~1": "Old Mill" },
+    amounts: { "1099r.r~1.gov": 2, "1099r.r~1.bailey": 1 },
+    updatedAt: now(),
+  });
+  const { store } = await openScreen(<Retirement />, { [CorvaneDb.taxYearRoute(year - 1)]: before });
   await tap("Add a 1099-R not in Monarch");
   await type("Who sends the 1099-R", "Old Mill");
   await tap("Save");
+  await expect.element(row("Bailey: N.C. exempts it")).toHaveTextContent(`As in ${year - 1}`);
   await tap("Gross, taxable and withheld");
   await type("Box 1 · Gross distribution", "5000");
   await tap("Save");

@@ -13,6 +13,9 @@ interface Props extends TaxPageProps {
   retirement: RetirementYear;
 }
 
+/** A spouse's age matters from about then on; before it, nobody need be asked for it here. */
+const isOld = ({ person, year }: Props) => year - (person.profile?.birthDate?.year ?? year) >= 60;
+
 /** From so many years before the first withdrawal that is required on, its year is told. */
 const yearsAhead = 5;
 
@@ -20,7 +23,22 @@ const yearsAhead = 5;
 export function rmdRow(props: Props) {
   const { rmd, lacks } = props.of;
   if (rmd) return (rmd.from ?? 0) - props.year <= yearsAhead && <Required {...props} rmd={rmd} />;
-  return (lacks === "deathYear" || lacks === "owner") && <Question {...props} lacks={lacks} />;
+  if (lacks === "deathYear" || lacks === "owner") return <Question {...props} lacks={lacks} />;
+  const { kind, whose } = props.of;
+  const isSpouses =
+    props.retirement.isCouple && whose === "spouse" && kind !== "rothIra" && kind !== "rothPlan";
+  return (
+    lacks &&
+    isSpouses &&
+    isOld(props) && (
+      <CheckRow
+        mark="open"
+        tag="RMD"
+        caption="Depends on your spouse's birth date"
+        detail="It is asked for on the Profile page"
+      />
+    )
+  );
 }
 
 const questions = {

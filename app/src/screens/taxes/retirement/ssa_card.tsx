@@ -75,7 +75,8 @@ function TakenOut({ of, ssa: { all, isCouple }, year }: RowProps & { of: SsaPers
 
 function FormOfSsa({ ssa, year, isOver }: RowProps & { isOver: boolean }) {
   const { form, typed, typedNet, isCouple } = ssa;
-  const boxes = boxesOf(form, isCouple);
+  // Until the year is over, some of the payments are still to come.
+  const boxes = boxesOf(form, isCouple).map((box) => ({ ...box, seen: isOver ? box.seen : undefined }));
   const values = Object.fromEntries(boxes.map(({ box, key }) => [key, typed[box]]));
   const [confirm] = useAction("Could not save", () =>
     saveAmounts(year, Object.fromEntries(boxes.map(({ key, seen }) => [key, seen]))),
@@ -86,7 +87,6 @@ function FormOfSsa({ ssa, year, isOver }: RowProps & { isOver: boolean }) {
       tag="SSA-1099"
       caption={formText(ssa)}
       amount={typedNet ?? form.net}
-      // Until then, the form is still to come, and so are some of the payments.
       action={typedNet === undefined && isOver ? { label: "Matches", onTap: confirm } : undefined}
       beside={
         <OrvExplanation text={ssaWorking(ssa)}>

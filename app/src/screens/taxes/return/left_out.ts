@@ -132,7 +132,7 @@ export const leftOut = {
         retirement.accounts.map((of) => drawnDown(retirement, of)).some((it) => it.taken < it.required - 1),
     },
     {
-      text: "Gifts straight from an IRA to a charity, from 70½ on: one is taxed as a withdrawal here, or, if you say it was none, what has to be taken out counts as not taken.",
+      text: "That a gift straight from an IRA to a charity isn't taxed, and still counts towards what has to be taken out.",
       concerns: (it) => oldestOf(it) >= 70 && it.retirement.accounts.some(({ kind }) => isTraditional(kind)),
     },
   ],

@@ -42,6 +42,10 @@ test("a backdoor Roth is taxed on what it earned, whatever the other of a couple
   const couple = { accounts: [...anas, ...bens], transactions: backdoor };
   expect(retirement(alone).totals).toEqual({ ...nothing, taxable: 4.5 });
   expect(retirement(saver({ ...couple, status: "joint" })).totals).toEqual({ ...nothing, taxable: 4.5 });
+  // Who says only for the next year that they file jointly did so in this one, too.
+  const next = new TaxYear({ year: 2026, filingStatus: "joint", amounts: {}, updatedAt });
+  const unasked = saver(couple, { taxYears: new Map([[2026, next]]) });
+  expect(retirement(unasked).totals).toEqual({ ...nothing, taxable: 4.5 });
   // One person's 7,000 of 207,004.50 are 3.38%, or 236.86 of what was converted.
   expect(retirement(saver(couple)).totals).toEqual({ ...nothing, taxable: 6767.64 });
 });
