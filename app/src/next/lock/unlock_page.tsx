@@ -33,18 +33,18 @@ export function UnlockPage() {
         <h2>Recovery code</h2>
         <RecoveryField />
       </section>
-      <section className={styles.way}>
-        <h2>Neither of them</h2>
-        <p>
-          Then nobody can open your data in the new layout any more. To begin anew, delete the folder
-          “corvane.next.db” in your Google Drive, and come back here.
-        </p>
-        {folderUrl && (
+      {folderUrl && (
+        <section className={styles.way}>
+          <h2>Neither of them</h2>
+          <p>
+            Then nobody can open your data in the new layout any more. To begin anew, delete the folder
+            “corvane.next.db” in your Google Drive, and come back here.
+          </p>
           <Button className={styles.link} onClick={() => openOutside(folderUrl, "Google Drive")}>
             Open it in Google Drive
           </Button>
-        )}
-      </section>
+        </section>
+      )}
     </LockPage>
   );
 }
