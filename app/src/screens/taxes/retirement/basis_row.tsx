@@ -17,7 +17,7 @@ export function BasisRow({ saver, basis, year }: Props) {
       tag="8606"
       caption={basisText(basis, year)}
       beside={<OrvExplanation text={whatBasisIs} />}
-      detail={saver.name}
+      detail={saver.name ?? (saver.isCouple && "In an IRA of which nobody knows whose it is")}
       amount={basis.carried}
       onTap={() => askBasis({ saver, basis, year })}
     />

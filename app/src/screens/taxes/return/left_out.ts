@@ -33,9 +33,11 @@ interface LeftOut {
 
 const isCouple = ({ federal }: Worked) => federal.status === "joint";
 const ageOf = ({ person, year }: Worked) => year - (person.profile?.birthDate?.year ?? year);
-/** The age of the older one of a couple. */
-const oldestOf = (it: Worked) =>
-  Math.max(ageOf(it), isCouple(it) ? it.year - (spouseBirthDate(it.person, it.year)?.year ?? it.year) : 0);
+/** Of both of a couple; 0 where a birth date isn't known. */
+const agesOf = (it: Worked): readonly number[] => [
+  ageOf(it),
+  ...(isCouple(it) ? [it.year - (spouseBirthDate(it.person, it.year)?.year ?? it.year)] : []),
+];
 const isRothKind = (kind: RetirementKind) => kind === "rothIra" || kind === "rothPlan";
 const hasState = ({ states }: Worked, ...codes: string[]) =>
   states.some(({ state, rules }) => rules && (codes.length === 0 || codes.includes(state)));
@@ -123,7 +125,8 @@ export const leftOut = {
     {
       text: "Tax on what a Roth account earned, when it is taken out early.",
       concerns: (it) =>
-        ageOf(it) < 60 && it.retirement.accounts.some(({ kind, taken }) => isRothKind(kind) && taken > 0),
+        Math.min(...agesOf(it)) < 60 &&
+        it.retirement.accounts.some(({ kind, taken }) => isRothKind(kind) && taken > 0),
     },
     {
       text: "The 6% a year on contributions over a limit, and the 25% on required withdrawals that weren't taken.",
@@ -133,7 +136,8 @@ export const leftOut = {
     },
     {
       text: "That a gift straight from an IRA to a charity isn't taxed, and still counts towards what has to be taken out.",
-      concerns: (it) => oldestOf(it) >= 70 && it.retirement.accounts.some(({ kind }) => isTraditional(kind)),
+      concerns: (it) =>
+        Math.max(...agesOf(it)) >= 70 && it.retirement.accounts.some(({ kind }) => isTraditional(kind)),
     },
   ],
   homes: [

@@ -91,7 +91,13 @@ export const ssaYear = ofYear((from, year): SsaYear => {
     all,
     leftOut,
     isCouple,
-    people: found.length > 0 ? found.map(({ person }) => person) : [nobody],
+    people:
+      found.length > 0
+        ? sorted(
+            found.map(({ person }) => person),
+            rising(({ whose = "" }) => whose),
+          )
+        : [nobody],
     form,
     typed,
     typedNet: isTyped ? netOf(typed, form) : undefined,
