@@ -7,7 +7,7 @@ import { firstTaxYear, keepBasis, keepSales } from "../../tax/person/index.ts";
 import { TabPage } from "../../widgets/tab_page.tsx";
 import { BalanceBar } from "./balance/balance_bar.tsx";
 import { showPlace, type TaxPlace } from "./balance/tax_place.ts";
-import { chosenYear } from "./chosen_year.ts";
+import { chosenYear, shownYear } from "./chosen_year.ts";
 import { TaxNotices } from "./notices/tax_notices.tsx";
 import { FormsButton } from "./parts/forms_button.tsx";
 import { useCountyRecords } from "./property/parts/use_county_record.ts";
@@ -23,7 +23,7 @@ const setYear = (year: number | undefined) => {
 /** The tab of a person's taxes: one year at a time, in sections. It shows the year that is due until another is chosen. */
 export function TaxesScreen() {
   const person = useTaxPerson();
-  const year = useListened(chosenYear, ({ value }) => value) ?? person.today.year - 1;
+  const year = useListened(chosenYear, shownYear);
   useEffect(() => () => setYear(undefined), []);
   const [section, setSection] = useState<TaxSection>("profile");
   const { Page } = taxSections[section];

@@ -50,7 +50,7 @@ export function TimelineCard({ person, year }: TaxPageProps) {
     showEvent(dot.event, year, laneColor(kind, index)),
   );
   return (
-    <section className={styles.card} aria-labelledby={titleId} data-about="timeline">
+    <section className={styles.card} aria-labelledby={titleId}>
       <button
         type="button"
         className={styles.head}

@@ -24,7 +24,9 @@ import { knownState } from "../../../../widgets/address/us_states.ts";
 import { HistoryAction } from "../../../../widgets/history_action.tsx";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { useDraft } from "../../../../widgets/use_draft.ts";
+import { shownYear } from "../../chosen_year.ts";
 import { firstDayProblem } from "../../parts/last_day_problem.ts";
+import { nearIn } from "../../profile/life/timeline_days.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
 import { mortgageFor } from "../businesses.ts";
 import { EndRow } from "../parts/end_row.tsx";
@@ -127,6 +129,7 @@ function HomeEditor({ home, isNew }: Props) {
               />
               <OrvDayField
                 label="Bought on"
+                near={nearIn(shownYear())}
                 error={firstDayProblem(draft.values.purchasedOn, until)}
                 {...draft.field("purchasedOn")}
               />

@@ -18,7 +18,9 @@ import { TypedAddress } from "../../../../widgets/address/typed_address.ts";
 import { knownState } from "../../../../widgets/address/us_states.ts";
 import { HistoryAction } from "../../../../widgets/history_action.tsx";
 import { useDraft } from "../../../../widgets/use_draft.ts";
+import { shownYear } from "../../chosen_year.ts";
 import { firstDayProblem } from "../../parts/last_day_problem.ts";
+import { nearIn } from "../../profile/life/timeline_days.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
 import { businessesOf, propertyAccount } from "../businesses.ts";
 import { CountyTag } from "../parts/county_tag.tsx";
@@ -74,6 +76,7 @@ function RentalEditor({ rental, isNew }: Props) {
       monarchPropertyAccountId: id === undefined ? undefined : propertyAccount(person, id)?.id,
     });
   };
+  const near = nearIn(shownYear());
   const assessment = county && assessmentText(county, person.today.year);
 
   return (
@@ -113,12 +116,14 @@ function RentalEditor({ rental, isNew }: Props) {
           />
           <OrvDayField
             label="Bought on"
+            near={near}
             note="Blank is the day it was placed in service"
             error={firstDayProblem(draft.values.purchasedOn, outOfService)}
             {...draft.field("purchasedOn")}
           />
           <OrvDayField
             label="Placed in service"
+            near={near}
             note="First ready and offered for rent"
             error={firstDayProblem(placedInService, outOfService)}
             {...draft.field("placedInService")}
