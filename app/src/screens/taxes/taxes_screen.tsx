@@ -23,7 +23,8 @@ const setYear = (year: number | undefined) => {
 /** The tab of a person's taxes: one year at a time, in sections. It shows the year that is due until another is chosen. */
 export function TaxesScreen() {
   const person = useTaxPerson();
-  const year = useListened(chosenYear, shownYear);
+  useListened(chosenYear, ({ value }) => value);
+  const year = shownYear(); // goes on at New Year, too
   useEffect(() => () => setYear(undefined), []);
   const [section, setSection] = useState<TaxSection>("profile");
   const { Page } = taxSections[section];
