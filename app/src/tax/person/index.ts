@@ -55,7 +55,7 @@ export { propertyKey, unsortedProperties } from "./property/unsorted_properties.
 export type { AccountYear } from "./retirement/account_year.ts";
 export { formKey, planNumbers, planOf } from "./retirement/form_keys.ts";
 export { basisKeys, type SaverYear } from "./retirement/ira_basis.ts";
-export { nondeductibleKeys } from "./retirement/ira_contributions.ts";
+export { leftToTheApp, nondeductibleKeys } from "./retirement/ira_contributions.ts";
 export { keepBasis } from "./retirement/keep_basis.ts";
 export { beforeDeadline, isUndecided, type Movement, yearsFor } from "./retirement/movement.ts";
 export { baileyPensions } from "./retirement/payer_forms.ts";

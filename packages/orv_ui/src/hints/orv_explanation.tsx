@@ -33,7 +33,7 @@ export function OrvExplanation({ text, children = <InfoIcon /> }: Props) {
     if (pointerType !== "mouse") return;
     clearTimeout(timer.current);
     if (type === "pointerenter") timer.current = window.setTimeout(open, hoverDelay);
-    else if (!isIn(relatedTarget, bubble.current)) setOpen(false); // a long text is scrolled under the mouse
+    else if (!isIn(relatedTarget, button.current, bubble.current)) setOpen(false); // a long text is scrolled
   };
 
   useEffect(() => {

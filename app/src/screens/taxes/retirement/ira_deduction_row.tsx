@@ -1,7 +1,7 @@
 import { pickOption, useAction } from "orv_ui";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { wholeDollars } from "../../../tax/index.ts";
-import { nondeductibleKeys, type SaverYear } from "../../../tax/person/index.ts";
+import { leftToTheApp, nondeductibleKeys, type SaverYear } from "../../../tax/person/index.ts";
 import { answer } from "../parts/answer.ts";
 import { CheckRow } from "../parts/check_row.tsx";
 import { saveAmounts } from "../parts/save_amounts.ts";
@@ -54,7 +54,7 @@ function save(saver: SaverYear["saver"], year: number, isNondeductible: boolean 
     );
   return saveAmounts(year, {
     ...Object.fromEntries(former.map((it) => [it, undefined])),
-    [key]: isNondeductible === undefined ? undefined : Number(isNondeductible),
+    [key]: isNondeductible === undefined ? leftToTheApp : Number(isNondeductible),
   });
 }
 

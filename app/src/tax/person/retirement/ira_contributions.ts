@@ -85,12 +85,16 @@ export function iraContributions(
 export const nondeductibleKeys = (saver: Pick<Saver, "id" | "ownerIds">): readonly string[] =>
   keysOfSaver(saver).map((key) => `ira.nondeductible.${key}`);
 
+/** The same in place of an answer: what was answered for both doesn't hold for this one either. */
+export const leftToTheApp = 2;
+
 /** What was answered for a year as a whole holds for both of a couple, until each has an answer of their own. */
 function nondeductibleAnswer(taxYear: TaxYear | undefined, saver: Saver): boolean | undefined {
   const own = nondeductibleKeys(saver)
     .map((key) => taxYear?.amount(key))
     .find((it) => it !== undefined);
-  return own === undefined ? taxYear?.iraNondeductible : own === 1;
+  if (own === undefined) return taxYear?.iraNondeductible;
+  return own === leftToTheApp ? undefined : own === 1;
 }
 
 /** What nobody owns of a couple's is held against the limits as if each had put in half of it. */

@@ -7,6 +7,7 @@ import { day, livedIn } from "../../testing/life_example.ts";
 import { moved, saved, saver } from "../../testing/retirement_example.ts";
 import { federalYear, stateYear } from "../returns/year_returns.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { leftToTheApp } from "./ira_contributions.ts";
 import { baileyPensions } from "./payer_forms.ts";
 import { isPensionKey } from "./pensions.ts";
 import { drawnDown } from "./retirement_year.ts";
@@ -259,6 +260,7 @@ test("each of a couple deducts a contribution or not, and one answer for the yea
   expect(deducted({ "ira.nondeductible.own": 1 })).toEqual([0, 7000]);
   expect(deducted({}, true)).toEqual([0, 0]);
   expect(deducted({ "ira.nondeductible.spouse": 0 }, true)).toEqual([0, 7000]);
+  expect(deducted({ "ira.nondeductible.own": leftToTheApp }, true)).toEqual([7000, 0]);
 });
 
 test("a state pension is taxed, but not by North Carolina", () => {
