@@ -11,6 +11,7 @@ export { jobs } from "./income/jobs.ts";
 export { jobAfter, jobsEndedByNext, jobsOpenAt, jobsWithoutEnd } from "./income/jobs_beside.ts";
 export { keepSales } from "./income/keep_sales.ts";
 export { paydays, takeHome } from "./income/paydays.ts";
+export type { Retiree } from "./income/retired_on.ts";
 export type { BrokerSale } from "./income/sales_by_account.ts";
 export { countOf, type ExpectedForm, type SenderCheck } from "./income/sender_check.ts";
 export {
@@ -25,7 +26,6 @@ export { wordForUse } from "./life/home_lanes.ts";
 export { placeOf } from "./life/lived_lane.ts";
 export { netOf, percentOf, signedMoney } from "./life/rental_lanes.ts";
 export type {
-  Retiree,
   TimelineDot,
   TimelineEvent,
   TimelineLane,

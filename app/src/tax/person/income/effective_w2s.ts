@@ -5,6 +5,7 @@ import { w2OfPaystub } from "../../worksheets/paystub_w2.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { jobs } from "./jobs.ts";
+import { retiredOn } from "./retired_on.ts";
 
 /** The year's W-2s, and one made of the last paystub for each employer that has sent none yet. */
 export const effectiveW2s = ofYear((from, year): readonly W2[] => {
@@ -26,5 +27,5 @@ export const expectsW2 = ofYear(
 );
 
 /** The first day retired, when that was before the year; of a couple, of whoever retired. */
-export const retiredBefore = ({ profile }: TaxPerson, year: number): Temporal.PlainDate | undefined =>
-  [profile?.retiredOn, profile?.spouseRetiredOn].find((day) => day && day.year < year);
+export const retiredBefore = (from: TaxPerson, year: number): Temporal.PlainDate | undefined =>
+  [retiredOn("own", from, year), retiredOn("spouse", from, year)].find((day) => day && day.year < year);

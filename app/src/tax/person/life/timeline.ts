@@ -1,5 +1,6 @@
 import type { PersonalHome, RentalProperty, TaxAddress, Workplace } from "../../../models/index.ts";
 import type { ScheduleE } from "../../rentals/schedule_e.ts";
+import type { Retiree } from "../income/retired_on.ts";
 
 type Day = Temporal.PlainDate;
 
@@ -11,9 +12,6 @@ export type TimelineEvent =
   | { readonly kind: "rentalEnd"; readonly rental: RentalProperty }
   | { readonly kind: "job" | "jobEnd"; readonly workplace: Workplace }
   | { readonly kind: "retired"; readonly on: Day; readonly who: Retiree };
-
-/** Whose retirement it is: of a couple, each has their own. */
-export type Retiree = "own" | "spouse";
 
 /** Something that happened, or that came about before the year and still holds in it. */
 export interface TimelineDot {

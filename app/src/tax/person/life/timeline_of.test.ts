@@ -132,6 +132,15 @@ test.each<[string, Partial<TaxPerson>, string[]]>([
     { profile: retired("2025-03-01") },
     ["retired: ● Retired (On 1 Mar 2025 · no W-2s after)"],
   ],
+  [
+    "one of a couple retired, and the other works",
+    {
+      taxYears: married,
+      profile: new TaxProfile({ spouseRetiredOn: day("2025-03-01"), updatedAt: addedAt }),
+      workplaces: [workedFor("Hers", "NC", "2020-01-01")],
+    },
+    ["job:0: ○ Hers · NC (Working since 1 Jan 2020)", "retired:spouse: ● Spouse retired (On 1 Mar 2025)"],
+  ],
   ["somebody will retire", { profile: retired("2026-03-01") }, []],
 ])("the year is drawn when %s", (_, facts, lanes) => {
   expect(drawn(facts)).toEqual(lanes);

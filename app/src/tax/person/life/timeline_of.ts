@@ -2,6 +2,7 @@ import { Formats, type PersonalHome, type RentalProperty } from "../../../models
 import { isAfter } from "../../days.ts";
 import { jobsIn } from "../../worksheets/jobs.ts";
 import { jobs } from "../income/jobs.ts";
+import { type Retiree, retiredOn } from "../income/retired_on.ts";
 import { ofYear } from "../of_year.ts";
 import { rentalForms } from "../property/rental_forms.ts";
 import type { TaxPerson } from "../tax_person.ts";
@@ -13,7 +14,6 @@ import {
   dayIn,
   homeLaneKey,
   livedKey,
-  type Retiree,
   rentalKey,
   type TimelineLane,
   type TimelineLink,
@@ -42,7 +42,7 @@ export const timelineOf = ofYear((from, year): YearTimeline => {
 
 function retiredLane(who: Retiree, from: TaxPerson, year: number): readonly TimelineLane[] {
   const isOwn = who === "own";
-  const on = isOwn ? from.profile?.retiredOn : from.profile?.spouseRetiredOn;
+  const on = retiredOn(who, from, year);
   if (!on || on.year > year) return [];
   const inYear = dayIn(year, on);
   // Of a couple, the other one may go on working.
