@@ -5,6 +5,7 @@ import { balanceOn, type LoanBalance } from "./balance_on.ts";
 import { InterestHow } from "./interest_how.ts";
 import { loanChains } from "./loan_chain.ts";
 import { daysSeen } from "./payment_days.ts";
+import { rateOn } from "./rate_on.ts";
 import { scheduleYear } from "./scheduled_year.ts";
 
 /** What the bank data shows of a loan. */
@@ -36,9 +37,11 @@ export interface InterestEstimate {
 export function estimateInterest(
   facts: LoanFacts,
   time: CountedTime,
-  rate: number,
+  rateToday: number,
 ): InterestEstimate | undefined {
   const { history, paymentDays, year } = facts;
+  const rateAfter = rateOn(history, rateToday);
+  const rate = rateAfter(time.months.at(-1)!);
   const schedule = loanChains(history, rate);
   if (schedule) {
     const ways = [
@@ -52,20 +55,28 @@ export function estimateInterest(
       return { interest, principal, repaid, how: new InterestHow({ ...way, rate, year, ...counts }) };
     }
   }
-  return byMonth(facts, time, rate);
+  return byMonth(facts, time, rateAfter);
 }
 
 /** From what was owed on the first day of each month; undefined when nothing is known of the time. */
-function byMonth(facts: LoanFacts, time: CountedTime, rate: number): InterestEstimate | undefined {
+function byMonth(
+  facts: LoanFacts,
+  time: CountedTime,
+  rateAfter: (day: string) => number,
+): InterestEstimate | undefined {
   const { history, year } = facts;
   const [first] = oldestFirst(history);
   if (!first || first.date >= time.end) return undefined;
-  const balances = time.months.map((day) => balanceOn(history, day) ?? Math.abs(first.balance));
-  const interest = sum(balances, (balance) => (balance * rate) / 100 / 12);
+  const months = time.months.map((day) => {
+    const rate = rateAfter(day);
+    return { rate, interest: ((balanceOn(history, day) ?? Math.abs(first.balance)) * rate) / 100 / 12 };
+  });
+  const interest = sum(months, (month) => month.interest);
+  const [rateBefore, rate] = [months[0]!.rate, months.at(-1)!.rate];
   const reason = whyByMonth(facts, first.date <= time.start);
   return {
     interest,
-    how: new InterestHow({ method: "monthly", rate, year, payments: 0, toCome: 0, reason }),
+    how: new InterestHow({ method: "monthly", rate, rateBefore, year, payments: 0, toCome: 0, reason }),
   };
 }
 

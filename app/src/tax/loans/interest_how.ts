@@ -13,6 +13,8 @@ export class InterestHow extends value<{
   method: InterestMethod;
   /** Of a year, in percent. */
   rate: number;
+  /** Of a monthly estimate: that of its first month. */
+  rateBefore?: number | undefined;
   year: number;
   payments: number;
   /** How many payments of the year are only expected. */
@@ -32,7 +34,9 @@ export class InterestHow extends value<{
         ? ""
         : ` The ${this.toCome} still to come this year are projected on the same schedule.`;
     if (this.method === "monthly") {
-      return `${label}. Each month's opening balance from Monarch times ${rate}. ${this.reason}, so at an unchanged rate this is within a few dollars of the 1098, not exact.`;
+      const before = this.rateBefore ?? this.rate;
+      const rates = before === this.rate ? rate : `${before}% ÷ 12, and ${rate} since the rate has changed`;
+      return `${label}. Each month's opening balance from Monarch times ${rates}. ${this.reason}, so at an unchanged rate this is within a few dollars of the 1098, not exact.`;
     }
     if (this.method === "byPayment") {
       return `${label}. Monarch's daily balance shows each payment. Each of the ${payments} the lender received in ${year} is charged ${rate} on the balance before it, rounded to the cent: the lender's own arithmetic, so it should match the 1098 exactly.${toCome}`;

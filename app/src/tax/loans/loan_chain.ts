@@ -1,8 +1,9 @@
-import { falling, groupBy, sorted } from "platform";
-import { daysBetween } from "../days.ts";
+import { falling, groupBy, oncePerRecord, sorted } from "platform";
 import { oldestFirst } from "../in_order.ts";
 import type { LoanBalance } from "./balance_on.ts";
 import { monthlyInterest, payOnce, toCents } from "./monthly_interest.ts";
+
+type Day = Temporal.PlainDate;
 
 /** A balance within a loan's schedule. */
 export interface ChainPoint extends LoanBalance {
@@ -23,12 +24,12 @@ export interface LoanChains {
 /** Undefined when no payment explains the balances. */
 export function loanChains(history: readonly LoanBalance[], rate: number): LoanChains | undefined {
   const balances = distinctBalances(history);
-  const payment = usualPayment(balances, rate);
-  return payment === undefined ? undefined : { payment, chains: chainsOf(balances, payment, rate) };
+  const { payment, days } = usualPayment(balances, rate);
+  return days.length > 1 ? { payment, chains: chainsOf(balances, payment, rate) } : undefined;
 }
 
 /** By day, without those that only repeat the one before. */
-function distinctBalances(history: readonly LoanBalance[]): readonly LoanBalance[] {
+export const distinctBalances = oncePerRecord((history: readonly LoanBalance[]): readonly LoanBalance[] => {
   const distinct: LoanBalance[] = [];
   for (const { date, balance } of oldestFirst(history)) {
     const owed = toCents(Math.abs(balance));
@@ -36,20 +37,20 @@ function distinctBalances(history: readonly LoanBalance[]): readonly LoanBalance
     if (!last || Math.abs(last.balance - owed) > 0.005) distinct.push({ date, balance: owed });
   }
   return distinct;
-}
+});
 
-/** The payment that explains more than one fall of the balance, and more than any other does. */
-function usualPayment(balances: readonly LoanBalance[], rate: number): number | undefined {
-  const payments = balances.slice(1).flatMap(({ balance }, i) => {
+/** The payment that explains most falls of the balance, and the days on which those were seen. */
+export function usualPayment(balances: readonly LoanBalance[], rate: number) {
+  const falls = balances.slice(1).flatMap(({ balance, date }, i) => {
     const before = balances[i]!.balance;
-    return before > balance ? [toCents(before - balance + monthlyInterest(before, rate))] : [];
+    const payment = toCents(before - balance + monthlyInterest(before, rate));
+    return before > balance ? [{ date, payment }] : [];
   });
-  const often = [...groupBy(payments, (payment) => payment).values()].filter((same) => same.length > 1);
-  const byNumber = sorted(
-    often,
+  const [most = []] = sorted(
+    groupBy(falls, ({ payment }) => payment).values(),
     falling((same) => same.length),
   );
-  return byNumber[0]?.[0];
+  return { payment: most[0]?.payment ?? 0, days: most.map(({ date }) => date) };
 }
 
 function chainsOf(balances: readonly LoanBalance[], payment: number, rate: number): readonly LoanChain[] {
@@ -63,6 +64,13 @@ function chainsOf(balances: readonly LoanBalance[], payment: number, rate: numbe
   return chains;
 }
 
+/** How many payments of one a month can lie between two days, whichever day of the month they are on. */
+function mostPaymentsBetween(from: string, to: string): number {
+  const [one, other] = [from, to].map((day) => Temporal.PlainDate.from(day)) as [Day, Day];
+  const months = 12 * (other.year - one.year) + other.month - one.month;
+  return other.day > one.day ? months + 1 : months;
+}
+
 /** How many scheduled payments lead from one balance to the next; undefined when none do, or more than there can be. */
 function paymentsBetween(
   from: LoanBalance,
@@ -70,7 +78,7 @@ function paymentsBetween(
   payment: number,
   rate: number,
 ): number | undefined {
-  const most = daysBetween(from.date, to.date) / 28 + 1;
+  const most = mostPaymentsBetween(from.date, to.date);
   let { balance } = from;
   for (let steps = 1; steps <= most && balance > to.balance - 1; steps++) {
     balance = payOnce(balance, payment, rate).left;

@@ -187,6 +187,27 @@ test("the estimate charges what was owed on the first day of each month that cou
   expect(bought.principal).toBeCloseTo(300_000 - owed(6), 6);
 });
 
+test("a rate that has changed on 1 July is told by how the balance fell before", () => {
+  // From 300,000 at 6% and 1,798.65 a month to 4% and 1,432.25.
+  let cents = 30_000_000;
+  const history: LoanBalance[] = [{ date: "2024-12-20", balance: 300_000 }];
+  const charged = [0, 0];
+  for (let i = 0; i < 24; i++) {
+    const [rate, payment] = i < 18 ? [6, 179_865] : [4, 143_225];
+    const interest = Math.round((cents * rate) / 1200);
+    charged[i < 12 ? 0 : 1]! += interest / 100;
+    cents -= payment - interest;
+    history.push({ date: month(i, 2), balance: cents / 100 });
+  }
+  const yearAt4 = (year: number) => yearOf({ year, rate: 4, history });
+  expect(yearAt4(2025)).toMatchObject({
+    interest: expect.closeTo(charged[0]!, 2),
+    how: { rate: 6, payments: 12 },
+  });
+  expect(yearAt4(2026).interest).toBeCloseTo(charged[1]!, 0);
+  expect(yearAt4(2026).how!.text).toContain("times 6% ÷ 12, and 4% ÷ 12 since the rate has changed");
+});
+
 test("a typed figure stands, and the principal still comes from the history", () => {
   const typed = yearOf({ history: allYear, typed: 17_000, paid: 20_000 });
   expect(typed).toMatchObject({ interest: 17_000, how: undefined, escrow: 0 });

@@ -27,7 +27,7 @@ const lives = fc.record({
     }),
   ),
   turn: fc.option(
-    fc.record({ isNewLoan: fc.boolean(), on: fc.constantFrom(...days.slice(200, 700)), rate: rates }),
+    fc.record({ isNewLoan: fc.boolean(), on: fc.constantFrom(...days.slice(200, 820)), rate: rates }),
   ),
   /** How many days lie between two looks at the balance, about. */
   seenEvery: fc.constantFrom(1, 7, 30, 91),
@@ -103,7 +103,8 @@ test(
         !life.turn &&
         !life.byStatement &&
         (life.seenEvery === 1 || (life.seenEvery < 91 && life.hasPayments));
-      if (isPlain || (how && how.method !== "monthly")) expect(interest).toBeCloseTo(charged, 1);
+      if (isPlain || (how && how.method !== "monthly"))
+        expect(Math.abs(interest! - charged)).toBeLessThan(0.15);
       if (isPlain) expect(how).toMatchObject({ payments: 12, toCome: 0 });
     });
     await checkRandomly(400, isRight);

@@ -2,11 +2,13 @@ import { type FederalInput, inputKey } from "../../../tax/index.ts";
 import { homeYears, stateYear, type TaxPerson } from "../../../tax/person/index.ts";
 import { type FigureGroup, figureGroups } from "./figure_groups.tsx";
 
-/** What the homes tell by themselves, so that only what comes on top of it is typed here. */
-const toldByHomes: readonly FederalInput[] = ["mortgageInterest", "propertyTax"];
-
-const isToldByHomes = (person: TaxPerson, year: number, input: FederalInput) =>
-  toldByHomes.includes(input) && homeYears(person, year).length > 0;
+/** Whether the homes tell an amount by themselves, so that only what comes on top of it is typed here. */
+function isToldByHomes(person: TaxPerson, year: number, input: FederalInput): boolean {
+  const homes = homeYears(person, year);
+  // Land, and what is held for family, has no interest that counts.
+  if (input === "mortgageInterest") return homes.some(({ home }) => home.use !== "other");
+  return input === "propertyTax" && homes.length > 0;
+}
 
 /** The amounts that are asked for: those of states that have a return for the year, and whatever holds something. */
 export function shownInputs(person: TaxPerson, year: number, group: FigureGroup): readonly FederalInput[] {
