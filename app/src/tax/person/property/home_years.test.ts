@@ -253,6 +253,11 @@ test("whose lender takes nothing for taxes pays the county themselves", () => {
     return homeYears(person, 2025)[0]!.taxPayments;
   };
   expect([paid(1270), paid(1800)]).toEqual([[county], []]);
+
+  // Nobody knows what the lender takes: the payment is offered, and counts once it is taken.
+  const person = examplePerson({ ...bank, payments: [county], homes: [home("oak", mortgaged)] });
+  expect(homeYears(person, 2025)[0]!.taxPayments).toEqual([county]);
+  expect(homeTotals(person, 2025).tax).toBe(0);
 });
 
 test.each<[string, Partial<TaxPerson>, string | undefined]>([

@@ -12,7 +12,7 @@ import { interestTyped } from "./house_interest.ts";
 import { changedUse, homeUseIn, loanStartOf, stageBefore, startOf } from "./house_stages.ts";
 import { loanYear } from "./loan_year.ts";
 import { isTheirs, ownedIn } from "./owned_in.ts";
-import { isPrivate, isWithin, taxPaymentsFor } from "./tax_payments_of_home.ts";
+import { isPrivate, isWithin, paysItself, taxPaymentsFor } from "./tax_payments_of_home.ts";
 
 /** A home's figures of one year, for the whole home: the owner's share is yet to be applied. */
 export interface HomeYear {
@@ -32,7 +32,7 @@ export interface HomeYear {
   readonly escrow: number | undefined;
   readonly taxTyped: number | undefined;
   readonly taxLastYear: number | undefined;
-  /** Payments of property tax that can only be this home's. */
+  /** Payments of property tax that can only be this home's, if they aren't for something else. */
   readonly taxPayments: readonly MonarchTxn[];
   /** For the part of the year in which the home was owned. */
   readonly county: CountyBill | undefined;
@@ -149,9 +149,10 @@ export const homeTotals = ofYear((from, year): HomeTotals => {
 });
 
 /** What was typed, else what the bank saw, else the bill that the lender paid from escrow. */
-function taxPaid({ taxTyped, taxPayments, escrow = 0, county }: HomeYear, year: number): number {
+function taxPaid(home: HomeYear, year: number): number {
+  const { taxTyped, taxPayments, escrow = 0, county } = home;
   if (taxTyped !== undefined) return taxTyped;
-  const paid = sum(taxPayments, ({ amount }) => -amount);
+  const paid = paysItself(home) ? sum(taxPayments, ({ amount }) => -amount) : 0;
   if (paid > 0) return paid;
   return escrow > 0.5 && county?.year === year && !county.estimated ? county.amount : 0;
 }

@@ -20,7 +20,7 @@ export function taxPaymentsFor(
   const all = propertyTaxPayments(from, year);
   const own = taxTyped ? paymentsOf(taxTyped, all) : undefined;
   if (own) return own;
-  if (!paysItself({ home, escrow })) return [];
+  if (escrow !== undefined && !paysItself({ home, escrow })) return [];
   const others = homes.filter((it) => it.home !== home);
   const rentalBills = from.rentals.map(({ id }) =>
     from.rentalYears.get(rentalYearId(id, year))?.amount("taxes"),
@@ -46,8 +46,8 @@ function paymentsOf(
   );
 }
 
-/** Less went into escrow than any property tax comes to: what is left is the estimate's error. */
-const paysItself = ({ home, escrow }: Pick<HomeFigures, "home" | "escrow">) =>
+/** Whether the tax is surely none of the lender's. Less went into escrow than any property tax comes to: what is left is the estimate's error. */
+export const paysItself = ({ home, escrow }: Pick<HomeFigures, "home" | "escrow">) =>
   !home.monarchMortgageAccountId || (escrow !== undefined && escrow < 100);
 
 /** What looks like a local property tax, paid in the year. */
