@@ -57,7 +57,8 @@ function IncomeRow({ part, ...props }: Props & { part: "int" | "div" }) {
   const typed = paidOn(form.typed, part);
   const seen = sumMoney(of(form), amountOf);
   const [answerNone] = useAction("Could not save", () => saveNone(year, form.id, "int"));
-  const ask = () => askBoxes({ ...props, part, seen: seen > 0 ? seen : undefined });
+  const ask = () =>
+    askBoxes({ ...props, part, seen: seen > 0 && isSettled(person, year) ? seen : undefined });
   const detail = <CutOf {...props} part={part} amount={typed ?? seen} />;
   // Nothing that the bank saw can be held against the form.
   if (kind === "payer" || (part === "int" && isQuiet && seen === 0)) {
@@ -75,7 +76,7 @@ function IncomeRow({ part, ...props }: Props & { part: "int" | "div" }) {
         }
         detail={detail}
         amount={typed}
-        action={isAsked && !unseen(person, year) ? { label: "None", onTap: answerNone } : undefined}
+        action={isAsked && isSettled(person, year) ? { label: "None", onTap: answerNone } : undefined}
         onTap={ask}
       />
     );
@@ -107,9 +108,9 @@ function SalesRow({ isIn, ...props }: Props & Pick<ExpectedForm, "isIn">) {
   const action =
     sales.length > 0
       ? { label: "Sales", onTap: () => showSales(name, sales) }
-      : isIn || unseen(person, year)
-        ? undefined
-        : { label: "None sold", onTap: answerNone };
+      : !isIn && isSettled(person, year)
+        ? { label: "None sold", onTap: answerNone }
+        : undefined;
   return (
     <CheckRow
       mark={isIn ? "done" : "open"}
@@ -135,6 +136,10 @@ function SalesRow({ isIn, ...props }: Props & Pick<ExpectedForm, "isIn">) {
 /** Why nobody can say that there was nothing; undefined for a year of which the bank data is there. */
 const unseen = ({ firstBankYear }: TaxPerson, year: number): string | undefined =>
   year < firstBankYear ? `Monarch's data begins in ${firstBankYear}` : undefined;
+
+/** Whether the bank data tells all of a year, so that one tap can answer for the form. */
+const isSettled = (person: TaxPerson, year: number): boolean =>
+  year < person.today.year && !unseen(person, year);
 
 type Result = NonNullable<ReturnType<typeof salesResultOf>>;
 
