@@ -67,29 +67,36 @@ function byMonth(
   const { history, year } = facts;
   const [first] = oldestFirst(history);
   if (!first || first.date >= time.end) return undefined;
+  // The loan of a home that was bought in the year began with it; any other one was only seen late.
+  const before = isWholeYear(time) ? Math.abs(first.balance) : 0;
   const months = time.months.map((day) => {
     const rate = rateAfter(day);
-    return { rate, interest: ((balanceOn(history, day) ?? Math.abs(first.balance)) * rate) / 100 / 12 };
+    return { rate, interest: ((balanceOn(history, day) ?? before) * rate) / 100 / 12 };
   });
   const interest = sum(months, (month) => month.interest);
   const [rateBefore, rate] = [months[0]!.rate, months.at(-1)!.rate];
-  const reason = whyByMonth(facts, first.date <= time.start);
+  const reason = whyByMonth(facts, time, first.date);
   return {
     interest,
     how: new InterestHow({ method: "monthly", rate, rateBefore, year, payments: 0, toCome: 0, reason }),
   };
 }
 
-function whyByMonth({ history, paymentDays }: LoanFacts, reachesBack: boolean): string {
+const isWholeYear = ({ start }: CountedTime) => start.endsWith("-01-01");
+
+function whyByMonth({ history, paymentDays }: LoanFacts, time: CountedTime, first: string): string {
   const dates = history.map(({ date }) => date).toSorted();
   const isDaily = dates.every((date, i) => i === 0 || daysBetween(dates[i - 1]!, date) <= 7);
-  if (!reachesBack) {
-    return `Monarch's ${isDaily ? "daily " : ""}history does not reach back to the start of the year, and its first balance stands for the months before`;
+  if (first > time.start) {
+    return isWholeYear(time)
+      ? `Monarch's ${isDaily ? "daily " : ""}history does not reach back to the start of the year: its first balance stands for the months before, so this is only about what the 1098 says`
+      : "The first payment on a new loan comes a month or two after it, so the 1098 can differ by a month's interest";
   }
-  if (isDaily) return "The balance does not fall by the same payment each month";
+  const near = "so at an unchanged rate this is within a few dollars of the 1098, not exact";
+  if (isDaily) return `The balance does not fall by the same payment each month, ${near}`;
   const why =
     paymentDays.length === 0
       ? "no payments to the lender were found to rebuild its schedule from"
       : "its schedule could not be rebuilt from what it recorded";
-  return `Monarch updates this loan's balance only now and then, and ${why}`;
+  return `Monarch updates this loan's balance only now and then, and ${why}, ${near}`;
 }

@@ -21,7 +21,7 @@ export class InterestHow extends value<{
   toCome: number;
   /** The scheduled payment, of a rebuilt schedule. */
   payment?: number | undefined;
-  /** Of a monthly estimate: why there was nothing more exact. */
+  /** Of a monthly estimate: why there was nothing more exact, and how near it is. */
   reason?: string | undefined;
 }>() {
   /** For people. */
@@ -36,7 +36,7 @@ export class InterestHow extends value<{
     if (this.method === "monthly") {
       const before = this.rateBefore ?? this.rate;
       const rates = before === this.rate ? rate : `${before}% ÷ 12, and ${rate} since the rate has changed`;
-      return `${label}. Each month's opening balance from Monarch times ${rates}. ${this.reason}, so at an unchanged rate this is within a few dollars of the 1098, not exact.`;
+      return `${label}. Each month's opening balance from Monarch times ${rates}. ${this.reason}.`;
     }
     if (this.method === "byPayment") {
       return `${label}. Monarch's daily balance shows each payment. Each of the ${payments} the lender received in ${year} is charged ${rate} on the balance before it, rounded to the cent: the lender's own arithmetic, so it should match the 1098 exactly.${toCome}`;

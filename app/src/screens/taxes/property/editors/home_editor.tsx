@@ -124,7 +124,7 @@ function HomeEditor({ home, isNew }: Props) {
               </p>
               <OrvMoneyField
                 label="Purchase price"
-                note="With closing costs and what was improved since. An inherited part, such as a late spouse's half, counts at its worth on the day of the death."
+                note="With closing costs and what was improved since. A half that was inherited from a spouse, or bought later, counts at its worth then."
                 {...draft.field("purchasePrice")}
               />
               <OrvDayField
