@@ -29,7 +29,9 @@ export function useShareFields(
   share: Props,
 ) {
   const [since, setSince] = useState<Temporal.PlainDate | undefined>(today.value);
-  const hasChanged = !isNew && storedShare(share.value) !== storedShare(property.ownershipPercent);
+  // Whatever is changed of a time that is over was never right.
+  const isOver = property.endedAs !== undefined;
+  const hasChanged = !isNew && !isOver && storedShare(share.value) !== storedShare(property.ownershipPercent);
   const fields = (
     <>
       <ShareField {...share} />
