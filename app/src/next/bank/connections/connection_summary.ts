@@ -56,12 +56,10 @@ export function feedSummary(host: HostSettings | undefined): ConnectionSummary {
 
 function feedHealth(missing: string | undefined): Pick<ConnectionSummary, "health" | "status"> {
   const { linked, known, busy, problemText } = SimpleFin.instance;
+  const { length } = NextStore.instance.fedAccounts;
   if (linked && problemText) return { health: "attention", status: problemText };
-  if (linked)
-    return {
-      health: "good",
-      status: plural(NextStore.instance.fedAccounts.length, "account"),
-    };
+  if (linked && busy && length === 0) return { health: "good", status: "Reading your banks…" };
+  if (linked) return { health: "good", status: plural(length, "account") };
   if (missing) return { health: "off", status: missing };
   if (!known && busy) return { health: "off", status: "Checking…" };
   return { health: "off", status: problemText ?? "Not connected" };

@@ -38,6 +38,7 @@ function Institution({ org, accounts }: { org: string; accounts: readonly FeedAc
   const waiting = accounts.filter(({ id }) => !onTimeline.has(id)).length;
   const [isOpen, setOpen] = useState(waiting > 0);
   const count = plural(accounts.length, "account");
+  const missing = waiting < accounts.length ? `${waiting} not` : waiting > 1 ? "none" : "not";
   return (
     <>
       <OrvRow
@@ -45,7 +46,7 @@ function Institution({ org, accounts }: { org: string; accounts: readonly FeedAc
         title={org || "Bank"}
         detail={
           <span className={styles.state}>
-            {problem ?? (waiting > 0 ? `${count}, ${waiting} not on the timeline` : count)}
+            {problem ?? (waiting > 0 ? `${count}, ${missing} on the timeline` : count)}
           </span>
         }
         onTap={() => setOpen(!isOpen)}

@@ -22,6 +22,7 @@ export const eventForms: { readonly [kind in EventKind]: ComponentType<EventFiel
       <OrvTextField
         label="Employer"
         capitals="words"
+        required
         autoFocus={!fields.form.edited.existing}
         {...fields.field("name")}
         value={fields.form.values.name ?? ""}

@@ -38,6 +38,7 @@ export function CardFields({ form, set, field }: EventFields) {
         suggestions={titles}
         onSelected={take}
         disabled={isLinked}
+        required
         {...field("card")}
         value={account.card}
       />

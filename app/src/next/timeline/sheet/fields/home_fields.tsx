@@ -22,7 +22,7 @@ export function HomeFields({ form, set, field }: EventFields) {
   const isTyped = isComplete && line !== settled;
   return (
     <>
-      <AddressFields {...field("address")} />
+      <AddressFields needsState {...field("address")} />
       <LinkLine status={isTyped ? aboutToAsk : propertyLink(settled)} />
       {form.acquisition === "bought" && isComplete && (
         <SaleSuggestion

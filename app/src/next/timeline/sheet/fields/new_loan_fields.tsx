@@ -13,7 +13,7 @@ export function NewLoanFields({ form, field }: EventFields) {
     <div ref={box}>
       <OrvSection title="New mortgage">
         <ConnectionField form={form} {...field("loanConnection")} alsoTaken={form.values.connection} />
-        <OrvTextField label="Name" capitals="words" {...field("loanName")} value={form.loanName} />
+        <OrvTextField label="Name" capitals="words" required {...field("loanName")} value={form.loanName} />
         <InstitutionField
           hint="Truist"
           accountId={externalIdOf(form.values.loanConnection)}

@@ -5,6 +5,7 @@ import type { EventFields } from "../use_event_fields.ts";
 export const SubjectField = ({ label, form, field }: EventFields & { label: string }) => (
   <OrvChoiceField
     label={label}
+    required
     options={form.subjects}
     value={form.subject}
     onChange={field("subject").onChange}

@@ -30,12 +30,13 @@ export function MovedForm(fields: EventFields) {
       />
       {tenure === "rented" ? (
         <OrvFieldRow columns="2fr 3fr">
-          <StateField isShort {...field("state")} />
+          <StateField isShort required {...field("state")} />
           {form.asksCity && (
             <OrvTextField
               label="City or county"
               note="This state lets localities tax income too."
               capitals="words"
+              required
               {...field("city")}
             />
           )}
@@ -46,6 +47,7 @@ export function MovedForm(fields: EventFields) {
       {form.ownsHomeAlready && (
         <OrvChoiceField
           label="Which home"
+          required
           options={form.homes}
           value={form.ownedHome}
           onChange={field("ownedHome").onChange}

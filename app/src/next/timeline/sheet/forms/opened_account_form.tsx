@@ -34,6 +34,7 @@ export function OpenedAccountForm(fields: EventFields) {
             label="Name"
             hint="Fidelity 401(k)"
             capitals="words"
+            required
             {...field("name")}
             value={name}
           />
