@@ -36,8 +36,8 @@ export function now(): Temporal.PlainDateTime {
 }
 
 /**
- * Whether a local moment is less than so many seconds ago. One that is yet to come, as after a flight to the west, tells
- * nothing.
+ * Whether a local moment is less than so many seconds ago. One that is yet to come, as after a flight to the west,
+ * tells nothing.
  */
 export function isWithin(
   seconds: number,

@@ -7,7 +7,9 @@ export function totalOfShares(shares: Figures | undefined): number {
   return sum(Object.values(shares ?? {}), asNumber);
 }
 
-/** A person's percent of a home or rental. The household (no taxpayer) holds `ownership`, all of it when that is unset. */
+/**
+ * A person's percent of a home or rental. The household (no taxpayer) holds `ownership`, all of it when that is unset.
+ */
 export function sharePercent(
   ownership: number | undefined,
   shares: Figures | undefined,

@@ -18,8 +18,8 @@ import { Pairing } from "./pairing.ts";
 import { PairingError } from "./pairing_ask.ts";
 
 /**
- * What came of a recovery code. "losesCopy" when this device has something that would have to be given up, "ownCode" when
- * it is that of this device, while Drive has another key.
+ * What came of a recovery code. "losesCopy" when this device has something that would have to be given up, "ownCode"
+ * when it is that of this device, while Drive has another key.
  */
 export type Unlocking = "unlocked" | "wrongCode" | "ownCode" | "losesCopy";
 

@@ -32,7 +32,10 @@ interface Props {
   kind?: TravelKind;
 }
 
-/** The page on which an account with a hotel group, an airline or the like is added, changed or deleted. Its answer is the id of what was saved. */
+/**
+ * The page on which an account with a hotel group, an airline or the like is added, changed or deleted. Its answer is
+ * the id of what was saved.
+ */
 export function TravelEditorScreen({ account, kind = "hotel" }: Props) {
   const editor = useOrvEditor("account", { isNew: !account });
   const draft = useDraft(

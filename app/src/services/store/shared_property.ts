@@ -56,7 +56,10 @@ export function seenBy(taxpayerId: string | undefined) {
   return <P extends SharedProperty>(property: P) => seen(property) as P;
 }
 
-/** The property with the percent that nobody is said to own, unless there is none or the taxpayer has said that it isn't theirs. */
+/**
+ * The property with the percent that nobody is said to own, unless there is none or the taxpayer has said that it isn't
+ * theirs.
+ */
 export function unclaimedBy<P extends SharedProperty>(
   taxpayerId: string | undefined,
   property: P,

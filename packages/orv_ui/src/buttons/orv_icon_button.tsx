@@ -4,7 +4,9 @@ import type { ReactNode } from "react";
 interface Props {
   icon: ReactNode;
   label: string;
-  /** Without it the action is shown, but can't be used now. It keeps the focus: who counts down ends at 0, not nowhere. */
+  /**
+   * Without it the action is shown, but can't be used now. It keeps the focus: who counts down ends at 0, not nowhere.
+   */
   onTap?: (() => unknown) | undefined;
 }
 

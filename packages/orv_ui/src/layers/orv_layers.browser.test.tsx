@@ -222,7 +222,9 @@ test("Back closes a menu that a component draws itself", async () => {
   expect(layers.count).toBe(1);
 });
 
-/** Moves a finger over the element, as many pixels to the right and down. `leaves` takes it out of the page meanwhile. */
+/**
+ * Moves a finger over the element, as many pixels to the right and down. `leaves` takes it out of the page meanwhile.
+ */
 function drag(target: Element, right: number, down: number, leaves = false) {
   const touch = (type: string, clientX: number, clientY: number) => {
     const touches = [new Touch({ identifier: 1, target, clientX, clientY })];

@@ -1,6 +1,8 @@
 import { useCallback, useSyncExternalStore } from "react";
 
-/** Draws the component again when the window begins or ceases to match. Where only the look differs, CSS does it alone. */
+/**
+ * Draws the component again when the window begins or ceases to match. Where only the look differs, CSS does it alone.
+ */
 export function useMedia(query: string): boolean {
   const listen = useCallback(
     (listener: () => void) => {

@@ -43,7 +43,9 @@ export function OrvStickySectionList<K extends string | number | undefined>(prop
   const measured = useRef<Measures>({ height: 0, starts: [] });
   const [places, setPlaces] = useState<readonly HeaderPlace[]>([]);
 
-  /** Of a list that has just been hidden, React knows the element no more, and the browser still tells how it scrolls. */
+  /**
+   * Of a list that has just been hidden, React knows the element no more, and the browser still tells how it scrolls.
+   */
   const update = ({ scrollTop: top, clientHeight }: HTMLElement) => {
     const { height, starts } = measured.current;
     const fresh = headerPlaces(starts, height, { top, height: clientHeight });

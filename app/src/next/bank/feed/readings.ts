@@ -32,7 +32,9 @@ export class Readings {
     );
   }
 
-  /** The boxes after which the next reading may have to begin: it is the oldest of them. An empty text is the beginning. */
+  /**
+   * The boxes after which the next reading may have to begin: it is the oldest of them. An empty text is the beginning.
+   */
   get starts(): readonly string[] {
     const latest = this.#latest;
     if (latest.length === 0) return [""];

@@ -72,8 +72,8 @@ export interface EventValues {
 }
 
 /**
- * What the fields hold when the sheet opens. `known` is what is known of a new event, `fed` the account of the bank feed
- * that supplies an existing one.
+ * What the fields hold when the sheet opens. `known` is what is known of a new event, `fed` the account of the bank
+ * feed that supplies an existing one.
  */
 export function firstValues(
   { kind, existing, moveIn }: EditedEvent,

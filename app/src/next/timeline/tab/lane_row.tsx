@@ -2,12 +2,11 @@ import GapIcon from "@mui/icons-material/QuestionMarkRounded";
 import { OrvRow } from "orv_ui";
 import { useListened } from "platform/react";
 import { memo, type ReactNode } from "react";
-import { CardCatalog, PropertyRecords } from "../../../catalog/index.ts";
 import { Formats, type LifeEvent } from "../../../models/index.ts";
-import { CorvaneSession } from "../../../session.ts";
-import { SimpleFin } from "../../bank/feed/simple_fin.ts";
 import { LinkMark } from "../../bank/links/link_mark.tsx";
 import { linksOf } from "../../bank/links/link_status.ts";
+import { useLinkSources } from "../../bank/links/use_link_sources.ts";
+import { NextStore } from "../../store/next_store.ts";
 import { eventLooks } from "../event_looks.tsx";
 import { describe } from "../event_texts.ts";
 import type { Span } from "../life/span.ts";
@@ -54,10 +53,8 @@ function EventRow({ event, timeline }: { event: LifeEvent; timeline: Timeline })
 
 /** They follow their sources by themselves, so that no news of a bank draws the timeline anew. */
 function LinkMarks({ events }: { events: readonly LifeEvent[] }) {
-  useListened(SimpleFin.instance, ({ version }) => version);
-  useListened(CardCatalog.instance, ({ version }) => version);
-  useListened(PropertyRecords.instance, ({ version }) => version);
-  useListened(CorvaneSession.instance, ({ account }) => account);
+  useLinkSources();
+  useListened(NextStore.instance, ({ bankAccounts }) => bankAccounts);
   return events.flatMap(linksOf).map((status) => <LinkMark key={status.message} status={status} />);
 }
 

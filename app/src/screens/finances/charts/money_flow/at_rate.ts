@@ -10,7 +10,10 @@ export interface FlowMoney {
   readonly totals: { readonly [side in FlowSide]: number };
 }
 
-/** The money of so many days for each day, week, month or year. To the cent, parts add up to their group, and groups to the sum. */
+/**
+ * The money of so many days for each day, week, month or year. To the cent, parts add up to their group, and groups to
+ * the sum.
+ */
 export function atRate({ left, right, totals }: FlowMoney, rate: FlowRate, days: number): FlowMoney {
   const { days: each } = FlowRate[rate];
   if (each === undefined) return { left, right, totals };
