@@ -60,6 +60,14 @@ test("daily balances show each payment, and what each was charged", () => {
   );
 });
 
+test("the balances alone tell a year whose payments have left the bank data", () => {
+  const result = yearOf({ history: allYear, paymentDays: [month(12), month(13)] });
+  expect(result).toMatchObject({
+    interest: expect.closeTo(interestOf(1, 12), 6),
+    how: { method: "byPayment" },
+  });
+});
+
 test("the payments still to come follow the same schedule", () => {
   const result = yearOf({ history: daily("2024-12-15", "2025-09-20"), paid: 9 * 2300 });
   expect(result.escrow).toBeCloseTo(9 * (2300 - payment), 6);

@@ -70,12 +70,13 @@ export function daysSeen(
     const gap = i === 0 ? 30 : daysBetween(falls[i - 1]!.day, day);
     return steps === 1 && gap > 25 && gap < 35;
   });
-  if (!isMonthly || paid.length === 0) return isMonthly ? falls.map(({ day }) => day) : undefined;
-
-  if (new Set(paid.filter(isCounted)).size > changes.length + 1) return undefined;
-  const charges = paid.toSorted();
+  if (!isMonthly) return undefined;
+  const charges = [...new Set(paid)].filter(isCounted).sort();
+  if (charges.length > changes.length + 1) return undefined;
   const days = falls.flatMap(({ day }) => {
     const charge = charges.findLast((it) => it <= day);
+    // The bank data reaches less far back than the balances.
+    if (!charge && !paid.some((it) => it < day)) return [day];
     return charge && daysBetween(charge, day) <= 5 ? [charge] : [];
   });
   return days.length === falls.length ? days : undefined;
