@@ -40,7 +40,13 @@ export { type CountyBill, countyRecordOf, escrowNote } from "./property/county_b
 export { expenseOffers } from "./property/expense_offers.ts";
 export { homeKey } from "./property/home_key.ts";
 export { interestSuggestion, taxSuggestion } from "./property/home_suggestions.ts";
-export { type HomeTotals, type HomeYear, homeTotals, homeYears } from "./property/home_years.ts";
+export {
+  type HomeTotals,
+  type HomeYear,
+  homeTotals,
+  homeYears,
+  mayHaveInterest,
+} from "./property/home_years.ts";
 export { type HouseInterest, houseInterest } from "./property/house_interest.ts";
 export { homeUseIn, startOf, wasLetBefore } from "./property/house_stages.ts";
 export { type DocumentFigure, type LineSuggestion, SuggestionSource } from "./property/line_suggestion.ts";
@@ -55,7 +61,7 @@ export { propertyKey, unsortedProperties } from "./property/unsorted_properties.
 export type { AccountYear } from "./retirement/account_year.ts";
 export { formKey, planNumbers, planOf } from "./retirement/form_keys.ts";
 export { basisKeys, type SaverYear } from "./retirement/ira_basis.ts";
-export { leftToTheApp, nondeductibleKeys } from "./retirement/ira_contributions.ts";
+export { isBackdoorOfNoYear, leftToTheApp, nondeductibleKeys } from "./retirement/ira_contributions.ts";
 export { keepBasis } from "./retirement/keep_basis.ts";
 export { beforeDeadline, isUndecided, type Movement, yearsFor } from "./retirement/movement.ts";
 export { baileyPensions } from "./retirement/payer_forms.ts";
@@ -81,4 +87,4 @@ export {
   paymentsSeen,
 } from "./returns/office_payments.ts";
 export { type FederalYear, federalYear, stateYear } from "./returns/year_returns.ts";
-export { firstTaxYear, shownPerson, type TaxPerson } from "./tax_person.ts";
+export { firstTaxYear, isBankAwaited, shownPerson, type TaxPerson } from "./tax_person.ts";

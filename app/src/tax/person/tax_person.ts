@@ -86,6 +86,10 @@ export interface TaxPerson {
   readonly today: Temporal.PlainDate;
 }
 
+/** Whether bank data is still to come: until then, what only it tells is missing. */
+export const isBankAwaited = ({ hasBank, allAccounts }: TaxPerson): boolean =>
+  hasBank && allAccounts.length === 0;
+
 /** The first year that the app works out. */
 export const firstTaxYear = 2024;
 

@@ -3,7 +3,7 @@ import DoneIcon from "@mui/icons-material/TaskAlt";
 import Button from "@mui/material/Button";
 import { useAction } from "orv_ui";
 import { useState } from "react";
-import { federalYear } from "../../../tax/person/index.ts";
+import { federalYear, isBankAwaited } from "../../../tax/person/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import { balancesOf } from "../return/balances.ts";
 import { exactDollars } from "../return/exact_dollars.ts";
@@ -11,7 +11,8 @@ import { showReturn } from "../return/return_page.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import styles from "./balance_bar.module.css";
 import { missingForms } from "./missing_forms.ts";
-import { type OpenMatter, openMatters } from "./open_matters.ts";
+import type { OpenMatter } from "./open_matter.ts";
+import { openMatters } from "./open_matters.ts";
 import type { TaxPlace } from "./tax_place.ts";
 
 interface Props extends TaxPageProps {
@@ -25,7 +26,8 @@ export function BalanceBar({ person, year, onGo }: Props) {
   const missing = missingForms(person, year);
   if (agi === 0 && payments === 0 && missing.length === 0) return null;
   const matters = openMatters(person, year);
-  const isComplete = missing.length === 0 && matters.every(({ place, use, ask }) => !place && !use && !ask);
+  const isSettled = !isBankAwaited(person) && missing.length === 0 && matters.every(({ mayStay }) => mayStay);
+  const isComplete = isSettled && matters.length === 0;
   return (
     <section
       className={styles.bar}
@@ -54,9 +56,9 @@ export function BalanceBar({ person, year, onGo }: Props) {
         </p>
       )}
       {matters.length > 0 && <Matters matters={matters} onGo={onGo} />}
-      {isComplete && (
+      {isSettled && (
         <p className={styles.complete}>
-          <DoneIcon /> Everything is in
+          <DoneIcon /> {isComplete ? "Everything is in" : "All else is in"}
         </p>
       )}
     </section>
@@ -85,7 +87,7 @@ function Matters({ matters, onGo }: Pick<Props, "onGo"> & { matters: readonly Op
   );
 }
 
-function Matter({ text, place, use, ask, onGo }: OpenMatter & Pick<Props, "onGo">) {
+function Matter({ text, place, use, useLabel = "Use it", ask, onGo }: OpenMatter & Pick<Props, "onGo">) {
   const onTap = place ? () => onGo(place) : ask;
   const [take] = useAction("Could not save", async () => use && showDone("Counted", await use()));
   return (
@@ -99,7 +101,7 @@ function Matter({ text, place, use, ask, onGo }: OpenMatter & Pick<Props, "onGo"
       )}
       {use && (
         <Button size="small" className={styles.take} onClick={take}>
-          Use it
+          {useLabel}
         </Button>
       )}
     </li>

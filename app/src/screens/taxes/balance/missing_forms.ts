@@ -6,6 +6,7 @@ import {
   formChecklist,
   formKey,
   homeYears,
+  mayHaveInterest,
   payersOf,
   pensionYears,
   propertySales,
@@ -89,10 +90,15 @@ function missing1099Rs(person: TaxPerson, year: number): readonly OpenOnCard[] {
 }
 
 const figuresOfHomes = (person: TaxPerson, year: number) =>
-  homeYears(person, year).flatMap(({ home, loan, interestTyped, taxTyped }) => {
-    const figures = [...(loan ? [interestTyped] : []), taxTyped];
-    const open = figures.filter((figure) => figure === undefined).length;
-    return figuresOf(home, "personal", open);
+  homeYears(person, year).flatMap((homeYear) => {
+    const { home, interestTyped, taxTyped } = homeYear;
+    const sale = propertySales(person, year).find(({ id }) => id === home.id);
+    const isOpen = [
+      mayHaveInterest(homeYear) && interestTyped === undefined,
+      taxTyped === undefined,
+      sale?.missing !== undefined,
+    ];
+    return figuresOf(home, "personal", isOpen.filter(Boolean).length);
   });
 
 const figuresOfRentals = (person: TaxPerson, year: number) =>

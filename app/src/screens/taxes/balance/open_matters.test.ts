@@ -46,3 +46,23 @@ test.each([
   const texts = openMatters(examplePerson({ addresses }), 2025).map(({ text }) => text);
   expect(texts.find((text) => text.startsWith("Where"))?.split(" Until")[0]).toBe(asked);
 });
+
+test("whoever sent a form last year is offered again, until that is taken or others are added", () => {
+  const of = (year: number, payers?: { readonly [id: string]: string }) =>
+    [year, new TaxYear({ year, amounts: {}, payers, updatedAt: at })] as const;
+  const offered = (...years: readonly ReturnType<typeof of>[]) =>
+    openMatters(examplePerson({ taxYears: new Map(years) }), 2025).some(({ text }) => text.startsWith("Oak"));
+  expect(offered(of(2024, { p1: "Oak Bank" }))).toBe(true);
+  expect(offered(of(2024, { p1: "Oak Bank" }), of(2025, {}))).toBe(false);
+  expect(offered(of(2024))).toBe(false);
+});
+
+test.each([
+  ["VA", "The tax of Virginia isn't worked out here"],
+  ["TX", undefined],
+])("living in %s is told where its tax is missing, and keeps nothing waiting", (state, told) => {
+  const matters = openMatters(examplePerson({ addresses: [livedIn(state, "2019-01-01")] }), 2025);
+  expect(matters.filter(({ text }) => text.startsWith("The tax of"))).toEqual(
+    told ? [{ text: told, mayStay: true }] : [],
+  );
+});

@@ -1,7 +1,6 @@
 import { now, sumMoney } from "platform";
 import { Formats, TaxPaymentMark } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
-import type { Step } from "../../../services/store/step.ts";
 import {
   type FederalInput,
   inputKey,
@@ -13,30 +12,22 @@ import {
   answersTakenFrom,
   carriedIn,
   effectiveYear,
+  FormPart,
   federalYear,
   formChecklist,
-  isInherited,
   looseBusinesses,
   type OfficePayment,
   officePayments,
   paymentsSeen,
   stateYear,
   type TaxPerson,
+  w2Checks,
 } from "../../../tax/person/index.ts";
-import { usStates } from "../../../widgets/address/us_states.ts";
+import { usStates, withoutIncomeTax } from "../../../widgets/address/us_states.ts";
 import { saveAmounts } from "../parts/save_amounts.ts";
 import { editTaxAddress } from "../profile/life/edit_tax_address.tsx";
-import type { TaxPlace } from "./tax_place.ts";
-
-/** Something that is known and that the returns don't count, with where or how that is settled. */
-export interface OpenMatter {
-  readonly text: string;
-  readonly place?: TaxPlace;
-  /** Counts it as it is known. */
-  readonly use?: () => Promise<Step>;
-  /** Asks for what is missing right away. */
-  readonly ask?: () => Promise<unknown>;
-}
+import type { OpenMatter } from "./open_matter.ts";
+import { retirementMatters } from "./retirement_matters.ts";
 
 /** In the order in which they mostly matter. */
 export const openMatters = (person: TaxPerson, year: number): readonly OpenMatter[] => [
@@ -46,7 +37,8 @@ export const openMatters = (person: TaxPerson, year: number): readonly OpenMatte
   ...salesWithoutCost(person, year),
   ...businesses(person, year),
   ...dividends(person, year),
-  ...earlyWithdrawals(person, year),
+  ...payersOfLastYear(person, year),
+  ...retirementMatters(person, year),
   ...otherStates(person, year),
   ...unanswered(person, year),
 ];
@@ -161,26 +153,21 @@ const dividends = (person: TaxPerson, year: number): readonly OpenMatter[] =>
     .filter(({ form: { typed } }) => (typed.div ?? 0) >= 0.5 && typed.qdiv === undefined)
     .map(({ form, name }) => ({
       text: `Dividends of ${wholeDollars(form.typed.div!)} from ${name} are taxed in full until box 1b is in`,
-      place: { section: "investment", about: form.id },
+      place: { section: "investment", about: form.id, tag: FormPart.div.form },
     }));
 
-function earlyWithdrawals(person: TaxPerson, year: number): readonly OpenMatter[] {
-  const { accounts, isCouple } = federalYear(person, year).retirement;
-  const taxed = accounts.filter(({ kind, taken, taxable }) => taken > 0 && taxable > 0 && !isInherited(kind));
-  const birthDates = taxed
-    .filter(({ lacks }) => lacks === "birthDate")
-    .map(({ whose }) => (isCouple && whose === "spouse" ? "your spouse's" : "your"));
+/** Nobody sees what they pay, so that the year would be complete without it. */
+function payersOfLastYear({ taxYears }: TaxPerson, year: number): readonly OpenMatter[] {
+  const before = taxYears.get(year - 1)?.payers ?? {};
+  const names = Object.values(before).map(String);
+  if (names.length === 0 || taxYears.get(year)?.payers) return [];
   return [
-    ...[...new Set(birthDates)].map((whose) => ({
-      text: `Whether a withdrawal was early, and costs 10% more, depends on ${whose} birth date`,
-      place: { section: "profile", about: "filing" } as const,
-    })),
-    ...taxed
-      .filter(({ lacks }) => lacks === "owner")
-      .map(({ account }) => ({
-        text: `Whose is ${account.name}? What its withdrawals cost goes by the owner's age`,
-        place: { section: "retirement", about: account.id } as const,
-      })),
+    {
+      text: `${names.join(", ")} sent ${names.length === 1 ? "a form" : "forms"} for ${year - 1}, and may again`,
+      useLabel: "Add",
+      use: () =>
+        CorvaneStore.instance.editTaxYear(year, (it) => it.copyWith({ payers: { ...before, ...it.payers } })),
+    },
   ];
 }
 
@@ -189,19 +176,27 @@ const businesses = (person: TaxPerson, year: number): readonly OpenMatter[] =>
     .filter(({ earned, spent }) => earned >= 0.5 || spent >= 0.5)
     .map(({ name, earned, spent }) => ({
       text: `${name}, with ${wholeDollars(earned)} in and ${wholeDollars(spent)} out, is on no return`,
-      place: { section: "business", about: "rentals" },
+      place: { section: "business", about: "business" },
+      mayStay: true,
     }));
 
 const otherStates = (person: TaxPerson, year: number): readonly OpenMatter[] =>
   stateYear(person, year)
-    .filter(({ rules }) => !rules)
-    .map(({ state }) => ({ text: `The tax of ${usStates[state] ?? state} isn't worked out here` }));
+    .filter(({ state, rules }) => !rules && !withoutIncomeTax.has(state))
+    .map(({ state }) => ({
+      text: `The tax of ${usStates[state] ?? state} isn't worked out here`,
+      mayStay: true,
+    }));
 
-/** A missing W-2 is told among the forms. */
-const unanswered = (person: TaxPerson, year: number): readonly OpenMatter[] => [
-  ...takenAnswers(person, year),
-  ...federalYear(person, year).federal.warnings.map(({ about, text }) => ({ text, place: places[about] })),
-];
+function unanswered(person: TaxPerson, year: number): readonly OpenMatter[] {
+  const hasJobs = w2Checks(person, year).employers.length > 0;
+  const warnings = federalYear(person, year).federal.warnings.flatMap(({ about, text }): OpenMatter[] => {
+    if (about !== "w2s") return [{ text, place: places[about] }];
+    // That of a job is told among the missing forms, and without a job there may be none.
+    return hasJobs ? [] : [{ text, place: places[about], mayStay: true }];
+  });
+  return [...takenAnswers(person, year), ...warnings];
+}
 
 function takenAnswers({ taxYears }: TaxPerson, year: number): readonly OpenMatter[] {
   const from = answersTakenFrom(taxYears, year);

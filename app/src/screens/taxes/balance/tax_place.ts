@@ -4,13 +4,17 @@ import type { TaxSection } from "../tax_sections.ts";
 export interface TaxPlace {
   readonly section: TaxSection;
   readonly about: string;
+  /** The row, where it isn't the first open one: "1099-DIV". */
+  readonly tag?: string;
 }
 
-/** Brings the first open row about something into view, or else its card, and gives it the focus. */
-export function showPlace(page: HTMLElement, { about }: TaxPlace): void {
-  const cards = [...page.querySelectorAll(`[data-about="${CSS.escape(about)}"]`)];
-  const buttons = cards.flatMap((card) => [...card.querySelectorAll<HTMLElement>("[data-mark=open] button")]);
-  const target = buttons[0] ?? cards[0]?.querySelector<HTMLElement>("button:not([aria-expanded])");
+/** Brings the row that is meant into view, or else its card, and gives it the focus. */
+export function showPlace(page: HTMLElement, { about, tag }: TaxPlace): void {
+  const cards = [...page.querySelectorAll<HTMLElement>(`[data-about="${CSS.escape(about)}"]`)];
+  const buttonIn = (row: string) =>
+    cards.map((card) => card.querySelector<HTMLElement>(`${row} button`)).find((button) => button !== null);
+  const row = tag ? `[data-tag="${tag}"]` : ":is([data-mark=open], [data-open])";
+  const target = buttonIn(row) ?? cards[0]?.querySelector("li button:not([aria-expanded])") ?? cards[0];
   target?.focus({ preventScroll: true });
   target?.scrollIntoView({ block: "center" });
 }

@@ -66,6 +66,9 @@ test("a figure is taken over from Monarch, corrected from the bill, and given ba
 test("expenses that Monarch lacks: none, one that was withheld from the rent, and open again", async () => {
   fillMonarch({ categories, transactions: [txn("Ana", "03-01", 900, "Rent")] });
   const { store } = await openScreen(<Business />, byRoute([rental("Elm")]));
+  const dues = page.getByRole("listitem").filter({ hasText: "HOA dues" });
+  await dues.getByRole("button", { name: "None" }).click();
+  await rowSays("HOA", "HOA dues", "$0", "Entered");
   await tap("None");
   await tap("Nothing to add");
   await sees("None: nothing to add.");

@@ -62,7 +62,7 @@ export function BusinessPage({ person, year }: TaxPageProps) {
           {cards.slice(half)}
           {summary.length > 0 && (
             <TaxCard
-              about="rentals"
+              about="business"
               icon={<RentalsIcon />}
               title="All rentals"
               blurb="The loss limit, and what is left to sort"

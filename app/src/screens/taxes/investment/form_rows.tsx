@@ -1,4 +1,3 @@
-import { useAction } from "orv_ui";
 import { sumMoney } from "platform";
 import type { ReactNode } from "react";
 import { wholeDollars } from "../../../tax/index.ts";
@@ -56,7 +55,6 @@ function IncomeRow({ part, ...props }: Props & { part: "int" | "div" }) {
   const tag = FormPart[part].form;
   const typed = paidOn(form.typed, part);
   const seen = sumMoney(of(form), amountOf);
-  const [answerNone] = useAction("Could not save", () => saveNone(year, form.id, "int"));
   const ask = () =>
     askBoxes({ ...props, part, seen: seen > 0 && isSettled(person, year) ? seen : undefined });
   const detail = <CutOf {...props} part={part} amount={typed ?? seen} />;
@@ -76,7 +74,11 @@ function IncomeRow({ part, ...props }: Props & { part: "int" | "div" }) {
         }
         detail={detail}
         amount={typed}
-        action={isAsked && isSettled(person, year) ? { label: "None", onTap: answerNone } : undefined}
+        action={
+          isAsked && isSettled(person, year)
+            ? { label: "None", onTap: () => saveNone(year, form.id, "int") }
+            : undefined
+        }
         onTap={ask}
       />
     );
@@ -101,7 +103,6 @@ function SalesRow({ isIn, ...props }: Props & Pick<ExpectedForm, "isIn">) {
   const { person, year, sender } = props;
   const { form, name } = sender;
   const { sales } = form;
-  const [answerNone] = useAction("Could not save", () => saveNone(year, form.id, "b"));
   const result = isIn ? salesResultOf(form) : undefined;
   const total = result && result.shortTerm + result.longTerm;
   const withCost = sales.filter(({ id }) => person.saleLots.has(id)).length;
@@ -109,7 +110,7 @@ function SalesRow({ isIn, ...props }: Props & Pick<ExpectedForm, "isIn">) {
     sales.length > 0
       ? { label: "Sales", onTap: () => showSales(name, sales) }
       : !isIn && isSettled(person, year)
-        ? { label: "None sold", onTap: answerNone }
+        ? { label: "None sold", onTap: () => saveNone(year, form.id, "b") }
         : undefined;
   return (
     <CheckRow

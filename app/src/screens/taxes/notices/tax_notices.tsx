@@ -2,6 +2,7 @@ import { useListened } from "platform/react";
 import { MonarchService } from "../../../monarch/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { figuresFor } from "../../../tax/index.ts";
+import { isBankAwaited } from "../../../tax/person/index.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { showWhoseTaxes } from "../taxpayers/whose_taxes_sheet.tsx";
 import { narrowedTo } from "./narrowed_to.ts";
@@ -13,7 +14,7 @@ import { UnclaimedShares } from "./unclaimed_shares.tsx";
 export function TaxNotices({ person, year }: TaxPageProps) {
   const isGone = useListened(CorvaneStore.instance, (store) => store.isTaxpayerGone);
   const isSyncing = useListened(MonarchService.instance.status, ({ syncing }) => syncing);
-  const { taxpayer, taxpayers, hasBank, allAccounts, firstBankYear } = person;
+  const { taxpayer, taxpayers, hasBank, firstBankYear } = person;
   const narrowed = useListened(MonarchService.instance, (monarch) => narrowedTo(monarch, taxpayers));
   const lawOf = figuresFor(year).year;
   return (
@@ -44,7 +45,7 @@ export function TaxNotices({ person, year }: TaxPageProps) {
           {narrowed}, as chosen under Finances.
         </TaxNotice>
       )}
-      {hasBank && allAccounts.length === 0 && (
+      {isBankAwaited(person) && (
         <TaxNotice
           tone="warning"
           {...(!isSyncing && { action: { label: "Sync now", onTap: () => MonarchService.instance.sync() } })}

@@ -2,7 +2,7 @@ import DoneIcon from "@mui/icons-material/CheckCircle";
 import WarningIcon from "@mui/icons-material/ErrorOutlined";
 import OpenIcon from "@mui/icons-material/RadioButtonUnchecked";
 import Button from "@mui/material/Button";
-import { OrvRow } from "orv_ui";
+import { OrvRow, useAction } from "orv_ui";
 import type { ReactNode } from "react";
 import { wholeDollars } from "../../../tax/index.ts";
 import styles from "./check_row.module.css";
@@ -14,6 +14,12 @@ const marks = {
 } as const;
 export type RowMark = keyof typeof marks;
 
+export interface RowAction {
+  readonly label: string;
+  /** Of what it writes, a failure is told. */
+  readonly onTap: () => unknown;
+}
+
 interface Props {
   mark: RowMark;
   /** The form or the matter, in a word: "1099-INT", "PLAN". */
@@ -24,7 +30,7 @@ interface Props {
   /** Dollars, or a text in their place. */
   amount?: number | string | undefined;
   /** What there is to do, on a button at the end. */
-  action?: { readonly label: string; readonly onTap: () => void } | undefined;
+  action?: RowAction | undefined;
   /** Beside the tag, such as an explanation. */
   beside?: ReactNode;
   onTap?: (() => void) | undefined;
@@ -33,8 +39,9 @@ interface Props {
 /** Something that a return needs: whether it is there, and how much it is. */
 export function CheckRow({ mark, tag, caption, detail, amount, action, beside, onTap }: Props) {
   const { Icon, says } = marks[mark];
+  const [act] = useAction("Could not save", () => action?.onTap());
   return (
-    <div className={styles.row} data-mark={mark}>
+    <div className={styles.row} data-mark={mark} data-tag={tag}>
       <OrvRow
         icon={<Icon titleAccess={says} />}
         title={caption}
@@ -50,7 +57,7 @@ export function CheckRow({ mark, tag, caption, detail, amount, action, beside, o
         onTap={onTap}
         end={
           action && (
-            <Button size="small" className={styles.action} onClick={action.onTap}>
+            <Button size="small" className={styles.action} onClick={act}>
               {action.label}
             </Button>
           )

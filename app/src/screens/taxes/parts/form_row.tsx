@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { CheckRow } from "./check_row.tsx";
+import { CheckRow, type RowAction } from "./check_row.tsx";
 import { checkFigure, type FigureOfForm } from "./figure_check.ts";
 
 interface Props extends FigureOfForm {
@@ -7,11 +7,12 @@ interface Props extends FigureOfForm {
   tag: string;
   beside?: ReactNode;
   detail?: ReactNode;
+  action?: RowAction | undefined;
   onTap: () => void;
 }
 
 /** A figure that a form will tell, and whether what was typed agrees with what is known already. */
-export function FormRow({ tag, beside, detail, onTap, ...figure }: Props) {
+export function FormRow({ tag, beside, detail, action, onTap, ...figure }: Props) {
   const { caption, ...check } = checkFigure(figure);
   const isTyped = figure.typed !== undefined;
   return (
@@ -26,6 +27,7 @@ export function FormRow({ tag, beside, detail, onTap, ...figure }: Props) {
           {detail}
         </>
       }
+      action={action}
       onTap={onTap}
     />
   );

@@ -3,7 +3,7 @@ import { Children, type ReactNode, useId } from "react";
 import styles from "./tax_card.module.css";
 
 interface Props {
-  /** What it is found by from elsewhere, where `showTaxCard` leads to it. */
+  /** What it is found by from elsewhere, where `showPlace` leads to it. */
   about?: string;
   icon?: ReactNode;
   title: ReactNode;
@@ -23,7 +23,12 @@ interface Props {
 export function TaxCard({ about, icon, title, blurb, badge, end, actions, children }: Props) {
   const titleId = useId();
   return (
-    <section className={styles.card} aria-labelledby={titleId} data-about={about}>
+    <section
+      className={styles.card}
+      aria-labelledby={titleId}
+      data-about={about}
+      tabIndex={about ? -1 : undefined}
+    >
       <header>
         {icon && <span className={styles.icon}>{icon}</span>}
         <div className={styles.texts}>

@@ -1,6 +1,6 @@
 import WorkingIcon from "@mui/icons-material/CalculateOutlined";
 import PaymentsIcon from "@mui/icons-material/ReceiptLongOutlined";
-import { OrvExplanation, OrvIconButton, useAction } from "orv_ui";
+import { OrvExplanation, OrvIconButton } from "orv_ui";
 import { type Ssa1099, wholeDollars } from "../../../tax/index.ts";
 import { federalYear, type SsaPerson, type SsaYear, ssaBoxKey, ssaYear } from "../../../tax/person/index.ts";
 import { AccountBadge, ssaBadge } from "../parts/account_badge.tsx";
@@ -78,9 +78,7 @@ function FormOfSsa({ ssa, year, isOver }: RowProps & { isOver: boolean }) {
   // Until the year is over, some of the payments are still to come.
   const boxes = boxesOf(form, isCouple).map((box) => ({ ...box, seen: isOver ? box.seen : undefined }));
   const values = Object.fromEntries(boxes.map(({ box, key }) => [key, typed[box]]));
-  const [confirm] = useAction("Could not save", () =>
-    saveAmounts(year, Object.fromEntries(boxes.map(({ key, seen }) => [key, seen]))),
-  );
+  const confirm = () => saveAmounts(year, Object.fromEntries(boxes.map(({ key, seen }) => [key, seen])));
   return (
     <CheckRow
       mark={typedNet === undefined ? "open" : "done"}

@@ -97,7 +97,7 @@ test.each<[string, Partial<TaxPerson>, string[]]>([
     "a rental was sold: its start comes last, and stands for it in a word",
     { hasBank: true, rentals: [rental({ outOfService: day("2025-08-01"), endedAs: "sold" })] },
     [
-      "rental:elm to 2025-08-01: ● Elm Ave · Sold (Stopped renting 1 Aug 2025), ○ Elm Ave · SC (Renting · start date not set · net $0)",
+      "rental:elm to 2025-08-01: ● Elm Ave · Sold (Stopped renting 1 Aug 2025), ○ Elm Ave · SC (Renting · start date not set)",
     ],
   ],
   [

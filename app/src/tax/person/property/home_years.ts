@@ -38,6 +38,10 @@ export interface HomeYear {
   readonly county: CountyBill | undefined;
 }
 
+/** Whether a 1098 may come for it: only that of a main and of a second home counts, which nobody need have linked. */
+export const mayHaveInterest = ({ loan, home }: HomeYear): boolean =>
+  loan !== undefined || home.use !== "other";
+
 /** What Schedule A takes of the homes, at the owner's share. */
 export interface HomeTotals {
   /** The homes whose mortgage interest counts. */

@@ -3,6 +3,7 @@ import type { PropertyRecord } from "../../../catalog/index.ts";
 /** Where a figure comes from, in words: who says so, on the button that takes it over, beside a document to come. */
 export const SuggestionSource = {
   bank: { label: "Monarch", offer: "Monarch's", hint: "expect" },
+  added: { label: "your expenses", offer: "your own", hint: "added" },
   estimate: { label: "estimate", offer: "the estimate's", hint: "estimate" },
   lastYear: { label: "last year", offer: "last year's", hint: "last year" },
   otherPremium: { label: "other premium", offer: "another year's", hint: "other premium" },

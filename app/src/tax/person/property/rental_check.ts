@@ -14,7 +14,7 @@ export interface RentalCheck {
   /** The owner's part of the property. */
   readonly share: number;
   readonly rents: DocumentFigure;
-  /** None without a loan. */
+  /** None where there is surely no loan. */
   readonly interest: DocumentFigure | undefined;
   readonly interestHow: InterestHow | undefined;
   readonly taxes: DocumentFigure;

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { RentalExtra } from "../../../models/index.ts";
+import { exampleAccount } from "../../../monarch/testing/examples.ts";
 import { examplePerson } from "../../testing/example_person.ts";
 import { day } from "../../testing/life_example.ts";
 import { categories, charge, rental, rentalYear, taxMark } from "../../testing/rental_example.ts";
@@ -87,18 +88,20 @@ test("three rentals of one business, one of them half owned and one sold, up to 
   expect(federal).toMatchObject({ taxableIncome: 76_590, tax: 7499 });
 });
 
-test("a rental whose rents have left the bank data is on no return until they are typed", () => {
+test("a rental of whose rents there is no bank data is on no return until they are typed", () => {
   const elm = rental({
     placedInService: day("2020-01-15"),
     purchasePrice: 350_000,
     landValue: 75_000,
     monarchBusinessId: "b1",
   });
+  const allAccounts = [exampleAccount()];
   const rentalIn = (values: Parameters<typeof examplePerson>[0]) =>
-    federalYear(examplePerson({ rentals: [elm], ...values }), 2025).federal.rental;
+    federalYear(examplePerson({ rentals: [elm], allAccounts, ...values }), 2025).federal.rental;
   const typed = (rents: number) => new Map([["elm~2025", rentalYear({ amounts: { rents } })]]);
   // The building loses 275,000 × 3.636% = 9,999 a year.
   expect(rentalIn({ firstBankYear: 2025 })).toBe(-9999);
+  expect(rentalIn({ firstBankYear: 2025, allAccounts: [] })).toBe(0);
   expect(rentalIn({ firstBankYear: 2026 })).toBe(0);
   expect(rentalIn({ firstBankYear: 2026, rentalYears: typed(0) })).toBe(-9999);
   expect(rentalIn({ firstBankYear: 2026, rentalYears: typed(12_000) })).toBe(2001);

@@ -22,7 +22,7 @@ const rentalForm = (property: RentalProperty, year: number, from: TaxPerson): Sc
   formOf(property)(year)(
     from.rentalYears.get(rentalYearId(property.id, year)),
     interestTyped(property, year, from),
-    year >= from.firstBankYear,
+    from.allAccounts.length > 0 && year >= from.firstBankYear,
     from.taxMarks,
     from.allTransactions,
     from.categories,

@@ -38,6 +38,11 @@ interface Props {
 export const showLine = (check: RentalCheck, line: DocumentLine, figure: DocumentFigure) =>
   showOrvSheet(<LineSheet check={check} line={line} figure={figure} />);
 
+export const saveLine = ({ form }: RentalCheck, line: DocumentLine, amount: number | undefined) =>
+  CorvaneStore.instance.editRentalYear(form.property.id, form.year, (it) =>
+    it.copyWith({ amounts: withFigure(it.amounts, line, amount) }),
+  );
+
 function LineSheet({ check, line, figure }: Props) {
   const { form, share } = check;
   const { property, year } = form;
@@ -50,11 +55,7 @@ function LineSheet({ check, line, figure }: Props) {
   const { seen, transactions } = seenOn(line, check);
 
   const save = (value: number | undefined) =>
-    isInterest
-      ? saveInterest(interest, year, value)
-      : CorvaneStore.instance.editRentalYear(property.id, year, (it) =>
-          it.copyWith({ amounts: withFigure(it.amounts, line, value) }),
-        );
+    isInterest ? saveInterest(interest, year, value) : saveLine(check, line, value);
   const clear = async () => showDone(`Cleared ${titleOf(line)}`, await save(undefined));
   const isNew = suggestion && (typed === undefined || Math.abs(suggestion.amount / part - typed) > 0.5);
   const ofTime =

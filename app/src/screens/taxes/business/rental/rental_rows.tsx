@@ -22,7 +22,7 @@ import { askBusinessUse } from "./ask_business_use.tsx";
 import { askDays } from "./ask_days.tsx";
 import { showAssign } from "./assign_sheet.tsx";
 import { saveNoExtras, showExtras } from "./extras_sheet.tsx";
-import { type DocumentLine, showLine } from "./line_sheet.tsx";
+import { type DocumentLine, saveLine, showLine } from "./line_sheet.tsx";
 
 /** What is known of a rental's year. */
 export interface RentalFacts {
@@ -104,6 +104,9 @@ function businessUse(answer: boolean | undefined): string {
   return answer ? "Run as a business: 20% QBI deduction" : "Not run as a business: no QBI deduction";
 }
 
+/** Many a house has no mortgage, or no owners' association. */
+const notEverywhere: ReadonlySet<DocumentLine> = new Set(["mortgageInterest", "hoa"]);
+
 /** The figures that documents tell. */
 function documentRows(check: RentalCheck, whyNoBill: string): readonly RentalRow[] {
   const { rents, interest, interestHow, taxes, insurance, hoa, county, share } = check;
@@ -124,6 +127,7 @@ function documentRows(check: RentalCheck, whyNoBill: string): readonly RentalRow
         share={share}
         beside={beside}
         onTap={() => showLine(check, line, figure)}
+        onNone={notEverywhere.has(line) ? () => saveLine(check, line, 0) : undefined}
       />
     ),
   });

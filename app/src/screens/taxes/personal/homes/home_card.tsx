@@ -17,6 +17,7 @@ import {
   homeUseIn,
   houseInterest,
   interestSuggestion,
+  mayHaveInterest,
   propertySales,
   SuggestionSource,
   taxSuggestion,
@@ -61,9 +62,7 @@ export function HomeCard({ homeYear, person, year }: Props) {
         </>
       }
     >
-      {(homeYear.loan || home.use !== "other") && (
-        <InterestRow homeYear={homeYear} person={person} year={year} />
-      )}
+      {mayHaveInterest(homeYear) && <InterestRow homeYear={homeYear} person={person} year={year} />}
       {interestNotes(homeYear, homeTotals(person, year).counted.has(home.id))}
       <TaxRow homeYear={homeYear} year={year} />
       {homeYear.taxPayments.length > 0 && <Payments homeYear={homeYear} />}
@@ -100,6 +99,7 @@ function InterestRow({ homeYear, person, year }: Props) {
       label="Interest, box 1"
       figure={{ typed: interestTyped, suggestion }}
       share={home.share}
+      onNone={() => saveInterest(interest, year, 0)}
       beside={
         interestHow && (
           <OrvExplanation text={interestHow.text}>

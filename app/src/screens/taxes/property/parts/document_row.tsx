@@ -11,10 +11,13 @@ interface Props {
   share: number;
   beside?: ReactNode;
   onTap: () => void;
+  /** Saves that there was nothing, for what not every property has; offered while nothing is known of it. */
+  onNone?: (() => Promise<unknown>) | undefined;
 }
 
 /** A figure that a document tells, and whether it agrees with what is known already. */
-export function DocumentRow({ figure: { typed, suggestion }, share, ...row }: Props) {
+export function DocumentRow({ figure: { typed, suggestion }, share, onNone, ...row }: Props) {
+  const isUnknown = typed === undefined && !suggestion?.amount;
   const source = SuggestionSource[suggestion?.source ?? "bank"];
   return (
     <FormRow
@@ -24,6 +27,7 @@ export function DocumentRow({ figure: { typed, suggestion }, share, ...row }: Pr
       source={suggestion?.label ?? source.label}
       hint={suggestion?.label ?? source.hint}
       approximate={suggestion?.approximate ?? false}
+      action={isUnknown && onNone ? { label: "None", onTap: onNone } : undefined}
     />
   );
 }

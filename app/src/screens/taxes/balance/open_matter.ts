@@ -1,0 +1,16 @@
+import type { Step } from "../../../services/store/step.ts";
+import type { TaxPlace } from "./tax_place.ts";
+
+/** Something that is known and that the returns don't count, with where or how that is settled. */
+export interface OpenMatter {
+  readonly text: string;
+  readonly place?: TaxPlace;
+  /** Counts it as it is known. */
+  readonly use?: () => Promise<Step>;
+  /** On the button for that, in place of "Use it". */
+  readonly useLabel?: string;
+  /** Asks for what is missing right away. */
+  readonly ask?: () => Promise<unknown>;
+  /** It may be right as it is, or can't be counted here: nothing waits for it. */
+  readonly mayStay?: true;
+}

@@ -1,0 +1,62 @@
+import { groupBy, sumMoney } from "platform";
+import { wholeDollars } from "../../../tax/index.ts";
+import {
+  federalYear,
+  isBackdoorOfNoYear,
+  isInherited,
+  isTraditional,
+  type Movement,
+  spouseBirthDate,
+  type TaxPerson,
+} from "../../../tax/person/index.ts";
+import type { OpenMatter } from "./open_matter.ts";
+
+/** What the tax on retirement money and of the retired hangs on. */
+export const retirementMatters = (person: TaxPerson, year: number): readonly OpenMatter[] => [
+  ...contributions(person, year),
+  ...birthDates(person, year),
+  ...owners(person, year),
+];
+
+/** Of what went into a traditional IRA in spring, the year for which it was may deduct it. */
+function contributions(person: TaxPerson, year: number): readonly OpenMatter[] {
+  const { undecided, savers } = federalYear(person, year).retirement;
+  const isAsked = (it: Movement) =>
+    isTraditional(it.of.kind) && !savers.some(({ saver }) => isBackdoorOfNoYear(it, saver.moved));
+  return [...groupBy(undecided.filter(isAsked), ({ of }) => of.account)].map(([{ id, name }, moved]) => ({
+    text: `Which year is the ${wholeDollars(sumMoney(moved, ({ txn }) => txn.amount))} for that went into ${name}?`,
+    place: { section: "retirement", about: id },
+  }));
+}
+
+const withdrawals = (person: TaxPerson, year: number) =>
+  federalYear(person, year).retirement.accounts.filter(
+    ({ kind, taken, taxable }) => taken > 0 && taxable > 0 && !isInherited(kind),
+  );
+
+const possessives = { own: "your", spouse: "your spouse's" } as const;
+
+function birthDates(person: TaxPerson, year: number): readonly OpenMatter[] {
+  const { federal, retirement } = federalYear(person, year);
+  const { isCouple } = retirement;
+  const born = { own: person.profile?.birthDate, spouse: spouseBirthDate(person, year) };
+  const lacking = withdrawals(person, year).filter(({ lacks }) => lacks === "birthDate");
+  const withdrew = new Set(lacking.map(({ whose }) => (isCouple && whose === "spouse" ? "spouse" : "own")));
+  const isRetired = federal.socialSecurity > 0 || federal.pensions > 0;
+  return (isCouple ? (["own", "spouse"] as const) : (["own"] as const))
+    .filter((who) => !born[who] && (withdrew.has(who) || isRetired))
+    .map((who) => ({
+      text: withdrew.has(who)
+        ? `Whether a withdrawal was early, and costs 10% more, depends on ${possessives[who]} birth date`
+        : `From 65 on, more is deducted: add ${possessives[who]} birth date`,
+      place: { section: "profile", about: "filing" },
+    }));
+}
+
+const owners = (person: TaxPerson, year: number): readonly OpenMatter[] =>
+  withdrawals(person, year)
+    .filter(({ lacks }) => lacks === "owner")
+    .map(({ account }) => ({
+      text: `Whose is ${account.name}? What its withdrawals cost goes by the owner's age`,
+      place: { section: "retirement", about: account.id },
+    }));
