@@ -27,6 +27,8 @@ export class InterestHow extends value<{
   /** For people. */
   get text(): string {
     const { payments, year } = this;
+    const each =
+      payments === 0 ? `Each payment of ${year}` : `Each of the ${payments} the lender received in ${year}`;
     const label = InterestMethod[this.method].label;
     const rate = `${this.rate}% ÷ 12`;
     const toCome =
@@ -39,8 +41,8 @@ export class InterestHow extends value<{
       return `${label}. Each month's opening balance from Monarch times ${rates}. ${this.reason}.`;
     }
     if (this.method === "byPayment") {
-      return `${label}. Monarch's daily balance shows each payment. Each of the ${payments} the lender received in ${year} is charged ${rate} on the balance before it, rounded to the cent: the lender's own arithmetic, so it should match the 1098 exactly.${toCome}`;
+      return `${label}. Monarch's daily balance shows each payment. ${each} is charged ${rate} on the balance before it, rounded to the cent: the lender's own arithmetic, so it should match the 1098 exactly.${toCome}`;
     }
-    return `${label}. Monarch updates this loan's balance only now and then, so its schedule is rebuilt: a ${Formats.moneyExact(this.payment!)} principal-and-interest payment, which every balance Monarch saw fits to the cent. Each of the ${payments} payments the lender received in ${year} (from your payments to it in Monarch) is charged ${rate} on the balance before it: exact for a fixed rate.${toCome}`;
+    return `${label}. Monarch updates this loan's balance only now and then, so its schedule is rebuilt: a ${Formats.moneyExact(this.payment!)} principal-and-interest payment, which every balance Monarch saw fits to the cent. ${each} (from your payments to it in Monarch) is charged ${rate} on the balance before it: exact for a fixed rate.${toCome}`;
   }
 }
