@@ -42,7 +42,12 @@ export function MovedForm(fields: EventFields) {
           )}
         </OrvFieldRow>
       ) : (
-        <OrvChoiceField label="Home" options={hasHomes ? homeModes : newHomeModes} {...field("homeMode")} />
+        <OrvChoiceField
+          label="Home"
+          options={hasHomes ? homeModes : newHomeModes}
+          required
+          {...field("homeMode")}
+        />
       )}
       {form.ownsHomeAlready && (
         <OrvChoiceField
