@@ -13,9 +13,15 @@ const roles = [
   "combobox",
 ] as const;
 
+/**
+ * Follows the name of a choice that has to be made: the test library reads its star, which a screen reader leaves out.
+ */
+const star = ' *" / "';
+
 /** Taps what has this name for a screen reader, also when it will only be there in a moment. */
 export async function tap(name: string | RegExp): Promise<void> {
-  const [first, ...others] = roles.map((role) => page.getByRole(role, { name, exact: true }));
+  const named = (name: string | RegExp) => roles.map((role) => page.getByRole(role, { name, exact: true }));
+  const [first, ...others] = [...named(name), ...named(`${name}${star}`)];
   try {
     await (await only(others.reduce((all, next) => all.or(next), first!))).click();
   } catch (error) {

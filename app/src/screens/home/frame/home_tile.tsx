@@ -1,5 +1,5 @@
 import CloseIcon from "@mui/icons-material/Close";
-import { OrvIconButton, OrvTile, type OrvTone, useAction } from "orv_ui";
+import { factsLine, OrvIconButton, OrvTile, type OrvTone, useAction } from "orv_ui";
 import { memo, type ReactNode } from "react";
 import type { MonarchTxn } from "../../../monarch/index.ts";
 import { MonarchBadge } from "../../../widgets/monarch/monarch_badge.tsx";
@@ -44,7 +44,7 @@ export function HomeTile(props: Props) {
     >
       <p className={styles.facts}>
         {txn && <MonarchBadge size={13} label="From Monarch" />}
-        {facts.filter(Boolean).join(" · ")}
+        {factsLine(facts.filter(Boolean).join(" · "))}
       </p>
       {guess && <p className={styles.guess}>{guess}</p>}
       {children}
