@@ -43,11 +43,9 @@ export function SenderCard({ sender, icon, blurb, end, ...props }: Props) {
       icon={icon}
       title={name}
       badge={
-        kind === "payer" ? (
-          <AccountBadge kind={payerBadge} />
-        ) : (
-          kind === "account" && accounts[0] && <AccountBadge kind={accountBadge(accounts[0])} />
-        )
+        kind === "payer"
+          ? props.person.hasBank && <AccountBadge kind={payerBadge} />
+          : kind === "account" && accounts[0] && <AccountBadge kind={accountBadge(accounts[0])} />
       }
       blurb={kind === "payer" ? props.person.hasBank && "Not in Monarch" : blurb}
       end={

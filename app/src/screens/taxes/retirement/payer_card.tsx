@@ -21,7 +21,7 @@ export function PayerCard({ payer, person, year }: TaxPageProps & { payer: Payer
     <TaxCard
       about={id}
       title={name}
-      badge={<AccountBadge kind={payerBadge} />}
+      badge={person.hasBank && <AccountBadge kind={payerBadge} />}
       blurb={person.hasBank && "Not in Monarch"}
       end={
         <>

@@ -29,6 +29,7 @@ function WhoseTaxesSheet() {
   const isGone = useListened(store, (store) => store.isTaxpayerGone);
   const name = useListened(monarch, readerName);
   useListened(monarch, ({ owners }) => owners);
+  const hasBank = useListened(monarch, ({ phase }) => phase === "ready");
   const { close } = useLayer<void>();
   const choose = (id: string | undefined) => {
     store.setTaxpayer(id);
@@ -52,7 +53,7 @@ function WhoseTaxesSheet() {
             key={taxpayer.id}
             icon={<Mark isChosen={taxpayer === chosen} />}
             title={taxpayer.name}
-            detail={ownersLabel(taxpayer, monarch)}
+            detail={hasBank && ownersLabel(taxpayer, monarch)}
             onTap={() => choose(taxpayer.id)}
             end={
               <OrvIconButton
@@ -66,7 +67,7 @@ function WhoseTaxesSheet() {
         <OrvActionRow
           icon={<AddIcon />}
           title="Add someone"
-          subtitle="A family member in your Monarch household who files their own"
+          subtitle={`A family member${hasBank ? " in your Monarch household" : ""} who files their own`}
           onTap={add}
         />
       </OrvActionList>

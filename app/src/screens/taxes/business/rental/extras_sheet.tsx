@@ -34,6 +34,11 @@ export const showExtras = (rental: RentalProperty, year: number) =>
 export const saveNoExtras = (rentalId: string, year: number) =>
   CorvaneStore.instance.editRentalYear(rentalId, year, (it) => it.copyWith({ extras: it.extras ?? [] }));
 
+const besideBank =
+  "What Monarch has no transaction for — paid in cash or from an account it does not see — added to its line. One the property manager took out of the rent before depositing it is withheld: the rent is grossed up by the same amount, so the deposit Monarch saw stays right and the rent is the gross. A figure typed from a document is the whole line, and takes neither.";
+const withoutBank =
+  "Repairs, cleaning, the manager's fees and whatever else you paid for it, each added to its line. A figure typed from a document is the whole line, and takes nothing from here.";
+
 function ExtrasSheet({ rental, year }: Props) {
   const person = useTaxPerson();
   const { extras } = person.rentalYears.get(rentalYearId(rental.id, year)) ?? {};
@@ -74,12 +79,7 @@ function ExtrasSheet({ rental, year }: Props) {
       }
     >
       <div className={styles.content}>
-        <p>
-          What Monarch has no transaction for — paid in cash or from an account it does not see — added to its
-          line. One the property manager took out of the rent before depositing it is withheld: the rent is
-          grossed up by the same amount, so the deposit Monarch saw stays right and the rent is the gross. A
-          figure typed from a document is the whole line, and takes neither.
-        </p>
+        <p>{person.hasBank ? besideBank : withoutBank}</p>
         <OrvSection title={`Added by you · ${extras?.length ?? 0}`}>
           {!extras?.length && <p>{extras ? "None: nothing to add." : "Nothing added yet."}</p>}
           <div className={styles.rows}>

@@ -7,7 +7,14 @@ import {
 } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import type { Step } from "../../../../services/store/step.ts";
-import { netOf, percentOf, placeOf, signedMoney, type TimelineEvent } from "../../../../tax/person/index.ts";
+import {
+  netOf,
+  percentOf,
+  placeOf,
+  shownPerson,
+  signedMoney,
+  type TimelineEvent,
+} from "../../../../tax/person/index.ts";
 import { editHomeEnd, removeHomeEnd } from "../../property/editors/end_home.tsx";
 import { stopRenting } from "../../property/editors/end_rental.tsx";
 import { editHome } from "../../property/editors/home_editor.tsx";
@@ -118,7 +125,7 @@ function rentalDetails(
     ],
     onEdit: () => showRentalEditor(rental),
     onDelete: () => CorvaneStore.instance.deleteRental(id),
-    confirmDelete: "The property and every year of figures entered for it. Nothing in Monarch changes.",
+    confirmDelete: `The property and every year of figures entered for it.${shownPerson().hasBank ? " Nothing in Monarch changes." : ""}`,
   };
 }
 

@@ -24,16 +24,17 @@ export async function startRenting({ year, isShown }: TimelinePage): Promise<voi
   if (home && isShown()) await editHomeEnd(home, { how: "rented", year });
 }
 
-const askWhat = () =>
-  pickOption({
+function askWhat() {
+  const { rentals, hasBank } = shownPerson();
+  return pickOption({
     title: "Started renting",
     value: undefined,
     options: [
       {
         value: false,
         label: "A property you got",
-        detail: "From a Monarch business, or not",
-        icon: <RentalIcon style={{ color: laneColor("rental", shownPerson().rentals.length) }} />,
+        detail: hasBank ? "From a Monarch business, or not" : "It was never your home",
+        icon: <RentalIcon style={{ color: laneColor("rental", rentals.length) }} />,
       },
       {
         value: true,
@@ -43,6 +44,7 @@ const askWhat = () =>
       },
     ],
   });
+}
 
 /** Adds a rental, with what Monarch knows of its business where there is one that no rental has yet. */
 async function addRental(isShown: () => boolean): Promise<void> {
