@@ -8,6 +8,13 @@ type Years = ReadonlyMap<number, TaxYear>;
 export const statusIn = (taxYears: Years, year: number): FilingStatus | undefined =>
   nearest(taxYears, year, hasStatus)?.filingStatus;
 
+/** The first year of a joint return after one without: before it, a spouse's jobs were none of this person's. */
+export const marriedIn = (taxYears: Years): number | undefined =>
+  [...taxYears.keys()].find((year) => {
+    const before = statusIn(taxYears, year - 1);
+    return statusIn(taxYears, year) === "joint" && before !== undefined && before !== "joint";
+  });
+
 /** The year with who files and for whom; until that is answered, a couple with two children stays one on New Year's Day. */
 export function withAnswers(taxYear: TaxYear, taxYears: Years): TaxYear {
   const { year } = taxYear;

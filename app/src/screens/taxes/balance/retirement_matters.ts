@@ -6,7 +6,11 @@ import {
   isInherited,
   isTraditional,
   type Movement,
+  payersOf,
+  pensionYears,
+  planOf,
   spouseBirthDate,
+  stateYear,
   type TaxPerson,
 } from "../../../tax/person/index.ts";
 import type { OpenMatter } from "./open_matter.ts";
@@ -16,6 +20,7 @@ export const retirementMatters = (person: TaxPerson, year: number): readonly Ope
   ...contributions(person, year),
   ...birthDates(person, year),
   ...owners(person, year),
+  ...plans(person, year),
 ];
 
 /** Of what went into a traditional IRA in spring, the year for which it was may deduct it. */
@@ -60,3 +65,17 @@ const owners = (person: TaxPerson, year: number): readonly OpenMatter[] =>
       text: `Whose is ${account.name}? What its withdrawals cost goes by the owner's age`,
       place: { section: "retirement", about: account.id },
     }));
+
+/** North Carolina leaves some governments' pensions untaxed. */
+function plans(person: TaxPerson, year: number): readonly OpenMatter[] {
+  const livesThere = stateYear(person, year).some((it) => it.state === "NC" && it.residentDays > 0);
+  const payers = livesThere
+    ? [...pensionYears(person, year), ...payersOf(person.taxYears.get(year), "retirement")]
+    : [];
+  return payers
+    .filter(({ id }) => !planOf(person, year, id))
+    .map(({ id, name }) => ({
+      text: `Does a government pay ${name}? N.C. may not tax it then`,
+      place: { section: "retirement", about: id, tag: "PLAN" },
+    }));
+}

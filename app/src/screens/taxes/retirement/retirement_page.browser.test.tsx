@@ -4,7 +4,7 @@ import { page } from "vitest/browser";
 import { CorvaneDb } from "../../../db/corvane_db.ts";
 import { TaxProfile, TaxYear } from "../../../models/index.ts";
 import { exampleAccount, exampleTxn } from "../../../monarch/testing/examples.ts";
-import { fillMonarch } from "../../../monarch/testing/fill_monarch.ts";
+import { dataFrom, fillMonarch } from "../../../monarch/testing/fill_monarch.ts";
 import { exampleW2 } from "../../../tax/testing/federal_example.ts";
 import { sees, seesNo, tap, type } from "../../testing/as_user.ts";
 import { openScreen } from "../../testing/open_screen.tsx";
@@ -208,4 +208,15 @@ test("having no HSA plan is an answer", async () => {
   await tap("No HSA plan");
   await expect.poll(() => store.taxYear(year)?.hsaCoverage).toBe("none");
   await expect.element(row("No HSA plan")).toHaveTextContent("Done");
+});
+
+test("whoever has no bank data enters their benefits from the form", async () => {
+  fillMonarch({}).show("signedOut", dataFrom({}));
+  const { store } = await openScreen(<Retirement />, {});
+  await tap("Add an SSA-1099");
+  await type("Box 5 · Net benefits", "26400");
+  await tap("Save");
+  await sees("Entered from the form");
+  await seesNo("Add an SSA-1099");
+  expect(store.taxYear(year)?.amounts).toEqual({ "ssa.box5": 26_400 });
 });

@@ -12,19 +12,20 @@ import { NotPensionRow } from "./not_pension_row.tsx";
 import { PayerCard } from "./payer_card.tsx";
 import { PensionCard } from "./pension_card.tsx";
 import { retirementSummary } from "./retirement_summary.tsx";
-import { SsaCard } from "./ssa_card.tsx";
+import { askSsa1099, SsaCard } from "./ssa_card.tsx";
 
 /** What went into the retirement accounts, what came out, and what of it is taxed. */
 export function RetirementPage(props: TaxPageProps) {
   const { person, year } = props;
   const { retirement } = federalYear(person, year);
+  const ssa = ssaYear(person, year);
   return (
     <OrvTwoColumns
       left={
         <>
           <FigureCard {...props} group="hsa" summary={hsaSummary(props)} />
           <FigureCard {...props} group="retirement" summary={retirementSummary({ ...props, retirement })} />
-          {ssaYear(person, year).isLikely && <SsaCard {...props} />}
+          {ssa.isLikely && <SsaCard {...props} />}
           {pensionYears(person, year).map((pension) => (
             <PensionCard key={pension.id} {...props} pension={pension} />
           ))}
@@ -45,6 +46,11 @@ export function RetirementPage(props: TaxPageProps) {
             <Button startIcon={<AddIcon />} onClick={() => editPayer(year, "retirement")}>
               {person.hasBank ? "Add a 1099-R not in Monarch" : "Add a 1099-R"}
             </Button>
+            {!person.hasBank && !ssa.isLikely && (
+              <Button startIcon={<AddIcon />} onClick={() => askSsa1099(ssa, year, false)}>
+                Add an SSA-1099
+              </Button>
+            )}
           </div>
           <LeftOutNotes {...props} subjects={["retirement"]} />
         </>

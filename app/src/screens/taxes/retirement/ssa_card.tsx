@@ -25,7 +25,7 @@ export function SsaCard({ person, year }: TaxPageProps) {
       about="SSA-1099"
       title="Social Security"
       badge={<AccountBadge kind={ssaBadge} />}
-      blurb={paymentsText(ssa)}
+      blurb={person.hasBank && paymentsText(ssa)}
       end={
         <>
           <FormsButton year={year} />
@@ -39,9 +39,9 @@ export function SsaCard({ person, year }: TaxPageProps) {
         </>
       }
     >
-      {ssa.people.map((it) => (
-        <TakenOut key={it.whose ?? ""} of={it} ssa={ssa} year={year} />
-      ))}
+      {/* Only payments are worked out from it. */}
+      {ssa.all.length > 0 &&
+        ssa.people.map((it) => <TakenOut key={it.whose ?? ""} of={it} ssa={ssa} year={year} />)}
       <FormOfSsa ssa={ssa} year={year} isOver={year < person.today.year} />
       {worksheet && (
         <RowNote>
@@ -74,28 +74,35 @@ function TakenOut({ of, ssa: { all, isCouple }, year }: RowProps & { of: SsaPers
 }
 
 function FormOfSsa({ ssa, year, isOver }: RowProps & { isOver: boolean }) {
-  const { form, typed, typedNet, isCouple } = ssa;
-  // Until the year is over, some of the payments are still to come.
-  const boxes = boxesOf(form, isCouple).map((box) => ({ ...box, seen: isOver ? box.seen : undefined }));
-  const values = Object.fromEntries(boxes.map(({ box, key }) => [key, typed[box]]));
-  const confirm = () => saveAmounts(year, Object.fromEntries(boxes.map(({ key, seen }) => [key, seen])));
+  const { all, form, typedNet, isCouple } = ssa;
+  const confirm = () =>
+    saveAmounts(year, Object.fromEntries(boxesOf(form, isCouple).map(({ key, seen }) => [key, seen])));
   return (
     <CheckRow
       mark={typedNet === undefined ? "open" : "done"}
       tag="SSA-1099"
       caption={formText(ssa)}
       amount={typedNet ?? form.net}
-      action={typedNet === undefined && isOver ? { label: "Matches", onTap: confirm } : undefined}
+      action={
+        typedNet === undefined && isOver
+          ? { label: all.length > 0 ? "Matches" : "None", onTap: confirm }
+          : undefined
+      }
       beside={
         <OrvExplanation text={ssaWorking(ssa)}>
           <WorkingIcon />
         </OrvExplanation>
       }
-      onTap={() =>
-        askFigures({ title: "SSA-1099", boxes, values, onSave: (answers) => saveAmounts(year, answers) })
-      }
+      onTap={() => askSsa1099(ssa, year, isOver)}
     />
   );
+}
+
+/** Asks for the boxes of the form. Until the year is over, some of the payments are still to come. */
+export function askSsa1099({ form, typed, isCouple }: SsaYear, year: number, isOver: boolean) {
+  const boxes = boxesOf(form, isCouple).map((box) => ({ ...box, seen: isOver ? box.seen : undefined }));
+  const values = Object.fromEntries(boxes.map(({ box, key }) => [key, typed[box]]));
+  return askFigures({ title: "SSA-1099", boxes, values, onSave: (answers) => saveAmounts(year, answers) });
 }
 
 const boxesOf = ({ paid, repaid, net, withheld }: Ssa1099, isCouple: boolean) =>

@@ -3,7 +3,7 @@ import { now } from "platform";
 import { useState } from "react";
 import { CardId, Formats, Workplace } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
-import { jobAfter, jobsOpenAt, shownPerson } from "../../../../tax/person/index.ts";
+import { jobAfter, jobsOpenAt, marriedIn, shownPerson } from "../../../../tax/person/index.ts";
 import { StateField } from "../../../../widgets/address/state_field.tsx";
 import { knownState } from "../../../../widgets/address/us_states.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
@@ -37,6 +37,7 @@ function JobDialog({ workplace, year }: From) {
   const { id, employer, from, until, goesOn } = draft.values;
   const [answers, setAnswers] = useState<{ readonly [jobId: string]: Answer }>({});
   const open = !workplace && from ? jobsOpenAt(person, { id, employer, from }) : [];
+  const married = marriedIn(person.taxYears);
   const after = from && jobAfter(person, draft.record({ from }));
 
   const save = () =>
@@ -69,6 +70,12 @@ function JobDialog({ workplace, year }: From) {
         label="Started"
         required
         near={nearIn(year)}
+        note={
+          from &&
+          married &&
+          from.year < married &&
+          `Your spouse's? Enter 1 Jan ${married}: before that, you filed without each other`
+        }
         {...timelineDays()}
         {...draft.field("from")}
       />
