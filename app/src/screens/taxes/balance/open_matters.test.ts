@@ -3,6 +3,7 @@ import { TaxPaymentMark, TaxYear } from "../../../models/index.ts";
 import { exampleTxn } from "../../../monarch/testing/examples.ts";
 import { federalYear } from "../../../tax/person/index.ts";
 import { examplePerson } from "../../../tax/testing/example_person.ts";
+import { exampleW2 } from "../../../tax/testing/federal_example.ts";
 import { livedIn } from "../../../tax/testing/life_example.ts";
 import { openMatters } from "./open_matters.ts";
 
@@ -65,4 +66,18 @@ test.each([
   expect(matters.filter(({ text }) => text.startsWith("The tax of"))).toEqual(
     told ? [{ text: told, mayStay: true }] : [],
   );
+});
+
+test.each<[string, { readonly [key: string]: number }, string | undefined]>([
+  ["nothing", {}, "2024 left a loss on sales of $5,000 for 2025"],
+  ["it", { shortLossCarried: 5000, longLossCarried: 0 }, undefined],
+  ["it among the other gains, as was once asked for", { capitalGains: -5000 }, undefined],
+])("with %s typed, what is left of last year's loss on sales is offered: %o", (_, amounts, offered) => {
+  const of = (year: number, typed: { readonly [key: string]: number }) =>
+    [year, new TaxYear({ year, filingStatus: "single", amounts: typed, updatedAt: at })] as const;
+  // Of 8,000, 3,000 counted in 2024.
+  const taxYears = new Map([of(2024, { capitalGains: -8000 }), of(2025, amounts)]);
+  const w2s = [exampleW2({ year: 2024, wages: 60_000 })];
+  const texts = openMatters(examplePerson({ taxYears, w2s }), 2025).map(({ text }) => text);
+  expect(texts.find((text) => text.includes("left a loss"))).toBe(offered);
 });

@@ -109,8 +109,9 @@ const carriedLosses = {
   business: { inputs: ["qbiCarryover"], what: "a business loss (QBI)" },
 } as const;
 
-/** What last year's return left for this one, until it is typed. */
+/** What last year's return left for this one, until it is typed. While this one runs, that return can still change. */
 function lossesCarriedIn(person: TaxPerson, year: number): readonly OpenMatter[] {
+  if (year >= person.today.year) return [];
   const typed = (key: string) => person.taxYears.get(year)?.amount(key);
   return Object.values(carriedLosses).flatMap(({ inputs, what }) => {
     const amounts = inputs.map((input): [string, number] => [input, carriedIn(person, year, input)]);
