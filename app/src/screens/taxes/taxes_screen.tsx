@@ -3,7 +3,7 @@ import { OrvChoiceButtons, OrvIconButton } from "orv_ui";
 import { useListened } from "platform/react";
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { CorvaneStore } from "../../services/corvane_store.ts";
-import { firstTaxYear, keepBasis, keepSales } from "../../tax/person/index.ts";
+import { firstTaxYear, keepRetirement, keepSales } from "../../tax/person/index.ts";
 import { TabPage } from "../../widgets/tab_page.tsx";
 import { BalanceBar } from "./balance/balance_bar.tsx";
 import { showPlace, type TaxPlace } from "./balance/tax_place.ts";
@@ -45,8 +45,8 @@ export function TaxesScreen() {
     });
   }, [saleLots, allTransactions]);
   useEffect(() => {
-    keepBasis(person, CorvaneStore.instance).catch((error) => {
-      console.error("The basis of IRAs could not be kept: ", error); // tried again with the next bank data
+    keepRetirement(person, CorvaneStore.instance).catch((error) => {
+      console.error("What later years need of retirement could not be kept: ", error); // tried again with the next bank data
     });
   }, [person]);
   const years = Array.from({ length: person.today.year - firstTaxYear + 1 }, (_, i) => firstTaxYear + i);

@@ -62,7 +62,7 @@ export type { AccountYear } from "./retirement/account_year.ts";
 export { formKey, planNumbers, planOf } from "./retirement/form_keys.ts";
 export { basisKeys, type SaverYear } from "./retirement/ira_basis.ts";
 export { isBackdoorOfNoYear, leftToTheApp, nondeductibleKeys } from "./retirement/ira_contributions.ts";
-export { keepBasis } from "./retirement/keep_basis.ts";
+export { keepRetirement } from "./retirement/keep_retirement.ts";
 export { beforeDeadline, isUndecided, type Movement, yearsFor } from "./retirement/movement.ts";
 export { baileyPensions } from "./retirement/payer_forms.ts";
 export { isPensionKey, notPensionKey, notPensions, pensionYears } from "./retirement/pensions.ts";

@@ -1,5 +1,6 @@
 import { groupBy, memoLast, oncePerRecord, rising, sorted } from "platform";
-import type { RetirementMark } from "../../../models/index.ts";
+import type { RetirementMark, TaxYear } from "../../../models/index.ts";
+import type { MonarchTxn } from "../../../monarch/index.ts";
 import { daysBetween } from "../../days.ts";
 import { forcedContributionYears, isInSeries } from "../../retirement/contribution_years.ts";
 import { statusIn } from "../filing_answers.ts";
@@ -15,8 +16,12 @@ export function movements(from: TaxPerson): readonly Movement[] {
   const guesses = guessesOf(retirementAccounts(from), transactions, categories, retirementMarks);
   const isCouple = statusIn(from.taxYears, Number.POSITIVE_INFINITY) === "joint";
   const birthDates = birthDatesIn(from, from.today.year, isCouple);
-  return settledMovements(guesses, retirementMarks, isCouple, ...birthDates);
+  const firstYear = from.taxYears.get(from.firstBankYear);
+  return settledMovements(guesses, retirementMarks, firstYear, isCouple, ...birthDates);
 }
+
+/** Where the app keeps for which year a contribution counts, as what that followed from leaves the bank data first. */
+export const keptYearKey = ({ id }: MonarchTxn) => `ira.year.${id}`;
 
 const guessesOf = memoLast(guessMovements);
 
@@ -24,6 +29,7 @@ const settledMovements = memoLast(
   (
     guesses: readonly GuessedMovement[],
     marks: TaxPerson["retirementMarks"],
+    firstYear: TaxYear | undefined,
     isCouple: boolean,
     ...birthDates: readonly (Temporal.PlainDate | undefined)[]
   ): readonly Movement[] => {
@@ -31,7 +37,7 @@ const settledMovements = memoLast(
     const limitsOf = (id: string) =>
       iraLimitOf(id === "own" ? [own] : id === "spouse" ? [spouse] : birthDates);
     const all = guesses.map((guess) =>
-      asAnswered(guess, marks.get(guess.txn.id), limitsOf(saverIdOf(guess.of, isCouple))),
+      asAnswered(guess, marks.get(guess.txn.id), firstYear, limitsOf(saverIdOf(guess.of, isCouple))),
     );
     const contributions = all.filter(
       ({ of, flow, isDoubted }) => flow === "contribution" && isOwnIra(of.kind) && !isDoubted,
@@ -105,13 +111,15 @@ type LimitOf = (year: number) => number;
 function asAnswered(
   { of, txn, guess }: GuessedMovement,
   mark: RetirementMark | undefined,
+  firstYear: TaxYear | undefined,
   limitOf: LimitOf,
 ): Movement {
   const flow = mark?.flow ?? guess;
   const isContribution = flow === "contribution";
   const isDoubted = isContribution && !mark && Math.abs(txn.amount) > limitOf(yearOf(txn));
   const isOpen = isContribution && (isDoubted || beforeDeadline(txn));
-  const year = (isContribution ? mark?.forYear : undefined) ?? (isOpen ? undefined : yearOf(txn));
+  const told = mark ? mark.forYear : firstYear?.amount(keptYearKey(txn));
+  const year = (isContribution ? told : undefined) ?? (isOpen ? undefined : yearOf(txn));
   return { of, txn, flow, answered: mark !== undefined, year, isDoubted };
 }
 

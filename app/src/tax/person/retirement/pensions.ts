@@ -84,11 +84,22 @@ function paymentOf(from: TaxPerson, year: number, payer: PensionDeposits): Payme
 
 /** Pensions rise with prices: what is paid out by now, and what was taken out of a payment then. */
 function risen(from: TaxPerson, then: number, year: number, payerId: string, monthly: number): number {
-  const [before, now] = [then, year].map((of) => paidEach(deposits(from, of), payerId));
+  const before =
+    paidEach(deposits(from, then), payerId) ?? from.taxYears.get(then)?.amount(keptPaidKey(payerId));
+  const now = paidEach(deposits(from, year), payerId);
   return before === undefined || now === undefined ? monthly : roundHalfAway(monthly - before + now, 2);
 }
 
 function paidEach(payers: readonly PensionDeposits[], payerId: string): number | undefined {
   const paid = payers.find(({ id }) => id === payerId)?.deposits;
-  return paid && sumMoney(paid, ({ amount }) => amount) / paid.length;
+  return paid && roundHalfAway(sumMoney(paid, ({ amount }) => amount) / paid.length, 2);
 }
+
+/** Where the app keeps what was paid out each time, for when the bank data no longer reaches so far. */
+export const keptPaidKey = (payerId: string) => formKey(payerId, "paid");
+
+/** What was paid out each time by the pensions of which a payment was answered for that very year. */
+export const paidWhenAnswered = (from: TaxPerson, year: number) =>
+  pensionYears(from, year)
+    .filter(({ monthly, answeredIn }) => monthly !== undefined && answeredIn === year)
+    .map(({ id }) => ({ id, paid: paidEach(deposits(from, year), id)! }));

@@ -231,9 +231,12 @@ test("each of a couple has their own premium and rate, told apart by the day on 
   expect(told({ "ssa.spouse.rate": 0.1 })).toEqual([6400, 400, 370]);
   // What was once said of both holds until each has an answer.
   expect(told({ "ssa.rate": 0.1, "ssa.own.rate": 0 })).toEqual([6400, 400, 370]);
-  const born = new TaxProfile({ ...profile, birthDate: day("1962-06-02") });
-  const unclear = ssaYear(couple({ transactions }, { profile: born }), year);
-  expect(unclear.people.map(({ whose }) => whose)).toEqual([undefined]);
+  const people = (born: string) => {
+    const bornThen = new TaxProfile({ ...profile, birthDate: day(born) });
+    return ssaYear(couple({ transactions }, { profile: bornThen }), year).people.map(({ whose }) => whose);
+  };
+  // On the same days, they can only be told apart while one of them is too young.
+  expect([people("1962-06-02"), people("1970-06-02")]).toEqual([[undefined], ["spouse"]]);
 });
 
 test("what one person's IRAs require may come from any of them, and a plan's not", () => {

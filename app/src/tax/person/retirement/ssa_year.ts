@@ -14,6 +14,7 @@ import { spouseBirthDate, statusIn } from "../filing_answers.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { whosePayment } from "../whose.ts";
+import { yearOf } from "./movement.ts";
 import { ssaDeductions } from "./ssa_deductions.ts";
 
 /** A year's benefits from Social Security: those of both of a couple. */
@@ -108,13 +109,16 @@ export const ssaYear = ofYear((from, year): SsaYear => {
 
 type BirthDates = { readonly [W in Whose]: Temporal.PlainDate | undefined };
 
-/** Both of a couple are often paid into one account: then the day tells, as long as theirs aren't the same. */
+/** Both of a couple are often paid into one account: then the day tells, else that only one is old enough. */
 function whoseBenefit(from: TaxPerson, txn: MonarchTxn, { own, spouse }: BirthDates): Whose | undefined {
   const known = whosePayment(from, txn);
   if (known || !own || !spouse) return known;
-  const [isOwn, isSpouses] = [own, spouse].map((birthDate) => isPaydayOf(birthDate, txn.date));
-  if (isOwn === isSpouses) return undefined;
-  return isOwn ? "own" : "spouse";
+  const signs = [
+    (birthDate: Temporal.PlainDate) => isPaydayOf(birthDate, txn.date),
+    (birthDate: Temporal.PlainDate) => ssaLikely(birthDate, yearOf(txn), false),
+  ];
+  const isTold = signs.find((isTheirs) => isTheirs(own) !== isTheirs(spouse));
+  return isTold && (isTold(own) ? "own" : "spouse");
 }
 
 /** Where nobody knows whose payments they are, Medicare is certain only once both have it. */

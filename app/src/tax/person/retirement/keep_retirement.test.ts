@@ -1,32 +1,35 @@
 import { expect, test } from "vitest";
 import type { TaxYear } from "../../../models/index.ts";
+import type { CorvaneStore } from "../../../services/corvane_store.ts";
 import { openStore } from "../../../services/testing/open_store.ts";
 import { exampleW2 } from "../../testing/federal_example.ts";
 import { day } from "../../testing/life_example.ts";
 import { moved, saved, saver } from "../../testing/retirement_example.ts";
 import { federalYear } from "../returns/year_returns.ts";
 import type { TaxPerson } from "../tax_person.ts";
-import { keepBasis } from "./keep_basis.ts";
+import { keepRetirement } from "./keep_retirement.ts";
+import { pensionYears } from "./pensions.ts";
+
+const years = [2024, 2025, 2026];
+const taxYearsOf = (store: CorvaneStore) =>
+  new Map(
+    years
+      .map((year) => store.taxYear(year))
+      .flatMap((it): [number, TaxYear][] => (it ? [[it.year, it]] : [])),
+  );
 
 test("what wasn't deducted is still known when the bank data has forgotten its year", async () => {
   const { store } = await openStore();
-  const years = [2024, 2025, 2026];
   const w2s = years.map((year) => exampleW2({ year, wages: 300_000, retirementPlan: true }));
   const transactions = years.map((year) => moved("IRA", `${year}-06-02`, 7000));
   const accounts = [saved("IRA", { 2024: 7000, 2025: 14_000, 2026: 21_000 })];
-  const taxYears = () =>
-    new Map(
-      years
-        .map((year) => store.taxYear(year))
-        .flatMap((it): [number, TaxYear][] => (it ? [[it.year, it]] : [])),
-    );
   const december = saver(
     {
       accounts,
       transactions,
       infos: [{ accountId: "IRA", kind: "traditionalIra", basis: 500, basisYear: 2023 }],
     },
-    { w2s, today: day("2026-12-30"), taxYears: taxYears() },
+    { w2s, today: day("2026-12-30"), taxYears: taxYearsOf(store) },
   );
   const basisOf = (person: TaxPerson) => {
     const { end, isMissing } = federalYear(person, 2026).retirement.savers[0]!.basis;
@@ -42,8 +45,38 @@ test("what wasn't deducted is still known when the bank data has forgotten its y
     ...values,
   });
   expect(basisOf(january({}))).toEqual({ end: 14_000, isMissing: true });
-  await keepBasis(december, store);
-  expect(basisOf(january({ taxYears: taxYears() }))).toEqual({ end: 21_500, isMissing: false });
+  await keepRetirement(december, store);
+  expect(basisOf(january({ taxYears: taxYearsOf(store) }))).toEqual({ end: 21_500, isMissing: false });
+});
+
+test("a year's contribution and pension stay what they were when the year before leaves the bank data", async () => {
+  const { store } = await openStore();
+  const paid = [7000, 7000, 7000].map((amount, i) => moved("IRA", `${years[i]}-03-02`, amount));
+  // One payment of 2024 was 2,000 before anything was taken out, and each year it rises by 50.
+  const pension = years.map((year, i) =>
+    moved("Checking", `${year}-05-25`, 1700 + 50 * i, { merchant: "Acme Pension" }),
+  );
+  await store.editTaxYear(2024, (it) => it.copyWith({ amounts: { "1099r.r~m:acmepension.monthly": 2000 } }));
+  const from = (firstBankYear: number) => {
+    const transactions = [...paid, ...pension].filter(({ date }) => date >= `${firstBankYear}-01-01`);
+    const marks = [{ txnId: "IRA 2024-03-02", flow: "contribution", forYear: 2024 }] as const;
+    return saver(
+      { accounts: [saved("IRA", { 2024: 7000 })], transactions, marks },
+      { firstBankYear, today: day("2026-12-30"), taxYears: taxYearsOf(store) },
+    );
+  };
+  const told = (person: TaxPerson) =>
+    [2025, 2026].map((year) => [
+      federalYear(person, year).retirement.savers[0]!.contributions.traditional,
+      pensionYears(person, year)[0]!.monthly,
+    ]);
+  const before = [
+    [7000, 2050],
+    [7000, 2100],
+  ];
+  expect(told(from(2024))).toEqual(before);
+  await keepRetirement(from(2024), store);
+  expect(told(from(2025))).toEqual(before);
 });
 
 test("whoever had an IRA before the bank data begins, and deducts nothing, is asked for the basis", () => {

@@ -1,0 +1,66 @@
+import { groupBy, sameMembers } from "platform";
+import type { CorvaneStore } from "../../../services/corvane_store.ts";
+import { federalYear } from "../returns/year_returns.ts";
+import { firstTaxYear, type TaxPerson } from "../tax_person.ts";
+import { keptBasisKeys, type SaverYear } from "./ira_basis.ts";
+import { beforeDeadline, yearOf } from "./movement.ts";
+import { keptYearKey, movements } from "./movements.ts";
+import { keptPaidKey, paidWhenAnswered } from "./pensions.ts";
+
+/** The bank data for which it was done. Devices that are open beside each other would else correct one another. */
+let done: readonly unknown[] = [];
+
+/**
+ * Each January the bank data forgets its first year, on which the figures of later ones rest. So what they need of it is
+ * kept as each year ends, while it can be worked out.
+ */
+export async function keepRetirement(person: TaxPerson, store: CorvaneStore): Promise<void> {
+  const { taxpayer, transactions, balances, taxYears, firstBankYear, today } = person;
+  const of = [taxpayer?.id, transactions, balances];
+  if (balances.size === 0 || sameMembers(done, of)) return;
+  done = of;
+  const first = Math.max(firstBankYear, firstTaxYear);
+  const changed = Array.from({ length: today.year - first }, (_, i) => first + i)
+    .flatMap((year) => leftBy(person, year))
+    .filter(({ year, key, amount }) => taxYears.get(year)?.amount(key) !== amount);
+  if (changed.length === 0) return;
+  await store.outsideUndo((it) =>
+    it.together((all) =>
+      [...groupBy(changed, ({ year }) => year)].map(([year, figures]) => {
+        const kept = Object.fromEntries(figures.map(({ key, amount }) => [key, amount]));
+        return all.editTaxYear(year, (taxYear) =>
+          taxYear.copyWith({ amounts: { ...taxYear.amounts, ...kept } }),
+        );
+      }),
+    ),
+  );
+}
+
+interface Kept {
+  /** The one with which it is kept. */
+  readonly year: number;
+  readonly key: string;
+  readonly amount: number;
+}
+
+/** What was in IRAs after tax, for which year each contribution of its spring counts, and what a pension paid. */
+function leftBy(person: TaxPerson, year: number): readonly Kept[] {
+  const { savers } = federalYear(person, year).retirement;
+  const bases = savers
+    .filter(isWorthKeeping)
+    .map(({ saver, basis }) => ({ year: year + 1, key: keptBasisKeys(saver)[0]!, amount: basis.end }));
+  const contributions = movements(person).flatMap(({ flow, answered, txn, year: countsFor }) => {
+    const isGuess = flow === "contribution" && !answered && yearOf(txn) === year && beforeDeadline(txn);
+    return isGuess && countsFor !== undefined ? [{ year, key: keptYearKey(txn), amount: countsFor }] : [];
+  });
+  const pensions = paidWhenAnswered(person, year).map(({ id, paid }) => ({
+    year,
+    key: keptPaidKey(id),
+    amount: paid,
+  }));
+  return [...bases, ...contributions, ...pensions];
+}
+
+/** That nothing is left of what wasn't deducted has to be known, too. */
+const isWorthKeeping = ({ saver, basis, contributions }: SaverYear) =>
+  saver.iras.length > 0 && !basis.isMissing && (basis.end > 0 || contributions.nondeductible > 0);
