@@ -261,7 +261,8 @@ test("the returns of both states", () => {
   expect(nc!.tax).toBeCloseTo((262_218 - 25_500) * 0.7542 * 0.0425, 6); // 7,587.64
 
   // S.C.: 52,000 of wages and 184 of 365 days of the rest make 133,775.65, which is 51.02%. Off that come 44% of
-  // its part of the gain (29,770.66), 3,000 of the pension and 51.02% of the deduction (15,306 of the 30,000 that S.C. knows).
+  // its part of the gain (29,770.66), 3,000 of the pension and 51.02% of the deduction (15,306 of the 30,000 that S.C.
+  // knows).
   expect(sc).toMatchObject({ state: "SC", residentDays: 184, withheld: 2500, estimated: 0 });
   expect(sc!.working!.ratio).toBe(0.5102);
   expect(sc!.working!.taxable).toBeCloseTo(85_698.99, 2);

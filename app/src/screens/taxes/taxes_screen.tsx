@@ -20,7 +20,7 @@ const setYear = (year: number | undefined) => {
   chosenYear.value = year;
 };
 
-/** The tab of a person's taxes: one year at a time, in sections. It shows the year that is due until another is chosen. */
+/** A person's taxes, one year at a time, in sections. It shows the year that is due until another is chosen. */
 export function TaxesScreen() {
   const person = useTaxPerson();
   useListened(chosenYear, ({ value }) => value);

@@ -9,8 +9,8 @@ const monthOf = (day: string) => day.slice(0, 7);
 const eighths = Array.from({ length: 96 }, (_, i) => (i + 1) / 8);
 
 /**
- * The rate of a loan for the payment in the month of a day, in percent. The bank data knows only that of today. But a fixed payment
- * lowers the balance a little more each month, and by how much tells the rate that there was before.
+ * The rate of a loan for the payment in the month of a day, in percent. The bank data knows only that of today. But a
+ * fixed payment lowers the balance a little more each month, and by how much tells the rate that there was before.
  */
 export function rateOn(history: readonly LoanBalance[], rateToday: number): (day: string) => number {
   const balances = distinctBalances(history);

@@ -4,7 +4,7 @@ import type { TaxPerson } from "./tax_person.ts";
 
 type Years = ReadonlyMap<number, TaxYear>;
 
-/** How somebody files in a year: as answered for it, else as in the last year before that tells, else in the next one. */
+/** How somebody files in a year: as answered for it, else as in the last one before that tells, else in the next. */
 export const statusIn = (taxYears: Years, year: number): FilingStatus | undefined =>
   nearest(taxYears, year, hasStatus)?.filingStatus;
 
@@ -15,7 +15,7 @@ export const marriedIn = (taxYears: Years): number | undefined =>
     return statusIn(taxYears, year) === "joint" && before !== undefined && before !== "joint";
   });
 
-/** The year with who files and for whom; until that is answered, a couple with two children stays one on New Year's Day. */
+/** The year with who files and for whom: until that is answered, a couple with two children stays one at New Year. */
 export function withAnswers(taxYear: TaxYear, taxYears: Years): TaxYear {
   const { year } = taxYear;
   const { dependents, childrenUnder17 } = hasFamily(taxYear)

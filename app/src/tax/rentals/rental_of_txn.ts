@@ -40,8 +40,8 @@ export const daysForLateBills = 60;
 const daysToGetReady = 60;
 
 /**
- * The rental of a shared business to which a transaction belongs for sure: by its account, or as all others were over or
- * had yet to begin. So what stands on a rental's earlier years stays there when another one joins its business.
+ * The rental of a shared business to which a transaction belongs for sure: by its account, or as all others were over
+ * or had yet to begin. So what stands on a rental's earlier years stays there when another one joins its business.
  */
 export function surelyOf(txn: MonarchTxn, rentals: readonly RentalProperty[]): RentalProperty | undefined {
   const canBeFor = (rental: RentalProperty) => {

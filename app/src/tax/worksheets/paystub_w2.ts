@@ -17,6 +17,6 @@ export function w2OfPaystub(stub: PayStub): W2 {
   });
 }
 
-/** The last day whose wages are in a W-2, when that isn't the last of its year: one made of a paystub ends with that. */
+/** The last day whose wages are in a W-2, when that isn't its year's last: one made of a paystub ends with that. */
 export const lastDayIn = (w2: W2, payStubs: readonly PayStub[]): Temporal.PlainDate | undefined =>
   payStubs.find((stub) => idOf(stub) === w2.id)?.payDate;

@@ -24,7 +24,7 @@ export interface MissingForms extends TaxPlace {
   readonly text: string;
 }
 
-/** What the returns wait for, as the pages count it, in their order. Until it is in, they tell only how things stand. */
+/** What the returns wait for, as the pages count it. Until it is in, they tell only how things stand. */
 export function missingForms(person: TaxPerson, year: number): readonly MissingForms[] {
   const { employers, missingStubs } = w2Checks(person, year);
   const ssa = ssaYear(person, year);

@@ -22,7 +22,7 @@ interface FigureCheck {
   readonly amount: string;
 }
 
-/** How a figure from a form stands to what was expected. Less than half a dollar is nothing, and a dollar off is right. */
+/** How a form's figure stands to what was expected. Less than half a dollar is nothing, and a dollar off is right. */
 export function checkFigure(figure: FigureOfForm): FigureCheck {
   const { label, expected, typed, qualified, source, hint, approximate } = figure;
   const isExpected = Math.abs(expected) >= 0.5;

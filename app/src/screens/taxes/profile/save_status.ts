@@ -4,8 +4,8 @@ import type { Step } from "../../../services/store/step.ts";
 import { jobsEndedByNext, statusIn, type TaxPerson, withAnswers } from "../../../tax/person/index.ts";
 
 /**
- * Answers how somebody files. Of a couple, a new job ends none of the other's; but whoever had filed alone until now has
- * married, and the jobs that had ended by then stay ended.
+ * Answers how somebody files. Of a couple, a new job ends none of the other's; but whoever had filed alone until now
+ * has married, and the jobs that had ended by then stay ended.
  */
 export function saveStatus(person: TaxPerson, year: number, filingStatus: FilingStatus): Promise<Step> {
   const { taxYears } = person;

@@ -37,7 +37,7 @@ export const jobsEndedByNext = (person: TaxPerson): readonly Workplace[] =>
     .filter(({ until, workplace }) => until && !workplace.until && workplace.goesOn === undefined)
     .map(({ workplace }) => workplace);
 
-/** The jobs that may still go on, the newest first: those without a last day, and of several places of an employer the last. */
+/** The jobs that may still go on, the newest first: without a last day, and of an employer's places the last one. */
 export const jobsWithoutEnd = ({ workplaces }: TaxPerson): readonly Workplace[] =>
   workplaces.filter(
     (job, i) => !job.until && !workplaces.slice(0, i).some(({ employer }) => isSame(employer, job.employer)),

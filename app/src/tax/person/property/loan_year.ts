@@ -3,7 +3,7 @@ import { type MortgageFacts, type MortgageYear, mortgageYear } from "../../loans
 
 const known = new WeakMap<readonly LoanBalance[], Map<string, MortgageYear>>();
 
-/** Where a year's payments on a loan went. It goes through the balance of each day, and so only once for the same facts. */
+/** Where a year's payments on a loan went. It goes through the balance of each day, so only once for the same facts. */
 export function loanYear(facts: MortgageFacts): MortgageYear {
   const { history, ...others } = facts;
   const years = known.get(history) ?? new Map<string, MortgageYear>();

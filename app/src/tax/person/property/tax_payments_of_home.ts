@@ -46,7 +46,7 @@ function paymentsOf(
   );
 }
 
-/** Whether the tax is surely none of the lender's. Less went into escrow than any property tax comes to: what is left is the estimate's error. */
+/** Whether the lender surely pays no tax: less went into escrow than any tax comes to, which is an estimate's error. */
 export const paysItself = ({ home, escrow }: Pick<HomeFigures, "home" | "escrow">) =>
   !home.monarchMortgageAccountId || (escrow !== undefined && escrow < 100);
 

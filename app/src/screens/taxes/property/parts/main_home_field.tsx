@@ -55,7 +55,7 @@ export function useMainHomeField(home: PersonalHome, use: HomeUse, lastMove: Day
 
 type Edited = Pick<Days, "since"> | Pick<Days, "until">;
 
-/** The times as the main home once it is told since when it is, or until when it was. Without a day it always or never was. */
+/** The times as the main home, by the day since when it is or until when it was. Without one it always or never was. */
 export function mainTimesWith(times: readonly MainTime[], edited: Edited): readonly MainTime[] {
   const earlier = times.slice(0, -1);
   const last = times.at(-1);

@@ -3,7 +3,7 @@ import { useCallback, useEffect } from "react";
 import { type PropertyRecord, PropertyRecords } from "../../../../catalog/index.ts";
 import { homeYears, rentalForms, type TaxPerson } from "../../../../tax/person/index.ts";
 
-/** What the county says of an address. Without a record for the year it is asked, and the answer shows when it comes. */
+/** What the county says of an address. Without a record for the year it is asked, and answers later. */
 export function useCountyRecord(address: string | undefined, year?: number): PropertyRecord | undefined {
   const read = useCallback(
     (records: PropertyRecords) => records.recordFor(address, { year }),
