@@ -52,7 +52,8 @@ export function ProfileCard() {
 async function pickBirth(profile: Profile | undefined, day: Temporal.PlainDate): Promise<void> {
   const choice = await pickDay({
     title: "Your birth date",
-    value: profile?.birthDate ?? Temporal.PlainDate.from({ year: day.year - 35, month: 1, day: 1 }),
+    value: profile?.birthDate,
+    near: Temporal.PlainDate.from({ year: day.year - 35, month: 1, day: 1 }),
     first: Temporal.PlainDate.from("1900-01-01"),
     last: day,
   });
