@@ -19,7 +19,7 @@ export function NameDialog({ profile }: { profile: Profile | undefined }) {
     showDone("Saved your name", await NextStore.instance.updateProfile(typed, profile));
   };
   return (
-    <OrvEditDialog title="Your name" onSave={save}>
+    <OrvEditDialog title="Your name" what="name" onSave={save}>
       <p>As it appears on your Social Security card.</p>
       <OrvTextField label="First name" autoFocus capitals="words" value={firstName} onChange={setFirstName} />
       <OrvTextField
