@@ -87,9 +87,13 @@ function Matters({ matters, onGo }: Pick<Props, "onGo"> & { matters: readonly Op
   );
 }
 
-function Matter({ text, place, use, useLabel = "Use it", ask, onGo }: OpenMatter & Pick<Props, "onGo">) {
+function Matter({ text, place, use, add, ask, onGo }: OpenMatter & Pick<Props, "onGo">) {
   const onTap = place ? () => onGo(place) : ask;
-  const [take] = useAction("Could not save", async () => use && showDone("Counted", await use()));
+  const write = use ?? add;
+  const [take] = useAction(
+    "Could not save",
+    async () => write && showDone(use ? "Counted" : "Added", await write()),
+  );
   return (
     <li>
       {onTap ? (
@@ -99,9 +103,9 @@ function Matter({ text, place, use, useLabel = "Use it", ask, onGo }: OpenMatter
       ) : (
         text
       )}
-      {use && (
+      {write && (
         <Button size="small" className={styles.take} onClick={take}>
-          {useLabel}
+          {use ? "Use it" : "Add"}
         </Button>
       )}
     </li>

@@ -7,8 +7,8 @@ export interface OpenMatter {
   readonly place?: TaxPlace;
   /** Counts it as it is known. */
   readonly use?: () => Promise<Step>;
-  /** On the button for that, in place of "Use it". */
-  readonly useLabel?: string;
+  /** Adds those whose forms may come. */
+  readonly add?: () => Promise<Step>;
   /** Asks for what is missing right away. */
   readonly ask?: () => Promise<unknown>;
   /** It may be right as it is, or can't be counted here: nothing waits for it. */

@@ -165,8 +165,7 @@ function payersOfLastYear({ taxYears }: TaxPerson, year: number): readonly OpenM
   return [
     {
       text: `${names.join(", ")} sent ${names.length === 1 ? "a form" : "forms"} for ${year - 1}, and may again`,
-      useLabel: "Add",
-      use: () =>
+      add: () =>
         CorvaneStore.instance.editTaxYear(year, (it) => it.copyWith({ payers: { ...before, ...it.payers } })),
     },
   ];
