@@ -58,6 +58,7 @@ export { rentalForms } from "./property/rental_forms.ts";
 export { duesNote, insuranceNote } from "./property/rental_notes.ts";
 export { type Placed, type SharedBusiness, sharedBusiness } from "./property/shared_business.ts";
 export { propertyKey, unsortedProperties } from "./property/unsorted_properties.ts";
+export { wholeEstimate } from "./property/whole_estimate.ts";
 export type { AccountYear } from "./retirement/account_year.ts";
 export { formKey, planNumbers, planOf } from "./retirement/form_keys.ts";
 export { basisKeys, type SaverYear } from "./retirement/ira_basis.ts";

@@ -1,7 +1,6 @@
 import { plural, sum } from "platform";
 import {
   countOf,
-  expenseOffers,
   federalYear,
   formChecklist,
   formKey,
@@ -15,7 +14,7 @@ import {
   type TaxPerson,
   w2Checks,
 } from "../../../tax/person/index.ts";
-import { rentalRows } from "../business/rental/rental_rows.tsx";
+import { rentalFacts, rentalRows } from "../business/rental/rental_rows.tsx";
 import type { TaxSection } from "../tax_sections.ts";
 import type { TaxPlace } from "./tax_place.ts";
 
@@ -103,11 +102,8 @@ const figuresOfHomes = (person: TaxPerson, year: number) =>
 
 const figuresOfRentals = (person: TaxPerson, year: number) =>
   rentalChecks(person, year).flatMap((check) => {
-    const { property } = check.form;
-    const sale = propertySales(person, year).find(({ id }) => id === property.id);
-    const offers = expenseOffers(property, year, person).length;
-    const rows = rentalRows({ check, sale, offers, hasBank: person.hasBank }, "");
-    return figuresOf(property, "business", rows.filter(({ isDone }) => isDone === false).length);
+    const rows = rentalRows(rentalFacts(check, person), "");
+    return figuresOf(check.form.property, "business", rows.filter(({ isDone }) => isDone === false).length);
   });
 
 const figuresOf = (

@@ -1,6 +1,6 @@
 import RentalsIcon from "@mui/icons-material/ApartmentOutlined";
 import { OrvTwoColumns } from "orv_ui";
-import { expenseOffers, propertySales, rentalChecks } from "../../../tax/person/index.ts";
+import { rentalChecks } from "../../../tax/person/index.ts";
 import { EndedBefore } from "../parts/ended_before.tsx";
 import { FigureCard } from "../parts/figure_card.tsx";
 import { LeftOutNotes } from "../parts/left_out_notes.tsx";
@@ -10,6 +10,7 @@ import { showRentalEditor } from "../property/editors/rental_editor.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { businessSummary } from "./business_summary.tsx";
 import { RentalCard } from "./rental/rental_card.tsx";
+import { rentalFacts } from "./rental/rental_rows.tsx";
 
 /** The rentals, each with its Schedule E, and what there is to say of all of them. */
 export function BusinessPage({ person, year }: TaxPageProps) {
@@ -18,10 +19,7 @@ export function BusinessPage({ person, year }: TaxPageProps) {
     return (
       <RentalCard
         key={property.id}
-        check={check}
-        sale={propertySales(person, year).find(({ id }) => id === property.id)}
-        offers={expenseOffers(property, year, person).length}
-        hasBank={person.hasBank}
+        {...rentalFacts(check, person)}
         place={person.rentals.findIndex(({ id }) => id === property.id)}
       />
     );

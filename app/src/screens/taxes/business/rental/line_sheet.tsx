@@ -2,7 +2,12 @@ import { OrvEditSheet, OrvMoneyField, showOrvSheet } from "orv_ui";
 import { useState } from "react";
 import { Formats, ScheduleELine, withFigure } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
-import { type DocumentFigure, houseInterest, type RentalCheck } from "../../../../tax/person/index.ts";
+import {
+  type DocumentFigure,
+  houseInterest,
+  type RentalCheck,
+  wholeEstimate,
+} from "../../../../tax/person/index.ts";
 import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { shareText } from "../../property/parts/share_text.ts";
@@ -46,18 +51,22 @@ export const saveLine = ({ form }: RentalCheck, line: DocumentLine, amount: numb
 function LineSheet({ check, line, figure }: Props) {
   const { form, share } = check;
   const { property, year } = form;
-  const interest = houseInterest(property, year, useTaxPerson());
+  const person = useTaxPerson();
+  const interest = houseInterest(property, year, person);
   const isInterest = line === "mortgageInterest";
   const part = isInterest ? interest.part : 1;
   const typed = isInterest ? interest.typed : figure.typed;
-  const suggestion = figure.suggestion;
+  const suggestion =
+    figure.suggestion && part < 1
+      ? { ...figure.suggestion, amount: wholeEstimate(property, year, person) }
+      : figure.suggestion;
   const [amount, setAmount] = useState(typed);
   const { seen, transactions } = seenOn(line, check);
 
   const save = (value: number | undefined) =>
     isInterest ? saveInterest(interest, year, value) : saveLine(check, line, value);
   const clear = async () => showDone(`Cleared ${titleOf(line)}`, await save(undefined));
-  const isNew = suggestion && (typed === undefined || Math.abs(suggestion.amount / part - typed) > 0.5);
+  const isNew = suggestion && (typed === undefined || Math.abs(suggestion.amount - typed) > 0.5);
   const ofTime =
     part < 1
       ? "The whole year's: its days as your home get their part of it."
@@ -82,7 +91,7 @@ function LineSheet({ check, line, figure }: Props) {
           suggestion={suggestion}
           share={share}
           name={property.name}
-          onUse={() => save(Math.round(suggestion.amount / part))}
+          onUse={() => save(Math.round(suggestion.amount))}
         />
       )}
       <OrvMoneyField

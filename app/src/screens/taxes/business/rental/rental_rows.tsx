@@ -7,11 +7,15 @@ import { wholeDollars } from "../../../../tax/index.ts";
 import {
   type DocumentFigure,
   duesNote,
+  expenseOffers,
   insuranceNote,
+  propertySales,
   type RentalCheck,
   type SaleOfYear,
+  type TaxPerson,
 } from "../../../../tax/person/index.ts";
 import { CheckRow } from "../../parts/check_row.tsx";
+import { businessesOf } from "../../property/businesses.ts";
 import { stopRenting } from "../../property/editors/end_rental.tsx";
 import { showRentalEditor } from "../../property/editors/rental_editor.tsx";
 import { DocumentRow } from "../../property/parts/document_row.tsx";
@@ -31,8 +35,20 @@ export interface RentalFacts {
   readonly sale: SaleOfYear | undefined;
   /** How many private charges may have been for it. */
   readonly offers: number;
-  /** Whether there is bank data that the rental can be linked with. */
   readonly hasBank: boolean;
+  /** Whether the bank data has a business that can be the rental's. */
+  readonly canBeLinked: boolean;
+}
+
+export function rentalFacts(check: RentalCheck, person: TaxPerson): RentalFacts {
+  const { property, year } = check.form;
+  return {
+    check,
+    sale: propertySales(person, year).find(({ id }) => id === property.id),
+    offers: expenseOffers(property, year, person).length,
+    hasBank: person.hasBank,
+    canBeLinked: businessesOf(person).size > 0,
+  };
 }
 
 export interface RentalRow {
@@ -43,7 +59,7 @@ export interface RentalRow {
 
 /** What a rental's Schedule E needs, in the order in which one fills it in. */
 export function rentalRows(facts: RentalFacts, whyNoBill: string): readonly RentalRow[] {
-  const { check, sale, hasBank } = facts;
+  const { check, sale, canBeLinked } = facts;
   const { form, hasDays } = check;
   const { property, sharing, unassigned, afterService, gaps, year } = form;
   const edit = () => showRentalEditor(property);
@@ -85,7 +101,7 @@ export function rentalRows(facts: RentalFacts, whyNoBill: string): readonly Rent
       caption: businessUse(form.qbiBusiness),
       onTap: () => askBusinessUse(form),
     }),
-    hasBank &&
+    canBeLinked &&
       gaps.includes("unlinked") &&
       checked(false, "MONARCH", { caption: "Link its Monarch business", onTap: edit }),
   ];

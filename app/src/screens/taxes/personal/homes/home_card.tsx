@@ -21,6 +21,7 @@ import {
   propertySales,
   SuggestionSource,
   taxSuggestion,
+  wholeEstimate,
   wordForUse,
 } from "../../../../tax/person/index.ts";
 import { MonarchListSheet } from "../../../../widgets/monarch/monarch_list_sheet.tsx";
@@ -92,7 +93,7 @@ function InterestRow({ homeYear, person, year }: Props) {
   const suggestion = interestSuggestion(homeYear);
   const interest = houseInterest(home, year, person);
   const { typed, part } = interest;
-  const whole = suggestion && { ...suggestion, amount: suggestion.amount / part };
+  const whole = suggestion && { ...suggestion, amount: wholeEstimate(home, year, person) };
   return (
     <DocumentRow
       tag="1098"
