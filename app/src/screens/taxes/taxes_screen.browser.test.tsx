@@ -45,7 +45,7 @@ test("somebody who is added is chosen, has figures of their own, and gives way o
   await tap("One dependent more");
   await expect.poll(() => store.taxYear(year)?.dependents).toBe(1);
   await tap("Whose taxes");
-  await tap("Add someone A family member in your Monarch household who files their own");
+  await tap(/^Add someone/);
   await type("Name", "Mara");
   await tap("Save");
   await sees("'s taxes");
@@ -292,12 +292,14 @@ test("a payment counts as the user says, and once its sum is taken it stands on 
   });
   const { store } = await openScreen(<TaxesScreen />, {});
   await sees("Monarch saw $900");
+  await sees("Estimated payment?"); // it doesn't count yet
   await tap("What was this for?");
   await tap("Estimated payment");
   await sees("Monarch saw $1,701");
   await tap("Federal estimated payments");
   await tap("Use Monarch's $1,701");
   await expect.poll(() => store.taxYear(year)?.amounts).toEqual({ estimatedPayments: 1700.5 });
+  await seesNo("Estimated payment?");
   await page
     .getByRole("button", { name: `${year} return` })
     .first()

@@ -1,26 +1,19 @@
 import { now, sumMoney } from "platform";
 import { Formats, TaxPaymentMark } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
-import {
-  type FederalInput,
-  inputKey,
-  residencyIn,
-  type TaxOffice,
-  wholeDollars,
-} from "../../../tax/index.ts";
+import { residencyIn, wholeDollars } from "../../../tax/index.ts";
 import {
   answersTakenFrom,
   carriedIn,
-  effectiveYear,
   FormPart,
   federalYear,
   formChecklist,
   looseBusinesses,
   type OfficePayment,
   officePayments,
-  paymentsSeen,
   stateYear,
   type TaxPerson,
+  uncountedEstimates,
   w2Checks,
 } from "../../../tax/person/index.ts";
 import { usStates, withoutIncomeTax } from "../../../widgets/address/us_states.ts";
@@ -58,27 +51,14 @@ function placesLived({ addresses }: TaxPerson, year: number): readonly OpenMatte
   ];
 }
 
-/** Where a return counts what was sent to an office. */
-const estimatesTo = {
-  IRS: "estimatedPayments",
-  NC: "ncEstimated",
-  DC: "dcEstimated",
-  SC: "scEstimated",
-} as const satisfies { readonly [office in TaxOffice]: FederalInput };
-
 function payments(person: TaxPerson, year: number): readonly OpenMatter[] {
   const paid = officePayments(person, year).filter(({ use }) => use?.year === year);
-  const offers = Object.entries(estimatesTo).flatMap(([office, input]) => {
-    const counted = effectiveYear(person, year)?.amount(inputKey(input)) ?? 0;
-    const more = (paymentsSeen(person, year)[input] ?? 0) - counted;
-    if (more < 0.5) return [];
+  const offers = [...uncountedEstimates(person, year)].map(([office, more]) => {
     const estimates = paid.filter((it) => it.office === office && it.use?.kind === "estimated");
-    return [
-      {
-        text: `Monarch saw ${wholeDollars(more)} more sent to ${officeName(office)}`,
-        use: () => answerAsEstimates(estimates),
-      },
-    ];
+    return {
+      text: `Monarch saw ${wholeDollars(more)} more sent to ${officeName(office)}`,
+      use: () => answerAsEstimates(estimates),
+    };
   });
   const unclear = paid
     .filter(({ use }) => use?.kind === undefined)

@@ -2,7 +2,7 @@ import { type OrvOption, optionsOf, pickOption, useAction } from "orv_ui";
 import { now } from "platform";
 import { Formats, TaxPaymentKind, TaxPaymentMark } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
-import { type OfficePayment, officePayments } from "../../../tax/person/index.ts";
+import { type OfficePayment, officePayments, uncountedEstimates } from "../../../tax/person/index.ts";
 import { txnName } from "../../../widgets/monarch/transactions/txn_words.ts";
 import { CheckRow } from "../parts/check_row.tsx";
 import { FigureCard } from "../parts/figure_card.tsx";
@@ -20,24 +20,36 @@ export function PaymentsCard(props: TaxPageProps) {
     const answered = new TaxPaymentMark({ txnId: txn.id, kind: choice.value, addedAt: now() });
     await CorvaneStore.instance.savePaymentMark(answered, mark);
   });
+  const uncounted = uncountedEstimates(props.person, props.year);
   return (
     <FigureCard
       {...props}
       group="payments"
       summary={officePayments(props.person, props.year).map((payment) => (
-        <PaymentRow key={payment.txn.id} {...payment} onTap={() => answer(payment)} />
+        <PaymentRow
+          key={payment.txn.id}
+          {...payment}
+          isUncounted={!payment.mark && payment.use?.year === props.year && uncounted.has(payment.office)}
+          onTap={() => answer(payment)}
+        />
       ))}
     />
   );
 }
 
-function PaymentRow({ txn, office, day, mark, use, onTap }: OfficePayment & { onTap: () => void }) {
+interface RowProps extends OfficePayment {
+  /** The return doesn't count it until somebody says that it was for that. */
+  isUncounted: boolean;
+  onTap: () => void;
+}
+
+function PaymentRow({ txn, office, day, mark, use, isUncounted, onTap }: RowProps) {
   const kind = mark?.kind ?? use?.kind;
   return (
     <CheckRow
-      mark={kind ? "done" : "open"}
+      mark={kind && !isUncounted ? "done" : "open"}
       tag={office}
-      caption={kind ? TaxPaymentKind[kind].label : "What was this for?"}
+      caption={kind ? `${TaxPaymentKind[kind].label}${isUncounted ? "?" : ""}` : "What was this for?"}
       detail={`${Formats.day(day)} · ${txnName(txn)}`}
       amount={-txn.amount}
       onTap={onTap}
