@@ -87,12 +87,11 @@ function Matters({ matters, onGo }: Pick<Props, "onGo"> & { matters: readonly Op
   );
 }
 
-function Matter({ text, place, use, add, ask, onGo }: OpenMatter & Pick<Props, "onGo">) {
+function Matter({ text, place, answer, ask, onGo }: OpenMatter & Pick<Props, "onGo">) {
   const onTap = place ? () => onGo(place) : ask;
-  const write = use ?? add;
-  const [take] = useAction(
+  const [settle] = useAction(
     "Could not save",
-    async () => write && showDone(use ? "Counted" : "Added", await write()),
+    async () => answer && showDone(answer.done, await answer.save()),
   );
   return (
     <li>
@@ -103,9 +102,9 @@ function Matter({ text, place, use, add, ask, onGo }: OpenMatter & Pick<Props, "
       ) : (
         text
       )}
-      {write && (
-        <Button size="small" className={styles.take} onClick={take}>
-          {use ? "Use it" : "Add"}
+      {answer && (
+        <Button size="small" className={styles.answer} onClick={settle}>
+          {answer.label}
         </Button>
       )}
     </li>

@@ -5,10 +5,8 @@ import type { TaxPlace } from "./tax_place.ts";
 export interface OpenMatter {
   readonly text: string;
   readonly place?: TaxPlace;
-  /** Counts it as it is known. */
-  readonly use?: () => Promise<Step>;
-  /** Adds those whose forms may come. */
-  readonly add?: () => Promise<Step>;
+  /** Settles it with one tap, and says so. */
+  readonly answer?: { readonly label: string; readonly done: string; readonly save: () => Promise<Step> };
   /** Asks for what is missing right away. */
   readonly ask?: () => Promise<unknown>;
   /** It may be right as it is, or can't be counted here: nothing waits for it. */

@@ -4,6 +4,7 @@ import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { residencyIn, wholeDollars } from "../../../tax/index.ts";
 import {
   answersTakenFrom,
+  boxKey,
   carriedIn,
   FormPart,
   federalYear,
@@ -36,6 +37,9 @@ export const openMatters = (person: TaxPerson, year: number): readonly OpenMatte
   ...unanswered(person, year),
 ];
 
+/** Counts something as it is known. */
+const useIt = { label: "Use it", done: "Counted" } as const;
+
 /** Days on which nobody says where the person lived are on no state's return. */
 function placesLived({ addresses }: TaxPerson, year: number): readonly OpenMatter[] {
   const [first] = residencyIn(year, addresses);
@@ -57,7 +61,7 @@ function payments(person: TaxPerson, year: number): readonly OpenMatter[] {
     const estimates = paid.filter((it) => it.office === office && it.use?.kind === "estimated");
     return {
       text: `Monarch saw ${wholeDollars(more)} more sent to ${officeName(office)}`,
-      use: () => answerAsEstimates(estimates),
+      answer: { ...useIt, save: () => answerAsEstimates(estimates) },
     };
   });
   const unclear = paid
@@ -103,7 +107,7 @@ function lossesCarriedIn(person: TaxPerson, year: number): readonly OpenMatter[]
     return [
       {
         text: `${year - 1} left ${what} of ${wholeDollars(total)} for ${year}`,
-        use: () => saveAmounts(year, Object.fromEntries(amounts)),
+        answer: { ...useIt, save: () => saveAmounts(year, Object.fromEntries(amounts)) },
       },
     ];
   });
@@ -135,6 +139,11 @@ const dividends = (person: TaxPerson, year: number): readonly OpenMatter[] =>
     .map(({ form, name }) => ({
       text: `Dividends of ${wholeDollars(form.typed.div!)} from ${name} are taxed in full until box 1b is in`,
       place: { section: "investment", about: form.id, tag: FormPart.div.form },
+      answer: {
+        label: "It's empty",
+        done: "No dividends taxed less",
+        save: () => saveAmounts(year, { [boxKey(form.id, "qdiv")]: 0 }),
+      },
     }));
 
 /** Nobody sees what they pay, so that the year would be complete without it. */
@@ -145,8 +154,14 @@ function payersOfLastYear({ taxYears }: TaxPerson, year: number): readonly OpenM
   return [
     {
       text: `${names.join(", ")} sent ${names.length === 1 ? "a form" : "forms"} for ${year - 1}, and may again`,
-      add: () =>
-        CorvaneStore.instance.editTaxYear(year, (it) => it.copyWith({ payers: { ...before, ...it.payers } })),
+      answer: {
+        label: "Add",
+        done: "Added",
+        save: () =>
+          CorvaneStore.instance.editTaxYear(year, (it) =>
+            it.copyWith({ payers: { ...before, ...it.payers } }),
+          ),
+      },
     },
   ];
 }
