@@ -6,7 +6,7 @@ for (const [where, rate] of speeds) {
     const page = await openFilledApp("bench/fill_taxes.ts");
     await page.getByRole("button", { name: "Taxes", exact: true }).tap();
     await page.getByRole("button", { name: "Another W-2" }).tap();
-    const employer = page.getByLabel("Employer", { exact: true });
+    const employer = page.getByRole("combobox", { name: "Employer" });
     await employer.waitFor();
     await slowDown(page, rate);
     return medianOf(21, () => timeOfLetter(employer));
