@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { RentalExtra, TaxYear, W2State } from "../models/index.ts";
 import { exampleCategory } from "../monarch/testing/examples.ts";
 import {
-  depreciationBefore,
+  depreciationFor,
   FederalReturn,
   jobsOf,
   PensionYear,
@@ -110,9 +110,8 @@ test("the rental's year, from what the bank data has of it", () => {
 });
 
 const roof = form.improvements[0]!;
-const ofRoof = sum([2019, 2020, 2021, 2022, 2023, 2024, 2025], (it) =>
-  straightLine(roof.placedInService, it, elm.outOfService, roof.basis),
-);
+const years = Array.from({ length: 11 }, (_, i) => 2015 + i);
+const ofRoof = sum(years, (it) => straightLine(roof.placedInService, it, elm.outOfService, roof.basis));
 const always = { status: "joint", share: 1 } as const;
 const rentalSale = propertySale({
   ...always,
@@ -122,7 +121,7 @@ const rentalSale = propertySale({
   lived: [],
   purchasePrice: 200_000,
   improvements: roof.basis,
-  depreciation: depreciationBefore(elm, year + 1)! + ofRoof,
+  depreciation: sum(years, (it) => depreciationFor(elm, it)) + ofRoof,
   salePrice: 300_000,
   saleCosts: 18_000,
 });

@@ -48,7 +48,7 @@ export {
   mayHaveInterest,
 } from "./property/home_years.ts";
 export { type HouseInterest, houseInterest } from "./property/house_interest.ts";
-export { homeUseIn, startOf, wasLetBefore } from "./property/house_stages.ts";
+export { homeUseIn, stagesOf, startOf, wasLetBefore } from "./property/house_stages.ts";
 export { type DocumentFigure, type LineSuggestion, SuggestionSource } from "./property/line_suggestion.ts";
 export { chargesToSort, type LooseBusiness, looseBusinesses } from "./property/loose_businesses.ts";
 export { propertySales, type SaleOfYear, soldProperties } from "./property/property_sales.ts";

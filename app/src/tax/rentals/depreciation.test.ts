@@ -1,13 +1,7 @@
 import { expect, test } from "vitest";
 import { day } from "../testing/life_example.ts";
 import { rental } from "../testing/rental_example.ts";
-import {
-  depreciationBefore,
-  depreciationFor,
-  depreciationMonths,
-  straightLine,
-  tableA6Rate,
-} from "./depreciation.ts";
+import { depreciationFor, depreciationMonths, straightLine, tableA6Rate } from "./depreciation.ts";
 
 test.each([
   ["2020-01-15", 2019, undefined, 0],
@@ -53,11 +47,9 @@ test("months count half at either end, and stop after 27 and a half years", () =
 
 test("a building depreciates from its cost or its worth at the conversion, rounded for the owner's part", () => {
   const house = { purchasePrice: 400_000, landValue: 100_000, placedInService: day("2020-01-15") };
-  expect(depreciationFor(rental(house), 2021)).toBe(10_908);
+  expect([2019, 2020, 2021].map((year) => depreciationFor(rental(house), year))).toEqual([0, 10_455, 10_908]);
   expect(depreciationFor(rental({ ...house, valueAtConversion: 320_000 }), 2021)).toBe(8726);
   expect(depreciationFor(rental({ ...house, ownershipPercent: 50 }), 2021)).toBe(2 * 5454);
   expect(depreciationFor(rental({ ...house, landValue: 400_000 }), 2021)).toBeUndefined();
   expect(depreciationFor(rental({ ...house, placedInService: undefined }), 2021)).toBeUndefined();
-  expect(depreciationBefore(rental(house), 2020)).toBe(0);
-  expect(depreciationBefore(rental(house), 2023)).toBe(10_455 + 2 * 10_908);
 });

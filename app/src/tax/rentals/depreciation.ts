@@ -1,4 +1,3 @@
-import { sum } from "platform";
 import type { RentalProperty } from "../../models/index.ts";
 import { toWholeDollars } from "../rounding.ts";
 import { rentalRecoveryMonths } from "../years/tax_year_figures.ts";
@@ -58,12 +57,4 @@ export function depreciationFor(property: RentalProperty, year: number): number 
   // The owner's part is what stands on the return, and so it is the one to be rounded.
   const share = property.share || 1;
   return straightLine(placedInService, year, outOfService, buildingBasis * share) / share;
-}
-
-/** What the building has lost in the years before. */
-export function depreciationBefore(property: RentalProperty, year: number): number | undefined {
-  const first = property.placedInService?.year;
-  if (first === undefined || depreciationFor(property, year) === undefined) return undefined;
-  const years = Array.from({ length: Math.max(0, year - first) }, (_, i) => first + i);
-  return sum(years, (it) => depreciationFor(property, it));
 }

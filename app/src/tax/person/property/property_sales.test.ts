@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { PersonalHome, RentalProperty, TaxYear } from "../../../models/index.ts";
+import { EarlierOwners, PersonalHome, RentalProperty, TaxYear } from "../../../models/index.ts";
 import { examplePerson } from "../../testing/example_person.ts";
 import { day } from "../../testing/life_example.ts";
 import { taxMark } from "../../testing/rental_example.ts";
@@ -32,8 +32,14 @@ test("a rental's depreciation comes back when it is sold, which needs its land v
   expect(soldProperties(incomplete, 2025)).toEqual([]);
 
   // 250,000 × 3.485%, 8 × 3.636%, 3.637%, and 3.636% × 8.5/12: 8,713 + 72,720 + 9,093 + 6,439 = 96,965
-  const { sale } = saleIn(2025, { rentals: [let2015.copyWith({ landValue: 50_000 })] });
+  const complete = let2015.copyWith({ landValue: 50_000 });
+  const { sale } = saleIn(2025, { rentals: [complete] });
   expect(sale).toMatchObject({ basis: 203_035, gain: 196_965, unrecaptured1250: 96_965, excluded: 0 });
+
+  // Who bought the other half in 2021 took half of it until then: 4,356 + 5 × 4,545 less than 8,713 + 5 × 9,090.
+  const earlierOwners = [new EarlierOwners({ until: day("2020-12-31"), ownershipPercent: 50 })];
+  const halves = saleIn(2025, { rentals: [complete.copyWith({ earlierOwners })] });
+  expect(halves.sale?.unrecaptured1250).toBe(96_965 - 4357 - 5 * 4545);
 });
 
 test("a house that was bought, lived in, let, lived in again and sold", () => {

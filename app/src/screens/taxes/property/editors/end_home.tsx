@@ -12,7 +12,7 @@ import { useState } from "react";
 import { HomeEnd, type PersonalHome } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { TaxRules } from "../../../../tax/index.ts";
-import { startOf, statusIn } from "../../../../tax/person/index.ts";
+import { stagesOf, startOf, statusIn } from "../../../../tax/person/index.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { lastDayProblem } from "../../parts/last_day_problem.ts";
 import { nearIn } from "../../profile/life/timeline_days.ts";
@@ -49,11 +49,13 @@ function EndDialog({ home, suggested }: { home: PersonalHome; suggested: Suggest
   const [sale, setSale] = useState({ salePrice: home.salePrice, saleCosts: home.saleCosts });
   const [valueThen, setValueThen] = useState<number>();
   const [soldAsWidowed, setSoldAsWidowed] = useState(home.soldAsWidowed);
-  const { taxYears } = useTaxPerson();
+  const person = useTaxPerson();
+  // What a house cost may stand with its time as a rental.
+  const cost = stagesOf(home, person).find(({ purchasePrice }) => purchasePrice !== undefined)?.purchasePrice;
   const isAboveExclusion =
-    (sale.salePrice ?? 0) - (home.purchasePrice ?? 0) >
+    home.share * ((sale.salePrice ?? 0) - (cost ?? 0)) >
     TaxRules.forYear(day?.year ?? today.value.year).homeSaleExclusion.single;
-  const mayBeWidowed = isAboveExclusion && day && statusIn(taxYears, day.year) !== "joint";
+  const mayBeWidowed = isAboveExclusion && day && statusIn(person.taxYears, day.year) !== "joint";
   const save = async () => {
     const ending = { how: how!, day: day!, valueThen, soldAsWidowed, ...sale };
     const done = how === "sold" ? "Sold" : "Rented out";
