@@ -30,7 +30,8 @@ test("a key that was made without Google comes to Drive later, and its code open
   expect(here.lock).toBe("needsSetup");
   const code = await setUp(here);
   expect(here.lock).toBe("ready");
-  await here.updateProfile({ firstName: "Ana" });
+  // A name so long that no sealed text has it by chance.
+  await here.updateProfile({ firstName: "Anastasia" });
   phone.session.become("ana@example.com");
   await expect.poll(() => phone.drive.all.has("keys/recovery.json")).toBe(true);
 
@@ -43,9 +44,9 @@ test("a key that was made without Google comes to Drive later, and its code open
   expect(there.lock).toBe("ready");
   await here.engine!.flush();
   await there.engine!.pollNow();
-  await becomes(there, "Ana undefined");
+  await becomes(there, "Anastasia undefined");
   for (const [path, { text }] of [...phone.drive.all, ...phone.disk.all])
-    expect(text, path).not.toContain("Ana");
+    expect(text, path).not.toContain("Anastasia");
 });
 
 test("records of years without Google join the data in Drive, whose key is another one", async () => {
