@@ -1,6 +1,6 @@
 export { answersTakenFrom, marriedIn, spouseBirthDate, statusIn, withAnswers } from "./filing_answers.ts";
 export { datedGains, datedInvestment } from "./income/dated_investment.ts";
-export { effectiveW2s, expectsW2, lastPayStubs, retiredBefore } from "./income/effective_w2s.ts";
+export { effectiveW2s, retiredBefore } from "./income/effective_w2s.ts";
 export { effectiveYear } from "./income/effective_year.ts";
 export { beforeMoveKey, boxKey, FormBox, FormPart, paidOn } from "./income/form_boxes.ts";
 export { type FormChecklist, type FormGroup, formChecklist } from "./income/form_checklist.ts";
@@ -33,10 +33,10 @@ export type {
   YearTimeline,
 } from "./life/timeline.ts";
 export { timelineOf } from "./life/timeline_of.ts";
-export { ofWholeYear, ofYear } from "./of_year.ts";
+export { ofYear } from "./of_year.ts";
 export { openQuestions } from "./open_questions.ts";
 export { newPayerId, type Payer, type PayerKind, payersOf, withoutForms, withoutPayer } from "./payers.ts";
-export { type CountyBill, countyRecordOf, escrowNote } from "./property/county_bill.ts";
+export { type CountyBill, escrowNote } from "./property/county_bill.ts";
 export { expenseOffers } from "./property/expense_offers.ts";
 export { homeKey } from "./property/home_key.ts";
 export { interestSuggestion, taxSuggestion } from "./property/home_suggestions.ts";

@@ -12,3 +12,6 @@ export interface OpenMatter {
   /** It may be right as it is, or can't be counted here: nothing waits for it. */
   readonly mayStay?: true;
 }
+
+/** The answer that counts something as it is known. */
+export const useIt = { label: "Use it", done: "Counted" } as const;

@@ -81,3 +81,10 @@ test.each<[string, { readonly [key: string]: number }, string | undefined]>([
   const texts = openMatters(examplePerson({ taxYears, w2s }), 2025).map(({ text }) => text);
   expect(texts.find((text) => text.includes("left a loss"))).toBe(offered);
 });
+
+test("whoever sent a W-2 without a job on the timeline is named until another one comes", () => {
+  const w2Of = (year: number) => exampleW2({ id: `${year}`, year, employer: "Acme Inc" });
+  const isNamed = (...w2s: readonly ReturnType<typeof w2Of>[]) =>
+    openMatters(examplePerson({ w2s }), 2025).some(({ text }) => text.startsWith("Acme Inc sent"));
+  expect([isNamed(), isNamed(w2Of(2024)), isNamed(w2Of(2024), w2Of(2025))]).toEqual([false, true, false]);
+});

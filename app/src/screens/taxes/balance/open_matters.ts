@@ -3,9 +3,7 @@ import { Formats, TaxPaymentMark } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { residencyIn, wholeDollars } from "../../../tax/index.ts";
 import {
-  answersTakenFrom,
   boxKey,
-  carriedIn,
   FormPart,
   federalYear,
   formChecklist,
@@ -20,25 +18,22 @@ import {
 import { usStates, withoutIncomeTax } from "../../../widgets/address/us_states.ts";
 import { saveAmounts } from "../parts/save_amounts.ts";
 import { editTaxAddress } from "../profile/life/edit_tax_address.tsx";
-import type { OpenMatter } from "./open_matter.ts";
+import { lastYearMatters } from "./last_year_matters.ts";
+import { type OpenMatter, useIt } from "./open_matter.ts";
 import { retirementMatters } from "./retirement_matters.ts";
 
 /** In the order in which they mostly matter. */
 export const openMatters = (person: TaxPerson, year: number): readonly OpenMatter[] => [
   ...placesLived(person, year),
   ...payments(person, year),
-  ...lossesCarriedIn(person, year),
+  ...lastYearMatters(person, year),
   ...salesWithoutCost(person, year),
   ...businesses(person, year),
   ...dividends(person, year),
-  ...payersOfLastYear(person, year),
   ...retirementMatters(person, year),
   ...otherStates(person, year),
   ...unanswered(person, year),
 ];
-
-/** Counts something as it is known. */
-const useIt = { label: "Use it", done: "Counted" } as const;
 
 /** Days on which nobody says where the person lived are on no state's return. */
 function placesLived({ addresses }: TaxPerson, year: number): readonly OpenMatter[] {
@@ -64,13 +59,15 @@ function payments(person: TaxPerson, year: number): readonly OpenMatter[] {
       answer: { ...useIt, save: () => answerAsEstimates(estimates) },
     };
   });
-  const unclear = paid
-    .filter(({ use }) => use?.kind === undefined)
-    .map(({ txn, office, day }) => ({
-      text: `What was the ${wholeDollars(-txn.amount)} to ${officeName(office)} on ${Formats.day(day)} for?`,
-      place: { section: "profile", about: "payments" } as const,
-    }));
-  return [...offers, ...unclear];
+  const unclear = paid.filter(({ use }) => use?.kind === undefined);
+  const [first, ...others] = unclear;
+  if (!first) return offers;
+  const { txn, office, day } = first;
+  const text =
+    others.length === 0
+      ? `What was the ${wholeDollars(-txn.amount)} to ${officeName(office)} on ${Formats.day(day)} for?`
+      : `What were ${unclear.length} payments to tax offices for?`;
+  return [...offers, { text, place: { section: "profile", about: "payments" } }];
 }
 
 const officeName = (office: string) => (office === "IRS" ? "the IRS" : usStates[office]);
@@ -87,32 +84,6 @@ const answerAsEstimates = (payments: readonly OfficePayment[]) =>
       ),
   );
 
-const carriedLosses = {
-  sales: { inputs: ["shortLossCarried", "longLossCarried"], what: "a loss on sales" },
-  rentals: { inputs: ["passiveCarryover"], what: "a loss on rentals" },
-  business: { inputs: ["qbiCarryover"], what: "a business loss (QBI)" },
-} as const;
-
-/** What last year's return left for this one, until it is typed. While this one runs, that return can still change. */
-function lossesCarriedIn(person: TaxPerson, year: number): readonly OpenMatter[] {
-  if (year >= person.today.year) return [];
-  const typed = (key: string) => person.taxYears.get(year)?.amount(key);
-  return Object.values(carriedLosses).flatMap(({ inputs, what }) => {
-    const amounts = inputs.map((input): [string, number] => [input, carriedIn(person, year, input)]);
-    const total = sumMoney(amounts, ([, amount]) => amount);
-    // Before it had a place of its own, a loss on sales was typed among the other gains.
-    const isTyped = inputs.some((input) => typed(input) !== undefined);
-    const isAmongGains = what === carriedLosses.sales.what && (typed("capitalGains") ?? 0) <= 0.5 - total;
-    if (total < 0.5 || isTyped || isAmongGains) return [];
-    return [
-      {
-        text: `${year - 1} left ${what} of ${wholeDollars(total)} for ${year}`,
-        answer: { ...useIt, save: () => saveAmounts(year, Object.fromEntries(amounts)) },
-      },
-    ];
-  });
-}
-
 function salesWithoutCost(person: TaxPerson, year: number): readonly OpenMatter[] {
   const senders = formChecklist(person, year).groups.flatMap((group) => group.senders);
   return senders.flatMap(({ expected, form, name }) => {
@@ -125,7 +96,7 @@ function salesWithoutCost(person: TaxPerson, year: number): readonly OpenMatter[
     return [
       {
         text: `Sales of ${wholeDollars(sold)} at ${name} count as no gain until you say what they cost`,
-        place: { section: "investment", about: form.id },
+        place: { section: "investment", about: form.id, tag: FormPart.b.form },
       },
     ];
   });
@@ -146,26 +117,6 @@ const dividends = (person: TaxPerson, year: number): readonly OpenMatter[] =>
       },
     }));
 
-/** Nobody sees what they pay, so that the year would be complete without it. */
-function payersOfLastYear({ taxYears }: TaxPerson, year: number): readonly OpenMatter[] {
-  const before = taxYears.get(year - 1)?.payers ?? {};
-  const names = Object.values(before).map(String);
-  if (names.length === 0 || taxYears.get(year)?.payers) return [];
-  return [
-    {
-      text: `${names.join(", ")} sent ${names.length === 1 ? "a form" : "forms"} for ${year - 1}, and may again`,
-      answer: {
-        label: "Add",
-        done: "Added",
-        save: () =>
-          CorvaneStore.instance.editTaxYear(year, (it) =>
-            it.copyWith({ payers: { ...before, ...it.payers } }),
-          ),
-      },
-    },
-  ];
-}
-
 const businesses = (person: TaxPerson, year: number): readonly OpenMatter[] =>
   looseBusinesses(person, year)
     .filter(({ earned, spent }) => earned >= 0.5 || spent >= 0.5)
@@ -185,17 +136,11 @@ const otherStates = (person: TaxPerson, year: number): readonly OpenMatter[] =>
 
 function unanswered(person: TaxPerson, year: number): readonly OpenMatter[] {
   const hasJobs = w2Checks(person, year).employers.length > 0;
-  const warnings = federalYear(person, year).federal.warnings.flatMap(({ about, text }): OpenMatter[] => {
+  return federalYear(person, year).federal.warnings.flatMap(({ about, text }): OpenMatter[] => {
     if (about !== "w2s") return [{ text, place: places[about] }];
     // That of a job is told among the missing forms, and without a job there may be none.
     return hasJobs ? [] : [{ text, place: places[about], mayStay: true }];
   });
-  return [...takenAnswers(person, year), ...warnings];
-}
-
-function takenAnswers({ taxYears }: TaxPerson, year: number): readonly OpenMatter[] {
-  const from = answersTakenFrom(taxYears, year);
-  return from ? [{ text: `Who files, and for whom, is taken from ${from}`, place: places.filing }] : [];
 }
 
 const places = {

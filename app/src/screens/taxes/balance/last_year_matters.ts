@@ -1,0 +1,86 @@
+import { sumMoney } from "platform";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { employerKey, wholeDollars } from "../../../tax/index.ts";
+import { answersTakenFrom, carriedIn, type TaxPerson, w2Checks } from "../../../tax/person/index.ts";
+import { saveAmounts } from "../parts/save_amounts.ts";
+import { editW2 } from "../profile/w2s/edit_w2.tsx";
+import { type OpenMatter, useIt } from "./open_matter.ts";
+
+/** What the year before tells of a year, and nobody has said of that one yet. */
+export const lastYearMatters = (person: TaxPerson, year: number): readonly OpenMatter[] => [
+  ...takenAnswers(person, year),
+  ...lossesCarriedIn(person, year),
+  ...payersOfLastYear(person, year),
+  ...employersOfLastYear(person, year),
+];
+
+function takenAnswers({ taxYears }: TaxPerson, year: number): readonly OpenMatter[] {
+  const from = answersTakenFrom(taxYears, year);
+  return from
+    ? [
+        {
+          text: `Who files, and for whom, is taken from ${from}`,
+          place: { section: "profile", about: "filing" },
+        },
+      ]
+    : [];
+}
+
+const carriedLosses = {
+  sales: { inputs: ["shortLossCarried", "longLossCarried"], what: "a loss on sales" },
+  rentals: { inputs: ["passiveCarryover"], what: "a loss on rentals" },
+  business: { inputs: ["qbiCarryover"], what: "a business loss (QBI)" },
+} as const;
+
+/** What last year's return left for this one, until it is typed. While this one runs, that return can still change. */
+function lossesCarriedIn(person: TaxPerson, year: number): readonly OpenMatter[] {
+  if (year >= person.today.year) return [];
+  const typed = (key: string) => person.taxYears.get(year)?.amount(key);
+  return Object.values(carriedLosses).flatMap(({ inputs, what }) => {
+    const amounts = inputs.map((input): [string, number] => [input, carriedIn(person, year, input)]);
+    const total = sumMoney(amounts, ([, amount]) => amount);
+    // Before it had a place of its own, a loss on sales was typed among the other gains.
+    const isTyped = inputs.some((input) => typed(input) !== undefined);
+    const isAmongGains = what === carriedLosses.sales.what && (typed("capitalGains") ?? 0) <= 0.5 - total;
+    if (total < 0.5 || isTyped || isAmongGains) return [];
+    return [
+      {
+        text: `${year - 1} left ${what} of ${wholeDollars(total)} for ${year}`,
+        answer: { ...useIt, save: () => saveAmounts(year, Object.fromEntries(amounts)) },
+      },
+    ];
+  });
+}
+
+/** Nobody sees what they pay, so that the year would be complete without it. */
+function payersOfLastYear({ taxYears }: TaxPerson, year: number): readonly OpenMatter[] {
+  const before = taxYears.get(year - 1)?.payers ?? {};
+  const names = Object.values(before).map(String);
+  if (names.length === 0 || taxYears.get(year)?.payers) return [];
+  return [
+    {
+      text: `${names.join(", ")} sent ${names.length === 1 ? "a form" : "forms"} for ${year - 1}, and may again`,
+      answer: {
+        label: "Add",
+        done: "Added",
+        save: () =>
+          CorvaneStore.instance.editTaxYear(year, (it) =>
+            it.copyWith({ payers: { ...before, ...it.payers } }),
+          ),
+      },
+    },
+  ];
+}
+
+/** Of an employer without a job on the timeline, nobody knows whether another W-2 comes. */
+function employersOfLastYear(person: TaxPerson, year: number): readonly OpenMatter[] {
+  const { employers, others } = w2Checks(person, year);
+  const known = [...employers.map(({ job }) => job), ...others.map(({ w2 }) => w2)];
+  return w2Checks(person, year - 1)
+    .others.filter(({ w2 }) => !known.some((it) => employerKey(it.employer) === employerKey(w2.employer)))
+    .map(({ w2: { employer } }) => ({
+      text: `${employer} sent a W-2 for ${year - 1}, and may again`,
+      ask: () => editW2({ year, employer }),
+      mayStay: true,
+    }));
+}
