@@ -1,28 +1,40 @@
-import { roundHalfAway, sumMoney } from "platform";
+import { memoLast, oncePerKey, roundHalfAway, sumMoney } from "platform";
 import { type PensionDeposits, PensionYear, pensionsIn } from "../../worksheets/pensions.ts";
 import { lastAnswer } from "../last_answer.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { formKey, planOf } from "./form_keys.ts";
-import { sizeOf } from "./movement.ts";
+import { type Movement, sizeOf } from "./movement.ts";
 import { movements } from "./movements.ts";
-import { isPlan, retirementAccounts } from "./retirement_accounts.ts";
+import { isPlan, type RetirementAccount, retirementAccounts } from "./retirement_accounts.ts";
 
-const deposits = ofYear((from, year): readonly PensionDeposits[] =>
-  pensionsIn({
-    transactions: from.payments,
-    year,
-    isTransfer: ({ categoryId }) => from.categories.get(categoryId ?? "")?.groupType === "transfer",
-    retirementAccounts: new Set(retirementAccounts(from).map(({ account }) => account.id)),
-    withdrawn: movements(from)
-      .filter(({ txn, flow }) => txn.amount < 0 && flow === "distribution")
-      .map((it) => ({
-        amount: sizeOf(it),
-        date: it.txn.date,
-        shareSent: isPlan(it.of.kind) ? 0.8 : 0.9,
-      })),
-  }),
+/** It goes through the year's transactions, and so only once until one of these changes. */
+const depositsIn = oncePerKey((year: number) =>
+  memoLast(
+    (
+      transactions: TaxPerson["payments"],
+      categories: TaxPerson["categories"],
+      accounts: readonly RetirementAccount[],
+      moved: readonly Movement[],
+    ): readonly PensionDeposits[] =>
+      pensionsIn({
+        transactions,
+        year,
+        isTransfer: ({ categoryId = "" }) => categories.get(categoryId)?.groupType === "transfer",
+        retirementAccounts: new Set(accounts.map(({ account }) => account.id)),
+        withdrawn: moved
+          .filter(({ txn, flow }) => txn.amount < 0 && flow === "distribution")
+          .map((it) => ({
+            amount: sizeOf(it),
+            date: it.txn.date,
+            shareSent: isPlan(it.of.kind) ? 0.8 : 0.9,
+          })),
+      }),
+  ),
 );
+
+const deposits = (from: TaxPerson, year: number): readonly PensionDeposits[] =>
+  depositsIn(year)(from.payments, from.categories, retirementAccounts(from), movements(from));
 
 /** The pensions that reached the bank, by payer, without those that the user says are none. */
 export const pensionYears = ofYear((from, year): readonly PensionYear[] =>
