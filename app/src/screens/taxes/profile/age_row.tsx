@@ -28,7 +28,8 @@ export function AgeRow({ person, year, whose }: TaxPageProps & { whose: keyof ty
   const [ask] = useAction("Could not save", async () => {
     const choice = await pickDay({
       title: asks,
-      value: birthDate ?? Temporal.PlainDate.from({ year: today.value.year - 35, month: 1, day: 1 }),
+      value: birthDate,
+      near: Temporal.PlainDate.from({ year: today.value.year - 35, month: 1, day: 1 }),
       first: Temporal.PlainDate.from("1900-01-01"),
       last: today.value,
       canClear: stored !== undefined,
