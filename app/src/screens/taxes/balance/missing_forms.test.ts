@@ -26,6 +26,11 @@ test.each<[string, Partial<TaxPerson>, readonly string[]]>([
   ],
   // Rent, interest, property tax, insurance, dues, other expenses, its cost, days, and whether it is a business.
   ["a rental without bank data", { rentals: [rental()], hasBank: false }, ["9 figures of Elm Street"]],
+  [
+    "three homes",
+    { homes: ["a", "b", "c"].map((id) => oak.copyWith({ id, name: id })) },
+    ["6 figures of 3 homes"],
+  ],
 ])("a year waits for the figures of %s", (_, person, expected) => {
   expect(missingForms(examplePerson(person), 2025).map(({ text }) => text)).toEqual(expected);
 });

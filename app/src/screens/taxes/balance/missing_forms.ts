@@ -1,4 +1,5 @@
 import { plural, sum } from "platform";
+import type { PersonalHome, RentalProperty } from "../../../models/index.ts";
 import {
   countOf,
   federalYear,
@@ -89,25 +90,55 @@ function missing1099Rs(person: TaxPerson, year: number): readonly OpenOnCard[] {
 }
 
 const figuresOfHomes = (person: TaxPerson, year: number) =>
-  homeYears(person, year).flatMap((homeYear) => {
-    const { home, interestTyped, taxTyped } = homeYear;
-    const sale = propertySales(person, year).find(({ id }) => id === home.id);
-    const isOpen = [
-      mayHaveInterest(homeYear) && interestTyped === undefined,
-      taxTyped === undefined,
-      sale?.missing !== undefined,
-    ];
-    return figuresOf(home, "personal", isOpen.filter(Boolean).length);
-  });
+  figuresOf(
+    "home",
+    "personal",
+    homeYears(person, year).map((homeYear) => {
+      const { home, interestTyped, taxTyped } = homeYear;
+      const sale = propertySales(person, year).find(({ id }) => id === home.id);
+      const isOpen = [
+        mayHaveInterest(homeYear) && interestTyped === undefined,
+        taxTyped === undefined,
+        sale?.missing !== undefined,
+      ];
+      return { property: home, open: isOpen.filter(Boolean).length };
+    }),
+  );
 
 const figuresOfRentals = (person: TaxPerson, year: number) =>
-  rentalChecks(person, year).flatMap((check) => {
-    const rows = rentalRows(rentalFacts(check, person), "");
-    return figuresOf(check.form.property, "business", rows.filter(({ isDone }) => isDone === false).length);
-  });
+  figuresOf(
+    "rental",
+    "business",
+    rentalChecks(person, year).map((check) => {
+      const rows = rentalRows(rentalFacts(check, person), "");
+      return { property: check.form.property, open: rows.filter(({ isDone }) => isDone === false).length };
+    }),
+  );
 
-const figuresOf = (
-  { id, name }: { readonly id: string; readonly name: string },
+interface OpenOfProperty {
+  readonly property: PersonalHome | RentalProperty;
+  readonly open: number;
+}
+
+/** A line for each of two properties, and one for all of more. */
+function figuresOf(
+  what: string,
   section: TaxSection,
-  open: number,
-) => (open > 0 ? [{ text: `${plural(open, "figure")} of ${name}`, section, about: id }] : []);
+  properties: readonly OpenOfProperty[],
+): readonly MissingForms[] {
+  const waiting = properties.filter(({ open }) => open > 0);
+  const line = (open: number, of: string, { id }: OpenOfProperty["property"]) => ({
+    text: `${plural(open, "figure")} of ${of}`,
+    section,
+    about: id,
+  });
+  return waiting.length > 2
+    ? [
+        line(
+          sum(waiting, ({ open }) => open),
+          plural(waiting.length, what),
+          waiting[0]!.property,
+        ),
+      ]
+    : waiting.map(({ open, property }) => line(open, property.name, property));
+}
