@@ -57,7 +57,7 @@ test.each([
     "of somebody whose spouse has just died",
     { lived: livedFrom("2015-06-01", "2024-06-01"), widowed: true },
     500_000,
-    undefined,
+    expect.stringContaining("The half inherited from your spouse"),
   ],
   ["two years across two springs", { lived: livedFrom("2022-03-13", "2024-03-12") }, 250_000, forOne],
   ["24 full months, to the day", { lived: livedFrom("2020-06-01", "2022-05-31") }, 250_000, forOne],

@@ -63,17 +63,18 @@ export function propertySale(facts: SaleFacts): PropertySale {
 function exclusion(facts: SaleFacts, gain: number) {
   const { single, joint } = TaxRules.forYear(facts.sold.year).homeSaleExclusion;
   const { share, note } = homeShare(facts);
-  const ofCouple = facts.status === "joint" || facts.widowed;
-  const most = ofCouple ? joint : single;
-  const isOver = !ofCouple && gain * share > single;
-  return {
-    excluded: Math.min(most, gain * share),
-    note: note ?? (isOver ? forWidowed(single, joint) : undefined),
-  };
+  const isCouple = facts.status === "joint";
+  const most = isCouple || facts.widowed ? joint : single;
+  const isOver = !isCouple && gain * share > most;
+  const why = facts.widowed ? inherited : forWidowed(single, joint);
+  return { excluded: Math.min(most, gain * share), note: note ?? (isOver ? why : undefined) };
 }
 
 const forWidowed = (single: number, joint: number) =>
   `One person leaves up to ${wholeDollars(single)} untaxed. For two years after a spouse's death it is ${wholeDollars(joint)}, and the inherited half cost what it was worth on that day`;
+
+const inherited =
+  "The half inherited from your spouse cost what it was worth on the day of the death: does the purchase price say so?";
 
 /** A property that was sold in the year. */
 export interface SoldProperty {
