@@ -92,7 +92,7 @@ function whyByMonth({ history, paymentDays }: LoanFacts, time: CountedTime, firs
       ? `Monarch's ${isDaily ? "daily " : ""}history does not reach back to the start of the year: its first balance stands for the months before, so this is only about what the 1098 says`
       : "The first payment on a new loan comes a month or two after it, so the 1098 can differ by a month's interest";
   }
-  const near = "so at an unchanged rate this is within a few dollars of the 1098, not exact";
+  const near = "so at an unchanged rate this is mostly within 1% of the 1098, not exact";
   if (isDaily) return `The balance does not fall by the same payment each month, ${near}`;
   const why =
     paymentDays.length === 0
