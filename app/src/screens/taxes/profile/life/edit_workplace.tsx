@@ -74,7 +74,7 @@ function JobDialog({ workplace, year }: From) {
           from &&
           married &&
           from.year < married &&
-          `Your spouse's? Enter 1 Jan ${married}: before that, you filed without each other`
+          `Your spouse's? Enter 1 Jan ${married}: the returns before were yours alone`
         }
         {...timelineDays()}
         {...draft.field("from")}

@@ -3,6 +3,7 @@ import { useListened } from "platform/react";
 import { useState } from "react";
 import { RentalEnd, type RentalProperty } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
+import { shownPerson } from "../../../../tax/person/index.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { lastDayProblem } from "../../parts/last_day_problem.ts";
 import { nearIn } from "../../profile/life/timeline_days.ts";
@@ -73,10 +74,12 @@ function StopDialog({
         onChange={setHow}
       />
       {how === "sold" && <SaleFields value={sale} onChange={setSale} />}
-      <p>
-        Its Monarch transactions for 60 days after stay the rental's (a last rent, a deposit back, the
-        cleanup), listed to move to personal where one was not. Loan payments after it are the home's.
-      </p>
+      {shownPerson().hasBank && (
+        <p>
+          Its Monarch transactions for 60 days after stay the rental's (a last rent, a deposit back, the
+          cleanup), listed to move to personal where one was not. Loan payments after it are the home's.
+        </p>
+      )}
     </OrvEditDialog>
   );
 }
