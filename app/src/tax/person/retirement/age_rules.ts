@@ -1,3 +1,4 @@
+import { rising, sorted } from "platform";
 import type { RmdFigure } from "../../retirement/rmd.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { requiredWithdrawal } from "./required_withdrawal.ts";
@@ -23,11 +24,16 @@ export function ageRules(
   earlyTaxOf: (birthDate: Temporal.PlainDate) => number,
 ): AgeRules {
   const isSpouses = isCouple && of.whose === "spouse";
-  const [first, other = first] = birthDatesIn(from, year, isCouple, of.whose).map((birthDate) => ({
+  const rules = birthDatesIn(from, year, isCouple, of.whose).map((birthDate, i) => ({
     earlyTax: birthDate && !isInherited(of.kind) ? earlyTaxOf(birthDate) : 0,
-    rmd: requiredWithdrawal(from, year, of, { birthDate, isSpouses }),
+    rmd: requiredWithdrawal(from, year, of, { birthDate, isSpouses: isSpouses || i === 1 }),
     lacks: birthDate ? undefined : ("birthDate" as const),
   }));
+  // Before the elder's first withdrawal none is required, whoever has it.
+  const [first, other = first] = sorted(
+    rules,
+    rising(({ rmd }) => rmd?.from ?? Number.POSITIVE_INFINITY),
+  );
   if (first!.earlyTax !== other!.earlyTax || first!.rmd?.amount !== other!.rmd?.amount)
     return { earlyTax: 0, rmd: undefined, lacks: "owner" };
   return lacksDeathYear(from, of) ? { ...first!, lacks: "deathYear" } : first!;

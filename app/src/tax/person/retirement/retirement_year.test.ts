@@ -209,6 +209,15 @@ test("what a withdrawal costs goes by the age of whoever's money it is", () => {
   expect(told(couple({ accounts: [iraOf()], transactions }))).toEqual([0, undefined, "owner"]);
   const infos = [{ accountId: "IRA", kind: "traditionalIra", owner: "spouse" }] as const;
   expect(told(couple({ accounts: [iraOf()], transactions, infos }))).toEqual([0, 10_000, undefined]);
+  const profile = new TaxProfile({
+    birthDate: day("1970-05-01"),
+    spouseBirthDate: day("1956-05-01"),
+    updatedAt,
+  });
+  expect(retirement(couple({ accounts: [iraOf()] }, { profile })).accounts[0]!.rmd).toMatchObject({
+    how: "None until the year your spouse turns 73",
+    from: 2029,
+  });
 });
 
 test("each of a couple has their own premium and rate, told apart by the day on which benefits come", () => {
