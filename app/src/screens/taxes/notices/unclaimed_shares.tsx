@@ -1,7 +1,7 @@
 import { pickOption, useAction } from "orv_ui";
 import { PersonalHome, type RentalProperty, type Taxpayer } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
-import { percentOf } from "../../../tax/person/index.ts";
+import { percentOf, unclaimedIn } from "../../../tax/person/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { TaxNotice } from "./tax_notice.tsx";
@@ -10,22 +10,18 @@ type Property = PersonalHome | RentalProperty;
 
 /** Asks whose the part of a home or rental is that nobody is said to own. It may be somebody's who isn't known here. */
 export function UnclaimedShares({ person, year }: TaxPageProps) {
-  const { taxpayer, unclaimed } = person;
+  const { taxpayer } = person;
   const [ask] = useAction("Could not save", askWhose);
   if (!taxpayer) return null;
-  const lastDayOf = (property: Property) =>
-    property instanceof PersonalHome ? property.until : property.outOfService;
-  return unclaimed
-    .filter((property) => (lastDayOf(property)?.year ?? year) >= year)
-    .map((property) => (
-      <TaxNotice
-        key={property.id}
-        tone="warning"
-        action={{ label: "Say whose", onTap: () => ask(property, taxpayer) }}
-      >
-        Nobody is said to own {percentOf(property)} of {property.name}, so it counts for nobody yet.
-      </TaxNotice>
-    ));
+  return unclaimedIn(person, year).map((property) => (
+    <TaxNotice
+      key={property.id}
+      tone="warning"
+      action={{ label: "Say whose", onTap: () => ask(property, taxpayer) }}
+    >
+      Nobody is said to own {percentOf(property)} of {property.name}, so it counts for nobody yet.
+    </TaxNotice>
+  ));
 }
 
 async function askWhose(property: Property, { id, name }: Taxpayer): Promise<void> {

@@ -1,5 +1,6 @@
 import { oncePerKey, oncePerRecord, sum } from "platform";
 import { daysInYear } from "../../days.ts";
+import type { TaxPerson } from "../tax_person.ts";
 import { lastDayOf, type Stage, startOf } from "./house_stages.ts";
 
 /** A home or rental with the part that was its owner's in a year; by the days, when that changed in the year. */
@@ -27,3 +28,7 @@ const inYears = oncePerRecord((house: Stage) =>
 
 /** False in the years in which all of it was somebody else's, before it was bought or after it was given away. */
 export const isTheirs = ({ share, earlierOwners }: Stage): boolean => share > 0 || !earlierOwners;
+
+/** The homes and rentals of a year that may be this person's, too, until somebody says whose they are. */
+export const unclaimedIn = ({ unclaimed }: TaxPerson, year: number): TaxPerson["unclaimed"] =>
+  unclaimed.filter((house) => (lastDayOf(house)?.year ?? year) >= year);
