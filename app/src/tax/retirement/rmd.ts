@@ -42,7 +42,8 @@ export function ownRmd({ birthDate, rules, year, balance, isSpouses }: Account):
     return { ...nothing(`None until the year ${turns} ${startAge}`), from: birthDate.year + startAge };
   }
   const factor = factorAt(rules.uniformLifetime, age);
-  return share(balance, factor, ` (age ${age})`);
+  const mayWait = age === startAge ? `; the first one may wait until 1 Apr ${year + 1}` : "";
+  return share(balance, factor, ` (age ${age})${mayWait}`);
 }
 
 export function inheritedRmd(account: InheritedAccount): RmdFigure {
