@@ -90,4 +90,4 @@ export {
 } from "./returns/office_payments.ts";
 export { uncountedEstimates } from "./returns/uncounted_estimates.ts";
 export { type FederalYear, federalYear, stateYear } from "./returns/year_returns.ts";
-export { firstTaxYear, isBankAwaited, shownPerson, type TaxPerson } from "./tax_person.ts";
+export { firstTaxYear, isBankAwaited, isForgotten, shownPerson, type TaxPerson } from "./tax_person.ts";

@@ -90,6 +90,10 @@ export interface TaxPerson {
 export const isBankAwaited = ({ hasBank, allAccounts }: TaxPerson): boolean =>
   hasBank && allAccounts.length === 0;
 
+/** Whether the transactions of a year are older than what the device keeps: what only they told is missing. */
+export const isForgotten = ({ hasBank, firstBankYear }: TaxPerson, year: number): boolean =>
+  hasBank && year < firstBankYear;
+
 /** The first year that the app works out. */
 export const firstTaxYear = 2024;
 

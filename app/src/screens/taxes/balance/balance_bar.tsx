@@ -3,7 +3,7 @@ import DoneIcon from "@mui/icons-material/TaskAlt";
 import Button from "@mui/material/Button";
 import { useAction } from "orv_ui";
 import { useState } from "react";
-import { federalYear, isBankAwaited, unclaimedIn } from "../../../tax/person/index.ts";
+import { federalYear, isBankAwaited, isForgotten, unclaimedIn } from "../../../tax/person/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import { balancesOf } from "../return/balances.ts";
 import { exactDollars } from "../return/exact_dollars.ts";
@@ -28,8 +28,7 @@ export function BalanceBar({ person, year, onGo }: Props) {
   const matters = openMatters(person, year);
   const isAsked = isBankAwaited(person) || unclaimedIn(person, year).length > 0; // in the notices above
   const isSettled = !isAsked && missing.length === 0 && matters.every(({ mayStay }) => mayStay);
-  const isForgotten = person.hasBank && year < person.firstBankYear;
-  const isComplete = isSettled && matters.length === 0 && !isForgotten;
+  const isComplete = isSettled && matters.length === 0 && !isForgotten(person, year);
   return (
     <section
       className={styles.bar}

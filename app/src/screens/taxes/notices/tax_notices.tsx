@@ -2,7 +2,7 @@ import { useListened } from "platform/react";
 import { MonarchService } from "../../../monarch/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { figuresFor } from "../../../tax/index.ts";
-import { isBankAwaited } from "../../../tax/person/index.ts";
+import { isBankAwaited, isForgotten } from "../../../tax/person/index.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { showWhoseTaxes } from "../taxpayers/whose_taxes_sheet.tsx";
 import { narrowedTo } from "./narrowed_to.ts";
@@ -14,7 +14,7 @@ import { UnclaimedShares } from "./unclaimed_shares.tsx";
 export function TaxNotices({ person, year }: TaxPageProps) {
   const isGone = useListened(CorvaneStore.instance, (store) => store.isTaxpayerGone);
   const isSyncing = useListened(MonarchService.instance.status, ({ syncing }) => syncing);
-  const { taxpayer, taxpayers, hasBank, firstBankYear } = person;
+  const { taxpayer, taxpayers, firstBankYear } = person;
   const narrowed = useListened(MonarchService.instance, (monarch) => narrowedTo(monarch, taxpayers));
   const lawOf = figuresFor(year).year;
   return (
@@ -54,7 +54,7 @@ export function TaxNotices({ person, year }: TaxPageProps) {
           Until then, what only it tells is missing here.
         </TaxNotice>
       )}
-      {hasBank && year < firstBankYear && (
+      {isForgotten(person, year) && (
         <TaxNotice tone="warning">
           Monarch's transactions from before {firstBankYear} are no longer on this device. What only they told
           is missing in {year}: enter it from your forms.

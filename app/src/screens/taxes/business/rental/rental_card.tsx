@@ -38,7 +38,7 @@ export const RentalCard = memo(function RentalCard({ place, ...rental }: Props) 
     share < 1 && `${shareText(share)} yours`,
     isKnown
       ? `rent ${wholeDollars(rents)}`
-      : `on no return until you enter its rent${rental.hasBank ? `: Monarch no longer has ${year}` : ""}`,
+      : `on no return until you enter its rent${rental.isForgotten ? `: Monarch no longer has ${year}` : ""}`,
     isKnown && `expenses ${wholeDollars(expenses)}`,
   ];
   const color = colors[place % colors.length];

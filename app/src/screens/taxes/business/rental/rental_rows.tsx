@@ -9,6 +9,7 @@ import {
   duesNote,
   expenseOffers,
   insuranceNote,
+  isForgotten,
   propertySales,
   type RentalCheck,
   type SaleOfYear,
@@ -36,6 +37,8 @@ export interface RentalFacts {
   /** How many private charges may have been for it. */
   readonly offers: number;
   readonly hasBank: boolean;
+  /** Whether the bank data of the year is gone. */
+  readonly isForgotten: boolean;
   /** Whether the bank data has a business that can be the rental's. */
   readonly canBeLinked: boolean;
 }
@@ -47,6 +50,7 @@ export function rentalFacts(check: RentalCheck, person: TaxPerson): RentalFacts 
     sale: propertySales(person, year).find(({ id }) => id === property.id),
     offers: expenseOffers(property, year, person).length,
     hasBank: person.hasBank,
+    isForgotten: isForgotten(person, year),
     canBeLinked: businessesOf(person).size > 0,
   };
 }
