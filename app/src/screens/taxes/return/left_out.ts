@@ -112,6 +112,12 @@ export const leftOut = {
         retirement.savers.some(({ contributions: { traditional, roth } }) => traditional > 0 && roth > 0),
     },
     {
+      text: "That no more can go into IRAs than was earned in the year.",
+      concerns: ({ federal, retirement }) =>
+        sum(retirement.savers, ({ contributions: { traditional, roth } }) => traditional + roth) >
+        federal.wages,
+    },
+    {
       text: "The higher limits of SEP and SIMPLE IRAs: they are held against that of other IRAs.",
       concerns: ({ retirement }) =>
         retirement.accounts.some(
@@ -167,6 +173,11 @@ export const leftOut = {
       text: "That a house which is let for the second time has lost some of its worth already: it depreciates anew.",
       concerns: ({ person, year }) =>
         rentalForms(person, year).some((it) => wasLetBefore(it.property, person)),
+    },
+    {
+      text: "What a part that was bought later cost: it depreciates like the first one.",
+      concerns: ({ person, year }) =>
+        rentalForms(person, year).some(({ property }) => property.earlierOwners !== undefined),
     },
     {
       text: "What days of personal use take off a rental's expenses.",
