@@ -14,6 +14,12 @@ const [interest, tax] = [homeKey("oak", "interest"), homeKey("oak", "tax")];
 
 test.each<[string, Partial<TaxPerson>, readonly string[]]>([
   ["a home that is linked with no loan", { homes: [oak] }, ["2 figures of Oak St"]],
+  ["one that isn't lived in", { homes: [oak.copyWith({ use: "other" })] }, ["1 figure of Oak St"]],
+  [
+    "one that was lived in then",
+    { homes: [oak.copyWith({ use: "other", mainUntil: day("2025-06-30") })] },
+    ["2 figures of Oak St"],
+  ],
   ["one without a loan", { homes: [oak], taxYears: typed({ [interest]: 0 }) }, ["1 figure of Oak St"]],
   ["one of which all is in", { homes: [oak], taxYears: typed({ [interest]: 0, [tax]: 900 }) }, []],
   [

@@ -97,7 +97,7 @@ const figuresOfHomes = (person: TaxPerson, year: number) =>
       const { home, interestTyped, taxTyped } = homeYear;
       const sale = propertySales(person, year).find(({ id }) => id === home.id);
       const isOpen = [
-        mayHaveInterest(homeYear) && interestTyped === undefined,
+        mayHaveInterest(homeYear, year) && interestTyped === undefined,
         taxTyped === undefined,
         sale?.missing !== undefined,
       ];

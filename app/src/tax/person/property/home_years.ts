@@ -39,8 +39,8 @@ export interface HomeYear {
 }
 
 /** Whether a 1098 may come for it: only that of a main and of a second home counts, which nobody need have linked. */
-export const mayHaveInterest = ({ loan, home }: HomeYear): boolean =>
-  loan !== undefined || home.use !== "other";
+export const mayHaveInterest = ({ loan, home }: HomeYear, year: number): boolean =>
+  loan !== undefined || homeUseIn(year, home) !== "other";
 
 /** What Schedule A takes of the homes, at the owner's share. */
 export interface HomeTotals {

@@ -63,8 +63,8 @@ export function HomeCard({ homeYear, person, year }: Props) {
         </>
       }
     >
-      {mayHaveInterest(homeYear) && <InterestRow homeYear={homeYear} person={person} year={year} />}
-      {interestNotes(homeYear, homeTotals(person, year).counted.has(home.id))}
+      {mayHaveInterest(homeYear, year) && <InterestRow homeYear={homeYear} person={person} year={year} />}
+      {interestNotes(homeYear, year, homeTotals(person, year).counted.has(home.id))}
       <TaxRow homeYear={homeYear} year={year} />
       {homeYear.taxPayments.length > 0 && <Payments homeYear={homeYear} />}
       {sales.map((sale) => (
@@ -126,13 +126,13 @@ function InterestRow({ homeYear, person, year }: Props) {
 }
 
 /** Why there is no estimate, from what rate there is one, and whether the interest counts at all. */
-function interestNotes(homeYear: HomeYear, isCounted: boolean) {
+function interestNotes(homeYear: HomeYear, year: number, isCounted: boolean) {
   const { home, loan, rate = 0, interestTyped, noEstimate } = homeYear;
   if (!loan && interestTyped === undefined) return [];
   const ask = () => askMortgageRate(home);
   const isUsersRate = interestTyped === undefined && !loan?.interestRate && home.mortgageRate;
   const notCounted =
-    home.use === "other"
+    homeUseIn(year, home) === "other"
       ? "Not deductible: interest counts on a main home and one second home"
       : "Not counted: only one second home's interest counts, and another's is larger";
   return [
