@@ -328,6 +328,10 @@ test("what a year waits for leads to where it is entered, and what was seen coun
   for (const employer of ["Acme", "Cobalt"]) await store.saveW2(w2(employer), undefined);
   await sees("Everything is in");
   await seesNo("So far");
+
+  await store.saveTaxAddress(home.copyWith({ state: "VA" }), home);
+  await sees("The tax of Virginia isn't worked out here");
+  await sees("All else is in");
 });
 
 test("the household's return says when the finances narrow it, and counts everybody again", async () => {

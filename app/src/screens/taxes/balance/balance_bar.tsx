@@ -37,7 +37,7 @@ export function BalanceBar({ person, year, onGo }: Props) {
     >
       <button type="button" className={styles.balances} onClick={() => showReturn(year)}>
         <span>
-          {!isComplete && "So far"}
+          {!isSettled && "So far"}
           {balancesOf(person, year).map(({ label, amount, isOwed }) => (
             <span key={label} className={styles.balance} data-owed={isOwed || undefined}>
               {label} <b>{exactDollars(amount)}</b>
