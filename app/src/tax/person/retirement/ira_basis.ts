@@ -70,12 +70,17 @@ export const basisKeys = (saver: Keyed): readonly string[] => keysFrom("8606.pri
 /** Where the app keeps what it worked out, for when the bank data no longer reaches so far. */
 export const keptBasisKeys = (saver: Keyed): readonly string[] => keysFrom("8606.kept", saver);
 
+/** Beside what is kept: 1 while the question is open what was there before the bank data began. */
+export const isOpenKey = (keptKey: string) => `${keptKey}.open`;
+
 type Keyed = Pick<Saver, "id" | "ownerIds" | "isFirst">;
 
-const keysFrom = (start: string, saver: Keyed) => [
-  ...keysOfSaver(saver).map((key) => `${start}.${key}`),
-  ...(saver.isFirst ? [start] : []),
-];
+/** The first one is where it is written. */
+function keysFrom(start: string, saver: Keyed): readonly string[] {
+  const keys = keysOfSaver(saver).map((key) => `${start}.${key}`);
+  if (saver.isFirst) return [...keys, start];
+  return saver.id === "" ? [`${start}.nobodys`] : keys;
+}
 
 const amountAt = (taxYear: TaxYear | undefined, keys: readonly string[]) =>
   keys.map((key) => taxYear?.amount(key)).find((amount) => amount !== undefined);
@@ -102,10 +107,11 @@ function leftBefore(
   { id, iras, isCouple, isFirst }: Saver,
   saversBefore: readonly SaverYear[],
 ): CarriedBasis {
+  const ids = new Set(iras.map(({ account }) => account.id));
   const before = saversBefore.filter(({ saver }) => {
     // Whoever filed alone had it all, whatever the spouse of today owns.
     if (isCouple && !saver.isCouple) return isFirst;
-    return saver.iras.length > 0 ? saver.iras.some((ira) => iras.includes(ira)) : saver.id === id;
+    return saver.iras.length > 0 ? saver.iras.some(({ account }) => ids.has(account.id)) : saver.id === id;
   });
   return {
     carried: sumMoney(before, ({ basis }) => basis.end),
@@ -124,9 +130,11 @@ function givenBasis(
   const infos = saver.iras.flatMap(({ account }) => retirementAccounts.get(account.id) ?? []);
   const given = infos.filter(wasAsked);
   const current = given.filter((info) => info.yearOfBasis === year - 1);
-  const kept = amountAt(taxYears.get(year), keptBasisKeys(saver));
+  const [kept, isOpen] = [keptBasisKeys(saver), keptBasisKeys(saver).map(isOpenKey)].map((keys) =>
+    amountAt(taxYears.get(year), keys),
+  );
   if (kept !== undefined && current.every(({ basis }) => basis === undefined))
-    return { carried: kept, isTyped: false, isMissing: false };
+    return { carried: kept, isTyped: false, isMissing: isOpen === 1 };
   const isOutdated = given.some((info) => !current.includes(info) && (info.basis ?? 0) > 0);
   const hadSome = [...taxYears.values()].some((it) => it.year < year && tellsOfBasis(it, saver));
   return {

@@ -7,6 +7,7 @@ import { day } from "../../testing/life_example.ts";
 import { moved, saved, saver } from "../../testing/retirement_example.ts";
 import { federalYear } from "../returns/year_returns.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { basisKeys } from "./ira_basis.ts";
 import { keepRetirement } from "./keep_retirement.ts";
 import { pensionYears } from "./pensions.ts";
 
@@ -92,4 +93,12 @@ test("whoever had an IRA before the bank data begins, and deducts nothing, is as
     false,
     false,
   ]);
+});
+
+test("of a couple, a basis is typed for each of them, and for an IRA of which nobody knows whose it is", () => {
+  const accounts = [saved("Ana's IRA", {}, "ana"), saved("Ben's IRA", {}, "ben"), saved("Old IRA")];
+  const couple = (amounts = {}) =>
+    federalYear(saver({ accounts, status: "joint", amounts }, { nameInBank: "Ana" }), 2025).retirement.savers;
+  const typed = Object.fromEntries(couple().map((it, i) => [basisKeys(it.saver)[0], 100 * (i + 1)]));
+  expect(couple(typed).map(({ basis }) => basis.carried)).toEqual([100, 200, 300]);
 });
