@@ -4,7 +4,7 @@ import type { TaxPerson } from "../tax_person.ts";
 import { type IraContributions, isBackdoorOfNoYear } from "./ira_contributions.ts";
 import { mayCountFor } from "./movement.ts";
 import { isTraditional } from "./retirement_accounts.ts";
-import { keysOfSaver, type Saver } from "./savers.ts";
+import { type KeyedSaver, keysOfSaver, type Saver } from "./savers.ts";
 import { amountOf, untaxedOf, withdrawalsOf } from "./withdrawals.ts";
 
 /** Form 8606 of one person: what of the money in their IRAs was taxed before it went in. */
@@ -73,14 +73,13 @@ export const keptBasisKeys = (saver: Keyed): readonly string[] => keysFrom("8606
 /** Beside what is kept: 1 while the question is open what was there before the bank data began. */
 export const isOpenKey = (keptKey: string) => `${keptKey}.open`;
 
-type Keyed = Pick<Saver, "id" | "ownerIds" | "isFirst">;
+type Keyed = KeyedSaver & Pick<Saver, "isFirst">;
 
 /** The first one is where it is written. */
-function keysFrom(start: string, saver: Keyed): readonly string[] {
-  const keys = keysOfSaver(saver).map((key) => `${start}.${key}`);
-  if (saver.isFirst) return [...keys, start];
-  return saver.id === "" ? [`${start}.nobodys`] : keys;
-}
+const keysFrom = (start: string, saver: Keyed) => [
+  ...keysOfSaver(saver).map((key) => `${start}.${key}`),
+  ...(saver.isFirst ? [start] : []),
+];
 
 const amountAt = (taxYear: TaxYear | undefined, keys: readonly string[]) =>
   keys.map((key) => taxYear?.amount(key)).find((amount) => amount !== undefined);

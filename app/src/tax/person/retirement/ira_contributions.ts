@@ -7,7 +7,7 @@ import { statusIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { isUndecided, type Movement, sizeOf, yearOf } from "./movement.ts";
 import { isTraditional } from "./retirement_accounts.ts";
-import { birthDatesIn, keysOfSaver, type Saver, savingAge } from "./savers.ts";
+import { birthDatesIn, type KeyedSaver, keysOfSaver, type Saver, savingAge } from "./savers.ts";
 
 /** What one person put into IRAs for a year. */
 export interface IraContributions {
@@ -82,7 +82,7 @@ export function iraContributions(
 }
 
 /** Where each of a couple's answer is kept among the year's amounts: 1 for nondeductible, 0 to deduct. */
-export const nondeductibleKeys = (saver: Pick<Saver, "id" | "ownerIds">): readonly string[] =>
+export const nondeductibleKeys = (saver: KeyedSaver): readonly string[] =>
   keysOfSaver(saver).map((key) => `ira.nondeductible.${key}`);
 
 /** The same in place of an answer: what was answered for both doesn't hold for this one either. */

@@ -68,8 +68,12 @@ export const saverIdOf = ({ account, whose }: RetirementAccount, isCouple: boole
   (isCouple ? (whose ?? account.ownerId) : undefined) ?? "";
 
 /** What is kept of one of a couple stands under these, the first one now, and was once kept under the others. */
-export const keysOfSaver = ({ id, ownerIds }: Pick<Saver, "id" | "ownerIds">): readonly string[] =>
-  id === "" ? [] : [...new Set([id, ...ownerIds])];
+export function keysOfSaver({ id, ownerIds, isCouple }: KeyedSaver): readonly string[] {
+  if (id === "") return isCouple ? ["nobodys"] : [];
+  return [...new Set([id, ...ownerIds])];
+}
+
+export type KeyedSaver = Pick<Saver, "id" | "ownerIds" | "isCouple">;
 
 export const peopleOf = (saverId: string, isCouple: boolean) => (isCouple && saverId === "" ? 2 : 1);
 
