@@ -67,7 +67,7 @@ export function BalanceBar({ person, year, onGo }: Props) {
 }
 
 /** So many stand there by themselves, to leave room for the page below. */
-const fewMatters = 3;
+const fewMatters = 4;
 
 function Matters({ matters, onGo }: Pick<Props, "onGo"> & { matters: readonly OpenMatter[] }) {
   const [isWhole, setWhole] = useState(false);

@@ -25,10 +25,10 @@ import { retirementMatters } from "./retirement_matters.ts";
 /** In the order in which they mostly matter. */
 export const openMatters = (person: TaxPerson, year: number): readonly OpenMatter[] => [
   ...placesLived(person, year),
-  ...payments(person, year),
-  ...lastYearMatters(person, year),
   ...salesWithoutCost(person, year),
   ...businesses(person, year),
+  ...payments(person, year),
+  ...lastYearMatters(person, year),
   ...dividends(person, year),
   ...retirementMatters(person, year),
   ...otherStates(person, year),
