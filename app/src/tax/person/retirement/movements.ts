@@ -1,10 +1,10 @@
 import { groupBy, memoLast, oncePerRecord, rising, sorted } from "platform";
 import type { RetirementMark, TaxYear } from "../../../models/index.ts";
-import type { MonarchTxn } from "../../../monarch/index.ts";
 import { daysBetween } from "../../days.ts";
 import { forcedContributionYears, isInSeries } from "../../retirement/contribution_years.ts";
 import { statusIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { toldOf } from "./kept_movement.ts";
 import { beforeDeadline, type Movement, yearOf } from "./movement.ts";
 import { type GuessedMovement, guessMovements } from "./movement_pairs.ts";
 import { isOwnIra, retirementAccounts } from "./retirement_accounts.ts";
@@ -19,9 +19,6 @@ export function movements(from: TaxPerson): readonly Movement[] {
   const firstYear = from.taxYears.get(from.firstBankYear);
   return settledMovements(guesses, retirementMarks, firstYear, isCouple, ...birthDates);
 }
-
-/** Where the app keeps for which year a contribution counts, as what that followed from leaves the bank data first. */
-export const keptYearKey = ({ id }: MonarchTxn) => `ira.year.${id}`;
 
 const guessesOf = memoLast(guessMovements);
 
@@ -109,17 +106,17 @@ export const movementsByAccount = oncePerRecord((moved: readonly Movement[]) => 
 type LimitOf = (year: number) => number;
 
 function asAnswered(
-  { of, txn, guess }: GuessedMovement,
+  guessed: GuessedMovement,
   mark: RetirementMark | undefined,
   firstYear: TaxYear | undefined,
   limitOf: LimitOf,
 ): Movement {
-  const flow = mark?.flow ?? guess;
+  const { of, txn } = guessed;
+  const { flow, forYear } = toldOf(guessed, mark, firstYear);
   const isContribution = flow === "contribution";
   const isDoubted = isContribution && !mark && Math.abs(txn.amount) > limitOf(yearOf(txn));
   const isOpen = isContribution && (isDoubted || beforeDeadline(txn));
-  const told = mark ? mark.forYear : firstYear?.amount(keptYearKey(txn));
-  const year = (isContribution ? told : undefined) ?? (isOpen ? undefined : yearOf(txn));
+  const year = (isContribution ? forYear : undefined) ?? (isOpen ? undefined : yearOf(txn));
   return { of, txn, flow, answered: mark !== undefined, year, isDoubted };
 }
 

@@ -3,6 +3,7 @@ import { expect, test } from "vitest";
 import { checkRandomly, patience } from "../../../../../test/random_runs.ts";
 import { TaxProfile, type TaxYear } from "../../../models/index.ts";
 import { openStore } from "../../../services/testing/open_store.ts";
+import { daysAfter } from "../../days.ts";
 import { exampleW2 } from "../../testing/federal_example.ts";
 import { day } from "../../testing/life_example.ts";
 import { moved, saved, saver } from "../../testing/retirement_example.ts";
@@ -41,12 +42,12 @@ function transactionsOf({ date, kind, account, amount }: Event, i: number) {
   if (kind === "withdrawal") return [moved(account, date, -out, { id: `${i}` })];
   return [
     moved("Ana's IRA", date, -out, { id: `${i}` }),
-    moved("Ana's Roth IRA", date, out, { id: `${i} in` }),
+    moved("Ana's Roth IRA", daysAfter(date, 5), out, { id: `${i} in` }),
   ];
 }
 
 test(
-  "on New Year's Day no figure changes of a year that the bank data still has",
+  "on New Year's Day no year that the bank data still has changes a figure, or asks anew for what a deposit was",
   async () => {
     const isSame = fc.asyncProperty(lives, async ({ events, status, wages }) => {
       const { store } = await openStore();
@@ -82,8 +83,8 @@ test(
         );
       const told = (person: TaxPerson) =>
         [2025, 2026].map((year) => {
-          const { totals, savers } = federalYear(person, year).retirement;
-          return [totals, savers.map(({ basis }) => basis.end)];
+          const { totals, savers, undecided } = federalYear(person, year).retirement;
+          return [totals, savers.map(({ basis }) => basis.end), undecided.length];
         });
       const december = personOn("2026-12-31", 2024);
       await keepRetirement(december, store);
