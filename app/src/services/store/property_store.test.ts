@@ -70,9 +70,16 @@ test("a share that changes leaves the years before to those who owned it then", 
   const seen = () =>
     store.homes.map(({ share, earlierOwners }) => [share, earlierOwners?.map((it) => it.ownershipPercent)]);
   expect(seen()).toEqual([[1, [50]]]);
-  expect(store.homes[0]!.earlierOwners![0]!.until.toString()).toBe("2026-01-09");
+  const untils = () => store.homes[0]!.earlierOwners!.map(({ until }) => until.toString());
+  expect(untils()).toEqual(["2026-01-09"]);
   store.setTaxpayer("t1");
   expect(seen()).toEqual([[0.5, [50]]]);
+
+  // Told again for an earlier day, it replaces what was said of the days after it.
+  store.setTaxpayer(undefined);
+  const [half] = store.homes;
+  await store.saveHome(half!.copyWith({ ownershipPercent: 80 }), half, Temporal.PlainDate.from("2025-12-01"));
+  expect([seen(), untils()]).toEqual([[[0.8, [50]]], ["2025-11-30"]]);
 });
 
 test("a mark keeps of an improvement what the bank data will lose, and of nothing else", async () => {

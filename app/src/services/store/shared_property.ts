@@ -89,15 +89,18 @@ export function storedAfterEditBy<P extends SharedProperty>(
   });
 }
 
-/** The property with a note of who owned it before a day. */
+/** The property with a note of who owned it before a day. What was noted for later days gives way. */
 export function ownedAnewSince<P extends SharedProperty>(
   since: Temporal.PlainDate,
   before: SharedProperty,
   property: P,
 ): P {
-  const { ownershipPercent, shares, earlierOwners = [] } = before;
-  const owners = new EarlierOwners({ until: since.subtract({ days: 1 }), ownershipPercent, shares });
-  return property.copyWithJson({ earlierOwners: [...earlierOwners, owners].map((it) => it.toJson()) });
+  const until = since.subtract({ days: 1 });
+  const noted = before.earlierOwners ?? [];
+  const earlier = noted.filter((owners) => Temporal.PlainDate.compare(owners.until, until) < 0);
+  const { ownershipPercent, shares } = noted[earlier.length] ?? before;
+  const owners = new EarlierOwners({ until, ownershipPercent, shares });
+  return property.copyWithJson({ earlierOwners: [...earlier, owners].map((it) => it.toJson()) });
 }
 
 /** The property with the owners of another record of it. */
