@@ -8,49 +8,67 @@ import { toldOf } from "./kept_movement.ts";
 import { beforeDeadline, type Movement, yearOf } from "./movement.ts";
 import { type GuessedMovement, guessMovements } from "./movement_pairs.ts";
 import { isOwnIra, retirementAccounts } from "./retirement_accounts.ts";
-import { birthDatesIn, iraLimitOf, peopleOf, saverIdOf } from "./savers.ts";
+import { type BirthDates, birthDatesIn, iraLimitOf, peopleOf, saverIdOf } from "./savers.ts";
 
 /** Everything that moved, of all years, in the order of the transactions. */
 export function movements(from: TaxPerson): readonly Movement[] {
-  const { transactions, categories, retirementMarks } = from;
+  const { transactions, categories, retirementMarks, taxYears, firstBankYear, today } = from;
   const guesses = guessesOf(retirementAccounts(from), transactions, categories, retirementMarks);
-  const isCouple = statusIn(from.taxYears, Number.POSITIVE_INFINITY) === "joint";
-  const birthDates = birthDatesIn(from, from.today.year, isCouple);
-  const firstYear = from.taxYears.get(from.firstBankYear);
-  return settledMovements(guesses, retirementMarks, firstYear, isCouple, ...birthDates);
+  const years = Array.from({ length: today.year - firstBankYear + 1 }, (_, i) => firstBankYear + i);
+  const joint = years.filter((year) => statusIn(taxYears, year) === "joint");
+  const birthDates = birthDatesIn(from, joint.at(-1) ?? today.year, joint.length > 0);
+  return settledMovements(guesses, retirementMarks, taxYears.get(firstBankYear), joint.join(), ...birthDates);
 }
 
 const guessesOf = memoLast(guessMovements);
 
+/** Who marries, or stays behind alone, has filed the years before as they were then. */
 const settledMovements = memoLast(
   (
     guesses: readonly GuessedMovement[],
     marks: TaxPerson["retirementMarks"],
     firstYear: TaxYear | undefined,
-    isCouple: boolean,
-    ...birthDates: readonly (Temporal.PlainDate | undefined)[]
+    jointYears: string,
+    ...birthDates: BirthDates
   ): readonly Movement[] => {
-    const [own, spouse] = birthDates;
-    const limitsOf = (id: string) =>
-      iraLimitOf(id === "own" ? [own] : id === "spouse" ? [spouse] : birthDates);
-    const all = guesses.map((guess) =>
-      asAnswered(guess, marks.get(guess.txn.id), firstYear, limitsOf(saverIdOf(guess.of, isCouple))),
-    );
-    const contributions = all.filter(
-      ({ of, flow, isDoubted }) => flow === "contribution" && isOwnIra(of.kind) && !isDoubted,
-    );
-    const bySaver = groupBy(contributions, ({ of }) => saverIdOf(of, isCouple));
+    const isJoint = ({ txn }: GuessedMovement) => jointYears.includes(`${yearOf(txn)}`);
     const settled = new Map(
-      [...bySaver]
-        .flatMap(([id, its]) => withYears(its, (year) => peopleOf(id, isCouple) * limitsOf(id)(year)))
-        .map(({ txn, year }) => [txn.id, year]),
+      [...new Set(guesses.map(isJoint))].map((isCouple) => [
+        isCouple,
+        settledAs(isCouple, guesses, marks, firstYear, isCouple ? birthDates : birthDates.slice(0, 1)),
+      ]),
     );
-    return all.map((it) => {
-      const year = it.year ?? settled.get(it.txn.id);
-      return it.year === year ? it : { ...it, year, answered: false };
-    });
+    return guesses.map((guess, i) => settled.get(isJoint(guess))![i]!);
   },
 );
+
+/** What all movements were, when one filed together or alone in all years. */
+function settledAs(
+  isCouple: boolean,
+  guesses: readonly GuessedMovement[],
+  marks: TaxPerson["retirementMarks"],
+  firstYear: TaxYear | undefined,
+  birthDates: BirthDates,
+): readonly Movement[] {
+  const [own, spouse] = birthDates;
+  const limitsOf = (id: string) => iraLimitOf(id === "own" ? [own] : id === "spouse" ? [spouse] : birthDates);
+  const all = guesses.map((guess) =>
+    asAnswered(guess, marks.get(guess.txn.id), firstYear, limitsOf(saverIdOf(guess.of, isCouple))),
+  );
+  const contributions = all.filter(
+    ({ of, flow, isDoubted }) => flow === "contribution" && isOwnIra(of.kind) && !isDoubted,
+  );
+  const bySaver = groupBy(contributions, ({ of }) => saverIdOf(of, isCouple));
+  const settled = new Map(
+    [...bySaver]
+      .flatMap(([id, its]) => withYears(its, (year) => peopleOf(id, isCouple) * limitsOf(id)(year)))
+      .map(({ txn, year }) => [txn.id, year]),
+  );
+  return all.map((it) => {
+    const year = it.year ?? settled.get(it.txn.id);
+    return it.year === year ? it : { ...it, year, answered: false };
+  });
+}
 
 /** One person's contributions, with the years that follow from the limits, from habit and from other answers. */
 function withYears(contributions: readonly Movement[], limitOf: LimitOf): readonly Movement[] {

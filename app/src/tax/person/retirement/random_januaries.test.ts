@@ -1,7 +1,7 @@
 import fc from "fast-check";
 import { expect, test } from "vitest";
 import { checkRandomly, patience } from "../../../../../test/random_runs.ts";
-import { TaxProfile, type TaxYear } from "../../../models/index.ts";
+import { TaxProfile } from "../../../models/index.ts";
 import { openStore } from "../../../services/testing/open_store.ts";
 import { daysAfter } from "../../days.ts";
 import { exampleW2 } from "../../testing/federal_example.ts";
@@ -77,7 +77,12 @@ test(
               spouseBirthDate: day("1972-03-01"),
               updatedAt: day("2024-01-01").toPlainDateTime(),
             }),
-            taxYears: new Map(years.map((year): [number, TaxYear] => [year, store.taxYear(year)!])),
+            taxYears: new Map(
+              [...years, 2027].flatMap((year) => {
+                const taxYear = store.taxYear(year);
+                return taxYear ? [[year, taxYear] as const] : [];
+              }),
+            ),
             w2s: years.map((year) => exampleW2({ id: `${year}`, year, wages, retirementPlan: true })),
           },
         );
@@ -88,6 +93,10 @@ test(
         });
       const december = personOn("2026-12-31", 2024);
       await keepRetirement(december, store);
+      expect(told(personOn("2027-01-01", 2025))).toEqual(told(december));
+      // Nor when one marries in the new year, or files alone again.
+      const other = status === "joint" ? "single" : "joint";
+      await store.editTaxYear(2027, (it) => it.copyWith({ filingStatus: other }));
       expect(told(personOn("2027-01-01", 2025))).toEqual(told(december));
     });
     await checkRandomly(100, isSame);
