@@ -13,8 +13,8 @@ import { keptPaidKey, paidWhenAnswered } from "./pensions.ts";
 let done: readonly unknown[] = [];
 
 /**
- * Each January the bank data forgets its first year, on which the figures of later ones rest. So what they need of it is
- * kept as each year ends, while it can be worked out.
+ * Each January the bank data forgets its first year, on which the figures of later ones rest. So what they need of it
+ * is kept as each year ends, while it can be worked out.
  */
 export async function keepRetirement(person: TaxPerson, store: CorvaneStore): Promise<void> {
   const { taxpayer, transactions, balances, taxYears, firstBankYear, today } = person;
