@@ -20,6 +20,7 @@ export default defineConfig({
           name: "node",
           ...patience,
           isolate: false, // or each file would load the whole house anew, which takes four times as long as the tests
+          disableConsoleIntercept: true, // what is logged as a run ends would count as an error
           include: ["{packages,app,host,test,scripts}/**/*.test.{ts,tsx}"],
           exclude: [...elsewhere, ...inTheBrowser, "test/journeys/**"],
           setupFiles: ["packages/platform/src/polyfills.ts", "test/as_found.ts"],

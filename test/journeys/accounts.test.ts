@@ -47,9 +47,7 @@ test("a person links their banks, and finds an account with what it holds and wh
   await tap("Add Rainy Day Savings to the timeline");
   await page.getByLabel("Opened on", { exact: true }).fill("3/11/2018");
   await tap("Save");
-  await page
-    .getByRole("button", { name: "Add Rainy Day Savings to the timeline" })
-    .waitFor({ state: "detached" });
+  await page.getByLabel("Opened on", { exact: true }).waitFor({ state: "detached" }); // or Escape would leave this sheet
   await page.keyboard.press("Escape");
   await sees("2 open");
   await tap("Joint Checking");
