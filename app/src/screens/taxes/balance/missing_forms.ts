@@ -1,5 +1,5 @@
 import { plural, sum } from "platform";
-import type { PersonalHome, RentalProperty } from "../../../models/index.ts";
+import type { PersonalHome } from "../../../models/index.ts";
 import {
   countOf,
   federalYear,
@@ -101,7 +101,7 @@ const figuresOfHomes = (person: TaxPerson, year: number) =>
         taxTyped === undefined,
         sale?.missing !== undefined,
       ];
-      return { property: home, open: isOpen.filter(Boolean).length };
+      return { id: home.id, name: home.name, open: isOpen.filter(Boolean).length };
     }),
   );
 
@@ -110,13 +110,18 @@ const figuresOfRentals = (person: TaxPerson, year: number) =>
     "rental",
     "business",
     rentalChecks(person, year).map((check) => {
+      const { id, name } = check.form.property;
+      const wasHome = homeYears(person, year).some(({ home }) => home.name === name);
       const rows = rentalRows(rentalFacts(check, person), "");
-      return { property: check.form.property, open: rows.filter(({ isDone }) => isDone === false).length };
+      return {
+        id,
+        name: wasHome ? `${name} as a rental` : name,
+        open: rows.filter(({ isDone }) => isDone === false).length,
+      };
     }),
   );
 
-interface OpenOfProperty {
-  readonly property: PersonalHome | RentalProperty;
+interface OpenOfProperty extends Pick<PersonalHome, "id" | "name"> {
   readonly open: number;
 }
 
@@ -127,7 +132,7 @@ function figuresOf(
   properties: readonly OpenOfProperty[],
 ): readonly MissingForms[] {
   const waiting = properties.filter(({ open }) => open > 0);
-  const line = (open: number, of: string, { id }: OpenOfProperty["property"]) => ({
+  const line = (open: number, of: string, { id }: OpenOfProperty) => ({
     text: `${plural(open, "figure")} of ${of}`,
     section,
     about: id,
@@ -137,8 +142,8 @@ function figuresOf(
         line(
           sum(waiting, ({ open }) => open),
           plural(waiting.length, what),
-          waiting[0]!.property,
+          waiting[0]!,
         ),
       ]
-    : waiting.map(({ open, property }) => line(open, property.name, property));
+    : waiting.map((property) => line(property.open, property.name, property));
 }
