@@ -36,7 +36,7 @@ export function Surface({ active, takesFocus = false, children, ...rest }: Props
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the focus is taken once each time
   useLayoutEffect(() => {
-    if (!active) return;
+    if (!active) return makeInert(box.current!);
     if (isFirst.current) {
       isFirst.current = false;
       return;
@@ -49,16 +49,23 @@ export function Surface({ active, takesFocus = false, children, ...rest }: Props
 
   return (
     // biome-ignore lint/a11y: it only watches what is used; Safari gives a tapped button no focus
-    <div
-      ref={box}
-      tabIndex={-1}
-      inert={!active}
-      aria-hidden={!active}
-      onFocus={remember}
-      onClickCapture={remember}
-      {...rest}
-    >
+    <div ref={box} tabIndex={-1} aria-hidden={!active} onFocus={remember} onClickCapture={remember} {...rest}>
       {children}
     </div>
   );
+}
+
+/** Everything in it is styled anew for that, so it waits until what came above is drawn. Returns how to undo it. */
+function makeInert(element: HTMLElement): () => void {
+  let drawn: ReturnType<typeof setTimeout> | undefined;
+  const frame = requestAnimationFrame(() => {
+    drawn = setTimeout(() => {
+      element.inert = true;
+    });
+  });
+  return () => {
+    cancelAnimationFrame(frame);
+    clearTimeout(drawn);
+    element.inert = false;
+  };
 }
