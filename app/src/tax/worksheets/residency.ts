@@ -1,4 +1,4 @@
-import { rising, sorted } from "platform";
+import { oncePerKey, oncePerRecord, rising, sorted } from "platform";
 import type { TaxAddress } from "../../models/index.ts";
 import { earliest, isAfter, latest } from "../days.ts";
 import { stateCode } from "../state_code.ts";
@@ -6,12 +6,14 @@ import type { Job } from "./jobs.ts";
 import type { SplitSpan, StateSpan } from "./state_spans.ts";
 
 /** The states lived in during a year, in runs that cover all its days. An address holds until the next one. */
-export function residencyIn(year: number, addresses: readonly TaxAddress[]): readonly StateSpan[] {
-  return spansOf(
-    year,
-    addresses.map(({ state, from }) => ({ state, from })),
-  );
-}
+export const residencyIn = (year: number, addresses: readonly TaxAddress[]): readonly StateSpan[] =>
+  residencyOf(addresses)(year);
+
+/** Most figures of a year ask for it. */
+const residencyOf = oncePerRecord((addresses: readonly TaxAddress[]) => {
+  const stays = addresses.map(({ state, from }) => ({ state, from }));
+  return oncePerKey((year: number) => spansOf(year, stays));
+});
 
 /** They leave the wages of each other's people alone. */
 const aroundTheCapital = new Set(["DC", "MD", "VA"]);

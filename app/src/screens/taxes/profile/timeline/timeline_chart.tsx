@@ -25,20 +25,21 @@ export function TimelineChart({ year, timeline, onTap }: Props) {
   const [texts, setTexts] = useState<LabelTexts>({ scale: 1, heights: new Map() });
   const layout = timelineLayout(timeline, year, texts);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another year has other labels
+  const labels = layout.dots.map(({ id }) => id).join("\n");
+  // biome-ignore lint/correctness/useExhaustiveDependencies: measured where there are others; their sizes are watched
   useLayoutEffect(() => {
-    const labels = [...chart.current!.querySelectorAll<HTMLElement>("button")];
+    const buttons = [...chart.current!.querySelectorAll<HTMLElement>("button")];
     const measure = () => {
       const scale = Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16;
-      const heights = new Map(labels.map((label) => [label.dataset.dot!, label.offsetHeight]));
+      const heights = new Map(buttons.map((button) => [button.dataset.dot!, button.offsetHeight]));
       setTexts((before) => {
         const isRight = [...heights].every(([id, height]) => height === labelHeight(before, id));
         return isRight && before.scale === scale ? before : { scale, heights };
       });
     };
     measure();
-    return watchSizes(labels, measure);
-  }, [timeline]);
+    return watchSizes(buttons, measure);
+  }, [year, labels]);
 
   return (
     <div ref={chart} className={styles.chart} style={{ height: layout.height }}>
