@@ -3,7 +3,7 @@ import AboutIcon from "@mui/icons-material/InfoOutlined";
 import SignInIcon from "@mui/icons-material/Login";
 import SignOutIcon from "@mui/icons-material/Logout";
 import SyncingIcon from "@mui/icons-material/Sync";
-import type { ValueNotifier } from "platform";
+import { placeThatKeepsData, type ValueNotifier } from "platform";
 import { useListened } from "platform/react";
 import { type OrvMenuItem, OrvProfileButton } from "./orv_profile_button.tsx";
 
@@ -76,5 +76,7 @@ function subtitleOf(
   if (connecting) return signedIn ? "Signed in — connecting to Drive…" : "Connecting to Drive…";
   if (signedIn) return syncing ? undefined : "Signed in — not syncing";
   if (syncing) return "Connected";
+  if (placeThatKeepsData())
+    return `Safari deletes this after 7 days without a visit${canSignIn ? ": sign in to keep it" : ""}`;
   return canSignIn ? "Sign in to sync" : "All your records stay on this device";
 }
