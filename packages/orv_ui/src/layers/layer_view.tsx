@@ -29,6 +29,7 @@ export function LayerView({ layer, isTop, isOpen }: Props) {
       active={isTop}
       takesFocus
       className={`${styles.layer} ${styles[layer.kind]}`}
+      inert={!isOpen}
       data-leaving={!isOpen || undefined}
       data-side={atSide || undefined}
       role="dialog"
