@@ -1,5 +1,6 @@
 import type { HostGoogleSettings } from "orv_auth";
-import { HttpError, httpClient, ValueNotifier } from "platform";
+import { HttpError, httpClient, preferences, ValueNotifier } from "platform";
+import { asObject } from "../models/index.ts";
 
 export interface HostSettings extends HostGoogleSettings {
   /** Monarch's own site, for people; unset when the host's owner didn't name it. */
@@ -14,8 +15,12 @@ export interface HostSettings extends HostGoogleSettings {
 export const lacksService = ({ services }: HostSettings, name: string): boolean =>
   services !== undefined && !services.includes(name);
 
-/** What the host has told last; nothing until it has, as offline. */
-export const hostSettings = new ValueNotifier<HostSettings | undefined>(undefined);
+const lastToldKey = "corvane.host";
+
+/** What the host has told last, also before the app was opened; nothing until it ever has. */
+export const hostSettings = new ValueNotifier<HostSettings | undefined>(
+  preferences.read(lastToldKey, (json) => asObject(json) as unknown as HostSettings),
+);
 
 /** What the host tells the app. It can't be had offline, so whoever needs it asks again. */
 export async function readHostSettings(): Promise<HostSettings> {
@@ -24,6 +29,7 @@ export async function readHostSettings(): Promise<HostSettings> {
     if (status === 200) {
       const settings: HostSettings = JSON.parse(body);
       hostSettings.value = settings;
+      preferences.write(lastToldKey, settings);
       return settings;
     }
   } catch {

@@ -7,11 +7,14 @@ import {
   readHostSettings,
 } from "../services/host_settings.ts";
 
-/** What the host tells the app; nothing until it has, as offline. */
+/** Whether it was told since the app was opened. */
+let isFresh = false;
+
+/** What the host tells the app, or told it last. */
 export function useHostSettings(): HostSettings | undefined {
   const settings = useListened(hostSettings, ({ value }) => value);
   useEffect(() => {
-    if (hostSettings.value === undefined) void askHost();
+    if (!isFresh) void askHost();
   }, []);
   return settings;
 }
@@ -25,7 +28,9 @@ export function useLacksMonarch(): boolean {
 async function askHost(): Promise<void> {
   try {
     await readHostSettings();
+    isFresh = true;
   } catch (error) {
-    console.warn("Reading the host's settings failed: ", error); // whoever needs them does without
+    // What it told last will do; before that, whoever needs it does without.
+    if (!hostSettings.value) console.warn("Reading the host's settings failed: ", error);
   }
 }
