@@ -4,7 +4,7 @@ import { oldestFirst } from "../in_order.ts";
 import { balanceOn, type LoanBalance } from "./balance_on.ts";
 import { InterestHow } from "./interest_how.ts";
 import { loanChains } from "./loan_chain.ts";
-import { daysSeen } from "./payment_days.ts";
+import { type CountedTime, daysSeen } from "./payment_days.ts";
 import { rateOn } from "./rate_on.ts";
 import { scheduleYear } from "./scheduled_year.ts";
 
@@ -14,15 +14,6 @@ export interface LoanFacts {
   readonly history: readonly LoanBalance[];
   /** The days on which the lender was paid, in any year. */
   readonly paymentDays: readonly string[];
-}
-
-/** The months of a year in which a loan counts. */
-export interface CountedTime {
-  /** The first day of each month that counts. */
-  readonly months: readonly string[];
-  readonly start: string;
-  /** The day after the last one. */
-  readonly end: string;
 }
 
 export interface InterestEstimate {

@@ -1,6 +1,7 @@
 import { balanceOn, type LoanBalance } from "./balance_on.ts";
-import { type CountedTime, estimateInterest, type LoanFacts } from "./interest_estimate.ts";
+import { estimateInterest, type LoanFacts } from "./interest_estimate.ts";
 import type { InterestHow } from "./interest_how.ts";
+import type { CountedTime } from "./payment_days.ts";
 
 type Day = Temporal.PlainDate;
 

@@ -1,7 +1,15 @@
 import { rising, sorted, sum } from "platform";
 import { daysAfter, daysBetween } from "../days.ts";
-import type { CountedTime } from "./interest_estimate.ts";
 import type { ChainPoint, LoanChain } from "./loan_chain.ts";
+
+/** The months of a year in which a loan counts. */
+export interface CountedTime {
+  /** The first day of each month that counts. */
+  readonly months: readonly string[];
+  readonly start: string;
+  /** The day after the last one. */
+  readonly end: string;
+}
 
 /** The days of a loan's scheduled payments, in order. */
 export interface PaymentDays {

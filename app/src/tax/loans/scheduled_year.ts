@@ -1,8 +1,7 @@
 import { sum } from "platform";
-import type { CountedTime } from "./interest_estimate.ts";
 import type { LoanChain, LoanChains } from "./loan_chain.ts";
 import { payOnce, toCents } from "./monthly_interest.ts";
-import { alignment, paymentsUntil } from "./payment_days.ts";
+import { alignment, type CountedTime, paymentsUntil } from "./payment_days.ts";
 
 /** What the payments of some time come to on a loan's own schedule. */
 export interface ScheduledYear {

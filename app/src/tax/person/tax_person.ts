@@ -27,7 +27,7 @@ import {
   taxScopeFor,
 } from "../../monarch/index.ts";
 import { CorvaneStore } from "../../services/corvane_store.ts";
-import { nameInBank } from "./whose.ts";
+import { nameInBank } from "./name_in_bank.ts";
 
 type ById<T> = ReadonlyMap<string, T>;
 

@@ -1,17 +1,7 @@
 import { memoLast } from "platform";
-import type { RetirementAccountInfo, Taxpayer, Whose } from "../../models/index.ts";
-import type { MonarchAccount, MonarchService, MonarchTxn } from "../../monarch/index.ts";
+import type { RetirementAccountInfo, Whose } from "../../models/index.ts";
+import type { MonarchAccount, MonarchTxn } from "../../monarch/index.ts";
 import type { TaxPerson } from "./tax_person.ts";
-
-/** The name in the bank data of whoever's taxes these are, as opposed to their spouse's. */
-export function nameInBank(
-  taxpayer: Taxpayer | undefined,
-  { notes, owners }: Pick<MonarchService, "notes" | "owners">,
-): string | undefined {
-  if (!taxpayer) return notes.displayName ?? notes.name;
-  const [owner, ...others] = taxpayer.owners;
-  return (others.length === 0 && owner !== undefined && owners.get(owner)) || taxpayer.name;
-}
 
 /** Which of a couple the owners in the bank data are, by their ids; those of whom nobody knows it are missing. */
 export const ownersIn = ({ accounts, retirementAccounts, nameInBank }: TaxPerson) =>

@@ -4,11 +4,15 @@ import { type MonarchTxn, TxnIndex } from "../../../monarch/index.ts";
 import { looksLikePropertyTax } from "../../worksheets/home_deductions.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
-import type { HomeYear } from "./home_years.ts";
 import { startOf } from "./house_stages.ts";
 
-/** What else is known of a home. */
-export type HomeFigures = Omit<HomeYear, "taxPayments">;
+/** What tells whose a payment was. */
+interface HomeFigures {
+  readonly home: PersonalHome;
+  /** What the lender took for taxes and insurance. */
+  readonly escrow: number | undefined;
+  readonly taxTyped: number | undefined;
+}
 
 /** What was paid for a home, as long as it can't have been for another one. */
 export function taxPaymentsFor(
