@@ -33,6 +33,7 @@ export * from "./retirement/split_into.ts";
 export type { LivedPeriod } from "./sales/home_exclusion.ts";
 export * from "./sales/property_sale.ts";
 export * from "./sales/sale_lots.ts";
+export { shareText } from "./share_text.ts";
 export { stateCode } from "./state_code.ts";
 export type { Adjustment } from "./states/state_adjustments.ts";
 export type { StateFacts, StateInputs } from "./states/state_facts.ts";

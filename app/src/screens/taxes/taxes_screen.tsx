@@ -2,8 +2,7 @@ import WhoIcon from "@mui/icons-material/SwitchAccountOutlined";
 import { OrvChoiceButtons, OrvIconButton } from "orv_ui";
 import { useListened } from "platform/react";
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
-import { CorvaneStore } from "../../services/corvane_store.ts";
-import { firstTaxYear, keepRetirement, keepSales } from "../../tax/person/index.ts";
+import { firstTaxYear } from "../../tax/person/index.ts";
 import { TabPage } from "../../widgets/tab_page.tsx";
 import { BalanceBar } from "./balance/balance_bar.tsx";
 import { showPlace, type TaxPlace } from "./balance/tax_place.ts";
@@ -14,6 +13,7 @@ import { useCountyRecords } from "./property/parts/use_county_record.ts";
 import { type TaxSection, taxSections } from "./tax_sections.ts";
 import styles from "./taxes_screen.module.css";
 import { showWhoseTaxes } from "./taxpayers/whose_taxes_sheet.tsx";
+import { useKeptFigures } from "./use_kept_figures.ts";
 import { useTaxPerson } from "./use_tax_person.ts";
 
 const setYear = (year: number | undefined) => {
@@ -29,6 +29,7 @@ export function TaxesScreen() {
   const [section, setSection] = useState<TaxSection>("profile");
   const { Page } = taxSections[section];
   useCountyRecords(person, year);
+  useKeptFigures(person);
   const content = useRef<HTMLDivElement>(null);
   const [aim, setAim] = useState<TaxPlace>();
   useLayoutEffect(() => {
@@ -38,17 +39,6 @@ export function TaxesScreen() {
     setSection(place.section);
     setAim(place);
   };
-  const { saleLots, allTransactions } = person;
-  useEffect(() => {
-    keepSales({ saleLots, allTransactions }, CorvaneStore.instance).catch((error) => {
-      console.error("Sales could not be kept with their cost: ", error); // tried again with the next change
-    });
-  }, [saleLots, allTransactions]);
-  useEffect(() => {
-    keepRetirement(person, CorvaneStore.instance).catch((error) => {
-      console.error("What later years need of retirement could not be kept: ", error); // tried again with the next bank data
-    });
-  }, [person]);
   const years = Array.from({ length: person.today.year - firstTaxYear + 1 }, (_, i) => firstTaxYear + i);
   return (
     <TabPage

@@ -24,7 +24,7 @@ export {
 } from "./income/w2_checks.ts";
 export { wordForUse } from "./life/home_lanes.ts";
 export { placeOf } from "./life/lived_lane.ts";
-export { netOf, percentOf, signedMoney } from "./life/rental_lanes.ts";
+export { netOf, signedMoney } from "./life/rental_lanes.ts";
 export type {
   TimelineDot,
   TimelineEvent,

@@ -27,22 +27,26 @@ function takenAnswers({ taxYears }: TaxPerson, year: number): readonly OpenMatte
 }
 
 const carriedLosses = {
-  sales: { inputs: ["shortLossCarried", "longLossCarried"], what: "a loss on sales" },
-  rentals: { inputs: ["passiveCarryover"], what: "a loss on rentals" },
-  business: { inputs: ["qbiCarryover"], what: "a business loss (QBI)" },
+  sales: {
+    inputs: ["shortLossCarried", "longLossCarried"],
+    what: "a loss on sales",
+    /** Where it was typed before it had a place of its own. */
+    formerly: "capitalGains",
+  },
+  rentals: { inputs: ["passiveCarryover"], what: "a loss on rentals", formerly: undefined },
+  business: { inputs: ["qbiCarryover"], what: "a business loss (QBI)", formerly: undefined },
 } as const;
 
 /** What last year's return left for this one, until it is typed. While this one runs, that return can still change. */
 function lossesCarriedIn(person: TaxPerson, year: number): readonly OpenMatter[] {
   if (year >= person.today.year) return [];
   const typed = (key: string) => person.taxYears.get(year)?.amount(key);
-  return Object.values(carriedLosses).flatMap(({ inputs, what }) => {
+  return Object.values(carriedLosses).flatMap(({ inputs, what, formerly }) => {
     const amounts = inputs.map((input): [string, number] => [input, carriedIn(person, year, input)]);
     const total = sumMoney(amounts, ([, amount]) => amount);
-    // Before it had a place of its own, a loss on sales was typed among the other gains.
     const isTyped = inputs.some((input) => typed(input) !== undefined);
-    const isAmongGains = what === carriedLosses.sales.what && (typed("capitalGains") ?? 0) <= 0.5 - total;
-    if (total < 0.5 || isTyped || isAmongGains) return [];
+    const isWithOthers = formerly !== undefined && (typed(formerly) ?? 0) <= 0.5 - total;
+    if (total < 0.5 || isTyped || isWithOthers) return [];
     return [
       {
         text: `${year - 1} left ${what} of ${wholeDollars(total)} for ${year}`,

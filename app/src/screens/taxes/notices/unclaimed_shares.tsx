@@ -1,7 +1,8 @@
 import { pickOption, useAction } from "orv_ui";
 import { PersonalHome, type RentalProperty, type Taxpayer } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
-import { percentOf, unclaimedIn } from "../../../tax/person/index.ts";
+import { shareText } from "../../../tax/index.ts";
+import { unclaimedIn } from "../../../tax/person/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { TaxNotice } from "./tax_notice.tsx";
@@ -19,14 +20,14 @@ export function UnclaimedShares({ person, year }: TaxPageProps) {
       tone="warning"
       action={{ label: "Say whose", onTap: () => ask(property, taxpayer) }}
     >
-      Nobody is said to own {percentOf(property)} of {property.name}, so it counts for nobody yet.
+      Nobody is said to own {shareText(property.share)} of {property.name}, so it counts for nobody yet.
     </TaxNotice>
   ));
 }
 
 async function askWhose(property: Property, { id, name }: Taxpayer): Promise<void> {
   const choice = await pickOption({
-    title: `Who owns this ${percentOf(property)} of ${property.name}?`,
+    title: `Who owns this ${shareText(property.share)} of ${property.name}?`,
     value: undefined,
     options: [
       { value: property.ownershipPercent ?? 100, label: name },

@@ -1,6 +1,7 @@
 import { Formats, type PersonalHome, RentalEnd, type RentalProperty } from "../../../models/index.ts";
 import { isInYear } from "../../days.ts";
 import type { ScheduleE } from "../../rentals/schedule_e.ts";
+import { shareText } from "../../share_text.ts";
 import { dayIn, rentalKey, type TimelineDot, type TimelineLane } from "./timeline.ts";
 
 interface Sources {
@@ -46,7 +47,7 @@ function startDot(
   const inYear = dayIn(year, start);
   const details = [
     startText(start, inYear && home?.until, inYear !== undefined),
-    ...(ownShare(rental) < 100 ? [`${percentOf(rental)} yours`] : []),
+    ...(rental.share < 1 ? [`${shareText(rental.share)} yours`] : []),
     ...(form?.isKnown ? [`net ${signedMoney(netOf(form))}`] : []),
   ];
   return {
@@ -68,12 +69,6 @@ function startText(
   if (lastDayAsHome) return `Your home until ${Formats.day(lastDayAsHome)}; rented from ${since}`;
   return `${isInYear ? "First rented" : "Renting since"} ${since}`;
 }
-
-const ownShare = ({ ownershipPercent = 100 }: Pick<RentalProperty, "ownershipPercent">) => ownershipPercent;
-
-/** How much of a property is one's own: 50%, 33.3% */
-export const percentOf = (property: Pick<RentalProperty, "ownershipPercent">): string =>
-  `${Number(ownShare(property).toFixed(1))}%`;
 
 export const netOf = ({ rents, expenses }: ScheduleE): number => rents - expenses;
 

@@ -2,6 +2,7 @@ import { OrvEditSheet, OrvMoneyField, showOrvSheet } from "orv_ui";
 import { useState } from "react";
 import { Formats, ScheduleELine, withFigure } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
+import { shareText } from "../../../../tax/index.ts";
 import {
   type DocumentFigure,
   houseInterest,
@@ -10,7 +11,6 @@ import {
 } from "../../../../tax/person/index.ts";
 import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
 import { showDone } from "../../../../widgets/show_done.ts";
-import { shareText } from "../../property/parts/share_text.ts";
 import { SuggestionBox } from "../../property/parts/suggestion_box.tsx";
 import { saveInterest } from "../../property/save_interest.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";

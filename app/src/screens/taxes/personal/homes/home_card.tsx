@@ -7,7 +7,7 @@ import { useListened } from "platform/react";
 import { PropertyRecords } from "../../../../catalog/index.ts";
 import { Formats, type PersonalHome } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
-import { wholeDollars } from "../../../../tax/index.ts";
+import { shareText, wholeDollars } from "../../../../tax/index.ts";
 import {
   type DocumentFigure,
   escrowNote,
@@ -36,7 +36,6 @@ import { editHome } from "../../property/editors/home_editor.tsx";
 import { DocumentRow } from "../../property/parts/document_row.tsx";
 import { NoteMarks } from "../../property/parts/note_marks.tsx";
 import { SaleRow } from "../../property/parts/sale_row.tsx";
-import { shareText } from "../../property/parts/share_text.ts";
 import { useCountyRecord } from "../../property/parts/use_county_record.ts";
 import { whyNoBill } from "../../property/parts/why_no_bill.ts";
 import { saveInterest } from "../../property/save_interest.ts";

@@ -7,9 +7,9 @@ import {
 } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import type { Step } from "../../../../services/store/step.ts";
+import { shareText } from "../../../../tax/index.ts";
 import {
   netOf,
-  percentOf,
   placeOf,
   shownPerson,
   signedMoney,
@@ -119,7 +119,7 @@ function rentalDetails(
     rows: [
       ["First rented", placedInService ? Formats.day(placedInService) : "Not set"],
       ["State", state],
-      ["Yours", percentOf(rental)],
+      ["Yours", shareText(rental.share)],
       ...(form?.isKnown ? [[`${year} net`, signedMoney(netOf(form))] as const] : []),
       ...(form && form.gaps.length > 0 ? [["To fill in", `${form.gaps.length}`] as const] : []),
     ],

@@ -2,9 +2,9 @@ import OfferIcon from "@mui/icons-material/AutoAwesome";
 import Button from "@mui/material/Button";
 import { useEditorAround } from "orv_ui";
 import { Formats } from "../../../../models/index.ts";
+import { shareText } from "../../../../tax/index.ts";
 import { type LineSuggestion, SuggestionSource } from "../../../../tax/person/index.ts";
 import { CountyTag } from "./county_tag.tsx";
-import { shareText } from "./share_text.ts";
 import styles from "./suggestion_box.module.css";
 
 interface Props {

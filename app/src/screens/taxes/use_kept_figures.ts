@@ -1,0 +1,18 @@
+import { useEffect } from "react";
+import { CorvaneStore } from "../../services/corvane_store.ts";
+import { keepRetirement, keepSales, type TaxPerson } from "../../tax/person/index.ts";
+
+/** Writes down what later years need of the bank data, before that forgets it. What fails is tried again later. */
+export function useKeptFigures(person: TaxPerson): void {
+  const { saleLots, allTransactions } = person;
+  useEffect(() => {
+    keepSales({ saleLots, allTransactions }, CorvaneStore.instance).catch((error) =>
+      console.error("Sales could not be kept with their cost: ", error),
+    );
+  }, [saleLots, allTransactions]);
+  useEffect(() => {
+    keepRetirement(person, CorvaneStore.instance).catch((error) =>
+      console.error("What later years need of retirement could not be kept: ", error),
+    );
+  }, [person]);
+}
