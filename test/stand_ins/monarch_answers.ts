@@ -19,7 +19,7 @@ export const monarchAnswers = (bank: HouseholdBank, variables: MonarchVariables)
   },
   get allTransactions() {
     const { offset = 0, limit = 100, filters = {} } = variables;
-    const found = bank.transactions.filter(({ date }) => isWithin(date, filters));
+    const found = bank.transactions.filter(({ date }) => isBetween(date, filters));
     return { totalCount: found.length, results: found.slice(offset, offset + limit) };
   },
   get recurringTransactionStreams() {
@@ -27,9 +27,9 @@ export const monarchAnswers = (bank: HouseholdBank, variables: MonarchVariables)
   },
   get snapshotsForAccount() {
     const balances = bank.balances[variables.accountId ?? ""] ?? [];
-    return balances.filter(({ date }) => isWithin(date, variables));
+    return balances.filter(({ date }) => isBetween(date, variables));
   },
 });
 
-const isWithin = (date: string, { startDate = "", endDate = "9999" }: MonarchVariables["filters"] & {}) =>
+const isBetween = (date: string, { startDate = "", endDate = "9999" }: MonarchVariables["filters"] & {}) =>
   startDate <= date && date <= endDate;

@@ -102,8 +102,8 @@ export class CardFilter extends value<Criteria>() {
       (this.banks.size === 0 || this.hasBank(card.bank)) &&
       keeps(this.annualFees, feeState(card.annualFee)) &&
       keeps(this.fxFees, feeState(card.foreignTxnFee)) &&
-      isWithin(this.openedYears, card.openedAt?.year, this.includeUndated) &&
-      isWithin(this.creditLimits, card.creditLimit, this.includeNoLimit) &&
+      isInRange(this.openedYears, card.openedAt?.year, this.includeUndated) &&
+      isInRange(this.creditLimits, card.creditLimit, this.includeNoLimit) &&
       this.#finds(card)
     );
   }
@@ -146,5 +146,5 @@ const keeps = <T>(set: ReadonlySet<T>, value: T): boolean => set.size === 0 || s
 
 const isOpen = (range: FilterRange): boolean => range.min === undefined && range.max === undefined;
 
-const isWithin = ({ min, max }: FilterRange, value: number | undefined, includeUnset: boolean): boolean =>
+const isInRange = ({ min, max }: FilterRange, value: number | undefined, includeUnset: boolean): boolean =>
   value === undefined ? includeUnset : value >= (min ?? value) && value <= (max ?? value);

@@ -1,5 +1,6 @@
 import { MemoryFiles, MemoryStorage } from "orv_db";
 import type { HttpClient, HttpRequest } from "platform";
+import type { CorvaneStore } from "../../services/corvane_store.ts";
 import { MonarchApi } from "../api/monarch_api.ts";
 import type { MonarchCache } from "../cache/monarch_cache.ts";
 import { MonarchVault } from "../cache/monarch_vault.ts";
@@ -41,12 +42,14 @@ export class FakeMonarch {
   /** A service as another tab of the same device has it. */
   openTab(
     openCache: () => Promise<MonarchCache> = async () => new MemoryStorage(this.files),
+    records?: CorvaneStore,
   ): MonarchService {
     return new MonarchService({
       openCache,
       vault: this.vault,
       api: new MonarchApi(async () => "device", this.#client),
       clock: () => this.now,
+      records,
     });
   }
 
@@ -70,7 +73,7 @@ export class FakeMonarch {
   };
 
   #answer(operation: string, { accountId, startDate, endDate, filters, offset }: Variables): Json {
-    const isWithin = ({ date }: Dated, from = "", to = "~") => date >= from && date <= to;
+    const isBetween = ({ date }: Dated, from = "", to = "~") => date >= from && date <= to;
     switch (operation) {
       case "Common_GetMe":
         return { me: { name: "Ana Reyes", displayName: "Ana" } };
@@ -79,12 +82,12 @@ export class FakeMonarch {
       case "GetCategories":
         return { categories: this.categories };
       case "GetTransactionsList": {
-        const found = this.transactions.filter((txn) => isWithin(txn, filters?.startDate, filters?.endDate));
+        const found = this.transactions.filter((txn) => isBetween(txn, filters?.startDate, filters?.endDate));
         return { allTransactions: { totalCount: found.length, results: found.slice(offset, offset! + 500) } };
       }
       case "Common_GetBalanceHistorySnapshots": {
         const balances = this.balances[accountId!] ?? [];
-        return { snapshotsForAccount: balances.filter((point) => isWithin(point, startDate, endDate)) };
+        return { snapshotsForAccount: balances.filter((point) => isBetween(point, startDate, endDate)) };
       }
       default:
         return { recurringTransactionStreams: this.streams };

@@ -33,6 +33,7 @@ export abstract class ProfileStore extends SealedStore {
       NextDb.profileRoute,
       new Profile({ ...before, ...changes, updatedAt: now() }),
       before,
+      true,
     );
   }
 }

@@ -19,7 +19,7 @@ type Extras = readonly (string | undefined)[];
 export const money = (cents: number): string => Formats.money(cents / 100);
 
 /** The city and state of a rented home; either may be missing. */
-export const placeOf = ({ city, state }: LifeEvent): string => [city, state].filter(Boolean).join(", ");
+export const townOf = ({ city, state }: LifeEvent): string => [city, state].filter(Boolean).join(", ");
 
 /** What a property is called within a sentence: "rental". */
 export const wordsOfUse = (use: PropertyUse): string => PropertyUse[use].label.toLowerCase();
@@ -38,7 +38,7 @@ function titleAndExtras(event: LifeEvent, timeline: Timeline): [title: string, e
     case "moved":
       return event.tenure === "owned"
         ? [`Moved into ${home ?? "a home you own"}`, ["Owned", leftLine(event, timeline)]]
-        : [`Moved to ${placeOf(event)}`, ["Renting", leftLine(event, timeline)]];
+        : [`Moved to ${townOf(event)}`, ["Renting", leftLine(event, timeline)]];
     case "acquired": {
       const { moveIn } = timeline.withAcquisition(event);
       const mortgage = timeline.holding(event.loanId);

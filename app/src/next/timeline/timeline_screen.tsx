@@ -6,7 +6,7 @@ import { TabPage } from "../../widgets/tab_page.tsx";
 import { SimpleFin } from "../bank/feed/simple_fin.ts";
 import { ProfileCard } from "../profile/profile_card.tsx";
 import { NextStore } from "../store/next_store.ts";
-import { addEvent } from "./add_event.tsx";
+import { addLifeEvent } from "./add_life_event.tsx";
 import { laneOf } from "./tab/lane.ts";
 import { LaneRow } from "./tab/lane_row.tsx";
 import { TodayRow } from "./tab/today_row.tsx";
@@ -22,7 +22,7 @@ export function TimelineScreen() {
   }, [isFed]);
 
   return (
-    <TabPage floating={<AddButton label="Add to the timeline" onTap={addEvent} />}>
+    <TabPage floating={<AddButton label="Add to the timeline" onTap={addLifeEvent} />}>
       <div className={styles.content}>
         <ProfileCard />
         <TodayRow timeline={timeline} />

@@ -41,7 +41,7 @@ export function scheduleYear({
   // What is paid again and again besides hides in every fall of the balance.
   if (known.others.filter(isCounted).length > 1) return undefined;
 
-  const placed = chains.map((points) => placeOf(points, alignment(points, known)));
+  const placed = chains.map((points) => endsOf(points, alignment(points, known)));
   /** What was owed before the payment of that number. */
   const balanceBefore = (number: number): number | undefined => {
     const index = placed.findLastIndex(({ first }) => first < number);
@@ -72,7 +72,7 @@ export function scheduleYear({
 }
 
 /** The numbers of the payments after which the first and the last balance of a chain were seen. */
-function placeOf(points: LoanChain, first = Number.NaN) {
+function endsOf(points: LoanChain, first = Number.NaN) {
   const { balance: left, place } = points.at(-1)!;
   const { balance, date } = points[0];
   return { date, balance, first, last: first + place, left };

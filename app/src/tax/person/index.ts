@@ -23,8 +23,8 @@ export {
   w2Checks,
 } from "./income/w2_checks.ts";
 export { wordForUse } from "./life/home_lanes.ts";
-export { placeOf } from "./life/lived_lane.ts";
-export { netOf, signedMoney } from "./life/rental_lanes.ts";
+export { townOf } from "./life/lived_lane.ts";
+export { moneyWithMinus, netOf } from "./life/rental_lanes.ts";
 export type {
   TimelineDot,
   TimelineEvent,

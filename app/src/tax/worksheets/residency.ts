@@ -60,12 +60,12 @@ interface Stay {
 function spansOf(year: number, stays: readonly Stay[]): readonly StateSpan[] {
   const first = Temporal.PlainDate.from({ year, month: 1, day: 1 });
   const states = new Array<string | undefined>(first.daysInYear).fill(undefined);
-  const placeOf = (day: Temporal.PlainDate) => Math.max(0, first.until(day).days);
+  const indexOf = (day: Temporal.PlainDate) => Math.max(0, first.until(day).days);
   for (const { state, from, until } of sorted(
     stays,
     rising((stay) => stay.from.toString()),
   )) {
-    states.fill(stateCode(state), placeOf(from), until && placeOf(until.add({ days: 1 })));
+    states.fill(stateCode(state), indexOf(from), until && indexOf(until.add({ days: 1 })));
   }
   return runsOf(states).map(({ state, start, days }) => ({
     state,

@@ -1,7 +1,7 @@
 import { groupBy, oncePerRecord, rising, sorted } from "platform";
 import type { EventKind, LifeEvent } from "../../../models/index.ts";
 import { Holding } from "./holding.ts";
-import { Job } from "./job.ts";
+import { LifeJob } from "./life_job.ts";
 import { Marriage } from "./marriage.ts";
 import { type Property, propertyOf } from "./property.ts";
 import type { Span } from "./span.ts";
@@ -17,7 +17,7 @@ interface WithAcquisition {
 }
 
 /** By day, then by the moment at which it was entered, then by id. An event that stays the same keeps it. */
-const placeOf = oncePerRecord(({ date, addedAt, id }: LifeEvent) => `${date} ${addedAt} ${id}`);
+const orderOf = oncePerRecord(({ date, addedAt, id }: LifeEvent) => `${date} ${addedAt} ${id}`);
 
 const none: readonly LifeEvent[] = [];
 
@@ -29,7 +29,7 @@ export class Timeline {
   /** The times without a home after one that was owned. */
   readonly gaps: readonly Span[];
   readonly properties: readonly Property[];
-  readonly jobs: readonly Job[];
+  readonly jobs: readonly LifeJob[];
   readonly holdings: readonly Holding[];
   readonly marriages: readonly Marriage[];
   /** The accounts that the bank feed supplies, by their ids there. */
@@ -38,13 +38,13 @@ export class Timeline {
   readonly #byId: ReadonlyMap<Id, LifeEvent>;
   readonly #about: ReadonlyMap<Id, readonly LifeEvent[]>;
   readonly #properties: ReadonlyMap<Id, Property>;
-  readonly #jobs: ReadonlyMap<Id, Job>;
+  readonly #jobs: ReadonlyMap<Id, LifeJob>;
   readonly #holdings: ReadonlyMap<Id, Holding>;
   /** The mortgages and move-ins that were recorded with a purchase. */
   readonly #parts: ReadonlySet<LifeEvent>;
 
   constructor(events: Iterable<LifeEvent>) {
-    this.events = sorted(events, rising(placeOf));
+    this.events = sorted(events, rising(orderOf));
     this.#byId = new Map(this.events.map((event) => [event.id, event]));
     this.#about = groupBy(
       this.events.filter(({ subjectId }) => subjectId !== undefined),
@@ -57,7 +57,7 @@ export class Timeline {
     this.gaps = gapsBetween(this.stays);
     this.properties = of("acquired").map((event) => propertyOf(event, this.about(event.id), this.stays));
     this.jobs = of("startedJob").map(
-      (started) => new Job({ started, stopped: endOf(started, "stoppedJob") }),
+      (started) => new LifeJob({ started, stopped: endOf(started, "stoppedJob") }),
     );
     this.holdings = of("openedAccount").map(
       (opened) => new Holding({ opened, closed: endOf(opened, "closedAccount") }),
@@ -91,7 +91,7 @@ export class Timeline {
     return this.#properties.get(id);
   }
 
-  job(id: Id): Job | undefined {
+  job(id: Id): LifeJob | undefined {
     return this.#jobs.get(id);
   }
 
@@ -107,7 +107,7 @@ export class Timeline {
     return this.holdings.filter(({ span }) => span.contains(day));
   }
 
-  workingOn(day: Day): readonly Job[] {
+  workingOn(day: Day): readonly LifeJob[] {
     return this.jobs.filter(({ span }) => span.contains(day));
   }
 

@@ -7,7 +7,7 @@ import {
   value,
 } from "../../../models/index.ts";
 import { taxesLocally } from "../../../widgets/address/us_states.ts";
-import { placeOf } from "../event_texts.ts";
+import { townOf } from "../event_texts.ts";
 import { dayOrder } from "../life/day_order.ts";
 import type { Property } from "../life/property.ts";
 import type { Timeline } from "../life/timeline.ts";
@@ -216,7 +216,7 @@ export class EventForm extends value<{
   get livedBefore(): string | undefined {
     const move = this.#lastMove;
     if (move?.tenure === "owned") return this.life.property(move.subjectId)?.short;
-    return move && (placeOf(move) || undefined);
+    return move && (townOf(move) || undefined);
   }
 
   get #lastMove(): LifeEvent | undefined {

@@ -1,6 +1,6 @@
 import { plural } from "platform";
 import { Formats } from "../../../models/index.ts";
-import { placeOf, wordsOfUse } from "../event_texts.ts";
+import { townOf, wordsOfUse } from "../event_texts.ts";
 import type { Property } from "../life/property.ts";
 import type { Timeline } from "../life/timeline.ts";
 
@@ -25,7 +25,7 @@ export function todayLines(timeline: Timeline, day: Day): string[] {
 function homeLine(timeline: Timeline, day: Day, home: Property | undefined): string {
   const stay = timeline.stayOn(day);
   if (stay?.move.tenure === "owned") return `Living at ${home?.short ?? "a home you own"}`;
-  if (stay) return `Renting in ${placeOf(stay.move)}`;
+  if (stay) return `Renting in ${townOf(stay.move)}`;
   const gap = timeline.gaps.find(({ end }) => !end);
   if (gap) return `No home on the timeline since ${Formats.day(gap.start)}`;
   return "Add where you live with Moved";

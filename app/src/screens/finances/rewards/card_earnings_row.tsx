@@ -2,7 +2,7 @@ import { OrvRow } from "orv_ui";
 import { roundHalfAway } from "platform";
 import type { CardEarnings } from "../../../insights/index.ts";
 import { Formats, RewardKind } from "../../../models/index.ts";
-import { backRate, wholeDollars } from "./reward_words.ts";
+import { backRate, roundedMoney } from "./reward_words.ts";
 import { RewardsBar } from "./rewards_bar.tsx";
 
 interface Props {
@@ -18,7 +18,7 @@ export function CardEarningsRow({ earnings, most }: Props) {
   return (
     <OrvRow
       title={card.name}
-      detail={`${wholeDollars(spend)} spent · ${backRate(earnings)}% back`}
+      detail={`${roundedMoney(spend)} spent · ${backRate(earnings)}% back`}
       amount={card.rewardKind === "cash" ? Formats.money(amount) : RewardKind[card.rewardKind].amount(amount)}
     >
       <RewardsBar earned={earned} most={most} />

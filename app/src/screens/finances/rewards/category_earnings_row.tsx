@@ -1,7 +1,7 @@
 import { OrvRow } from "orv_ui";
 import type { CategoryEarnings, MonarchRewards } from "../../../insights/index.ts";
 import styles from "./category_earnings_row.module.css";
-import { aboutDollars, adviceText, isWorthATalk, spentText, wholeDollars } from "./reward_words.ts";
+import { aboutDollars, adviceText, isWorthATalk, roundedMoney, spentText } from "./reward_words.ts";
 import { RewardsBar } from "./rewards_bar.tsx";
 
 interface Props {
@@ -26,7 +26,7 @@ export function CategoryEarningsRow({ earnings, rewards, most }: Props) {
       }
       amount={aboutDollars(earned)}
       amountNote={
-        isWorthATalk(missed) && <span className={styles.missed}>{`+${wholeDollars(missed)} missed`}</span>
+        isWorthATalk(missed) && <span className={styles.missed}>{`+${roundedMoney(missed)} missed`}</span>
       }
     >
       <RewardsBar earned={earned} missed={missed} most={most} />

@@ -5,10 +5,10 @@ import { type CreditCard, Formats, RewardKind } from "../../../models/index.ts";
 type Rates = Pick<MonarchRewards, "rateOn" | "capOn">;
 type Category = CategoryEarnings["category"];
 
-export const wholeDollars = (dollars: number): string => Formats.money(roundHalfAway(dollars));
+export const roundedMoney = (dollars: number): string => Formats.money(roundHalfAway(dollars));
 
 /** ≈ $212: rewards are estimates. */
-export const aboutDollars = (dollars: number): string => `≈ ${wholeDollars(dollars)}`;
+export const aboutDollars = (dollars: number): string => `≈ ${roundedMoney(dollars)}`;
 
 /** Nobody changes cards for less than a dollar. */
 export const isWorthATalk = (missed: number): boolean => missed >= 1;
@@ -23,7 +23,7 @@ const rateText = (rates: Rates, card: CreditCard, category: Category): string =>
 
 /** $1,200 spent, mostly on Gold (3x) */
 export function spentText({ spend, category, mostlyOn }: CategoryEarnings, rates: Rates): string {
-  return `${wholeDollars(spend)} spent, mostly on ${mostlyOn.name} (${rateText(rates, mostlyOn, category)})`;
+  return `${roundedMoney(spend)} spent, mostly on ${mostlyOn.name} (${rateText(rates, mostlyOn, category)})`;
 }
 
 /** Keep it on Gold (3x up to $1,500/qtr); nothing where no other card is worth a change. */

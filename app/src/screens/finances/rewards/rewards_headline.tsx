@@ -1,7 +1,7 @@
 import { OrvTone } from "orv_ui";
 import type { RewardsReport } from "../../../insights/index.ts";
 import { ChartHeadline } from "../charts/chart_headline.tsx";
-import { aboutDollars, isWorthATalk, wholeDollars } from "./reward_words.ts";
+import { aboutDollars, isWorthATalk, roundedMoney } from "./reward_words.ts";
 import { RewardsBar } from "./rewards_bar.tsx";
 import styles from "./rewards_headline.module.css";
 
@@ -16,7 +16,7 @@ export function RewardsHeadline({ report }: { report: RewardsReport }) {
           name="Earned"
           color={OrvTone.success}
           figure={aboutDollars(earned)}
-          line={`on ${wholeDollars(spend)} · ${rate.toFixed(1)}% back`}
+          line={`on ${roundedMoney(spend)} · ${rate.toFixed(1)}% back`}
         />
         <ChartHeadline
           name="Missed"

@@ -13,7 +13,7 @@ import {
 const withoutMedicare = "medical:medicare";
 
 /** What medical care cost, as far as it can be deducted: without what a health savings account has paid. */
-const medicalPaid = ofYear((from, year): number => new MonarchExpenses(from).paidIn(year));
+const medicalPaid = ofYear((person, year): number => new MonarchExpenses(person).paidIn(year));
 
 /** Who says what an amount is. */
 export const FigureSource = {

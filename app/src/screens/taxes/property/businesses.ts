@@ -16,7 +16,7 @@ const accountOf = (
   allAccounts.find((account) => account.businessId === businessIdOf(businessId) && account.type === type);
 
 /** The names of the businesses by their ids. */
-export function businessesOf({ allAccounts, businesses }: TaxPerson): ReadonlyMap<string, string> {
+export function allBusinesses({ allAccounts, businesses }: TaxPerson): ReadonlyMap<string, string> {
   const ofAccounts = allAccounts.flatMap(({ businessId, businessName = "Business" }) =>
     businessId === undefined ? [] : [[businessId, businessName] as const],
   );

@@ -18,17 +18,17 @@ export interface AccountsToCheck {
   readonly dismissed: readonly MonarchAccount[];
 }
 
-export const accountsToCheck = ofYear((from, year): AccountsToCheck => {
-  const { accounts, balances: history, transactions } = from;
-  const incomes = incomeByAccount(from, year);
+export const accountsToCheck = ofYear((person, year): AccountsToCheck => {
+  const { accounts, balances: history, transactions } = person;
+  const incomes = incomeByAccount(person, year);
   const withIncome = new Set(incomes.map(({ id }) => id));
   const savings = savingsWithoutInterest({ accounts, history, transactions, withIncome, year });
-  const quiet = savings.filter((account) => !isTaxFree(from, account));
-  const inUse = brokerageYears(from, year);
+  const quiet = savings.filter((account) => !isTaxFree(person, account));
+  const inUse = brokerageYears(person, year);
   const brokerages = inUse.map(({ account }) => account);
-  const counted = new Set(inUse.filter((it) => isCounted(from, it)).map(({ account }) => account));
+  const counted = new Set(inUse.filter((it) => isCounted(person, it)).map(({ account }) => account));
   const index = TxnIndex.of(transactions);
-  const isAsked = (account: MonarchAccount) => counted.has(account) || !isDismissed(from, account.id);
+  const isAsked = (account: MonarchAccount) => counted.has(account) || !isDismissed(person, account.id);
   const others = [...quiet, ...brokerages].filter(
     (account) => isAsked(account) && !withIncome.has(account.id),
   );
@@ -37,7 +37,9 @@ export const accountsToCheck = ofYear((from, year): AccountsToCheck => {
     entries: [...incomes, ...others.map((account) => ({ id: account.id, account }))],
     quiet: idsOf(quiet),
     brokerages: idsOf(brokerages),
-    idle: idsOf(year < from.firstBankYear ? [] : others.filter(({ id }) => index.ofAccount(id).length === 0)),
+    idle: idsOf(
+      year < person.firstBankYear ? [] : others.filter(({ id }) => index.ofAccount(id).length === 0),
+    ),
     dismissed: [...brokerages, ...quiet].filter((account) => !isAsked(account)),
   };
 });

@@ -8,10 +8,10 @@ import { jobs } from "./jobs.ts";
 import { retiredOn } from "./retired_on.ts";
 
 /** The year's W-2s, and one made of the last paystub for each employer that has sent none yet. */
-export const effectiveW2s = ofYear((from, year): readonly W2[] => {
-  const sent = from.w2s.filter((w2) => w2.year === year);
+export const effectiveW2s = ofYear((person, year): readonly W2[] => {
+  const sent = person.w2s.filter((w2) => w2.year === year);
   const senders = new Set(sent.map(({ employer }) => employerKey(employer)));
-  const missing = [...lastPayStubs(from, year)].filter(([employer]) => !senders.has(employer));
+  const missing = [...lastPayStubs(person, year)].filter(([employer]) => !senders.has(employer));
   return [...sent, ...missing.map(([, stub]) => w2OfPaystub(stub))];
 });
 
@@ -23,9 +23,9 @@ export const lastPayStubs = ofYear(({ payStubs }, year): ReadonlyMap<string, Pay
 
 /** Whether a year without a W-2 lacks one: not when it is one of retirement, without a job. */
 export const expectsW2 = ofYear(
-  (from, year): boolean => !retiredBefore(from, year) || jobsIn(year, jobs(from)).length > 0,
+  (person, year): boolean => !retiredBefore(person, year) || jobsIn(year, jobs(person)).length > 0,
 );
 
 /** The first day retired, when that was before the year; of a couple, of whoever retired. */
-export const retiredBefore = (from: TaxPerson, year: number): Temporal.PlainDate | undefined =>
-  [retiredOn("own", from, year), retiredOn("spouse", from, year)].find((day) => day && day.year < year);
+export const retiredBefore = (person: TaxPerson, year: number): Temporal.PlainDate | undefined =>
+  [retiredOn("own", person, year), retiredOn("spouse", person, year)].find((day) => day && day.year < year);

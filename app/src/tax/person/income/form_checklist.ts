@@ -23,20 +23,20 @@ export interface FormChecklist {
   readonly dismissed: readonly MonarchAccount[];
 }
 
-export const formChecklist = ofYear((from, year): FormChecklist => {
-  const groups = groupsOf(from, year);
+export const formChecklist = ofYear((person, year): FormChecklist => {
+  const groups = groupsOf(person, year);
   const counts = groups.flatMap(({ senders }) => senders).map(countOf);
   return {
     groups,
     count: sum(counts, ({ all }) => all),
     countIn: sum(counts, ({ sent }) => sent),
-    dismissed: accountsToCheck(from, year).dismissed,
+    dismissed: accountsToCheck(person, year).dismissed,
   };
 });
 
-function groupsOf(from: TaxPerson, year: number): readonly FormGroup[] {
-  const asked = accountsToCheck(from, year);
-  const forms = new Map(incomeForms(from, year).map((form) => [form.id, form]));
+function groupsOf(person: TaxPerson, year: number): readonly FormGroup[] {
+  const asked = accountsToCheck(person, year);
+  const forms = new Map(incomeForms(person, year).map((form) => [form.id, form]));
   const check = (kind: SenderCheck["kind"], id: string, name: string, accounts: readonly MonarchAccount[]) =>
     senderCheck({ kind, name, accounts, form: forms.get(id) ?? { ...noForm, id } }, asked);
   const merged = (institution: string, accounts: readonly MonarchAccount[]): FormGroup => ({
@@ -44,14 +44,15 @@ function groupsOf(from: TaxPerson, year: number): readonly FormGroup[] {
     senders: [check("institution", institutionId(institution), institution, accounts)],
   });
 
-  const payers = payersOf(from.taxYears.get(year), "investment");
-  const typed = typedOnly(from, year, [...forms.values()], [...asked.entries, ...payers]);
+  const payers = payersOf(person.taxYears.get(year), "investment");
+  const typed = typedOnly(person, year, [...forms.values()], [...asked.entries, ...payers]);
   const entries = [...asked.entries, ...typed.entries];
   const byInstitution = groupBy(entries, ({ id, account }) => account?.institution ?? `account ${id}`);
   const seen = [...byInstitution.values()].map((members): FormGroup => {
     const institution = members[0].account?.institution;
     const accounts = members.flatMap(({ account }) => account ?? []);
-    if (institution !== undefined && isMerged(from, year, institution)) return merged(institution, accounts);
+    if (institution !== undefined && isMerged(person, year, institution))
+      return merged(institution, accounts);
     const senders = members.map(({ id, account }) =>
       check("account", id, account?.name ?? "Unknown account", account ? [account] : []),
     );
@@ -66,19 +67,19 @@ function groupsOf(from: TaxPerson, year: number): readonly FormGroup[] {
 
 /** What was typed counts also where the bank data has nothing, or no longer, and so has to stay in sight. */
 function typedOnly(
-  from: TaxPerson,
+  person: TaxPerson,
   year: number,
   forms: readonly IncomeForm[],
   shown: readonly Partial<AccountEntry>[],
 ) {
-  const senders = new Set(shown.map(({ id, account }) => (account ? senderOf(from, year, account) : id)));
+  const senders = new Set(shown.map(({ id, account }) => (account ? senderOf(person, year, account) : id)));
   const ids = forms
     .filter(({ id, typed }) => Object.keys(typed).length > 0 && !senders.has(id))
     .map(({ id }) => id);
-  const institutions = ids.flatMap((id) => institutionOf(from, year, id) ?? []);
+  const institutions = ids.flatMap((id) => institutionOf(person, year, id) ?? []);
   const entries = ids
-    .filter((id) => institutionOf(from, year, id) === undefined)
-    .map((id): AccountEntry => ({ id, account: from.allAccounts.find((account) => account.id === id) }));
+    .filter((id) => institutionOf(person, year, id) === undefined)
+    .map((id): AccountEntry => ({ id, account: person.allAccounts.find((account) => account.id === id) }));
   return { institutions, entries };
 }
 

@@ -26,35 +26,35 @@ const mergedIn = ofYear(({ profile, allAccounts, taxYears }, year): ReadonlyMap<
   );
 });
 
-export const isMerged = (from: TaxPerson, year: number, institution: string | undefined): boolean =>
-  institution !== undefined && mergedIn(from, year).get(institution) === true;
+export const isMerged = (person: TaxPerson, year: number, institution: string | undefined): boolean =>
+  institution !== undefined && mergedIn(person, year).get(institution) === true;
 
 /** Under which id the 1099 is typed that has an account's income. */
 export function senderOf(
-  from: TaxPerson,
+  person: TaxPerson,
   year: number,
   { id, institution }: Pick<MonarchAccount, "id" | "institution">,
 ): string {
-  return institution !== undefined && isMerged(from, year, institution) ? institutionId(institution) : id;
+  return institution !== undefined && isMerged(person, year, institution) ? institutionId(institution) : id;
 }
 
 /**
  * Whether what was typed under an id counts. That of an account rests while its institution sends one 1099 for all
  * accounts, and that of the institution while it doesn't.
  */
-export function isSender(from: TaxPerson, year: number, id: string): boolean {
+export function isSender(person: TaxPerson, year: number, id: string): boolean {
   if (id.startsWith(institutionMark)) {
-    const known = [...mergedIn(from, year)].filter(([name]) => institutionId(name) === id);
+    const known = [...mergedIn(person, year)].filter(([name]) => institutionId(name) === id);
     return known.length === 0 || known.some(([, isMerged]) => isMerged);
   }
-  const account = from.allAccounts.find((it) => it.id === id);
-  return !account || senderOf(from, year, account) === id;
+  const account = person.allAccounts.find((it) => it.id === id);
+  return !account || senderOf(person, year, account) === id;
 }
 
 /** The name of the institution that sends a form for all its accounts; undefined for other senders. */
-export function institutionOf(from: TaxPerson, year: number, id: string): string | undefined {
+export function institutionOf(person: TaxPerson, year: number, id: string): string | undefined {
   if (!id.startsWith(institutionMark)) return undefined;
-  const name = [...mergedIn(from, year).keys()].find((it) => institutionId(it) === id);
+  const name = [...mergedIn(person, year).keys()].find((it) => institutionId(it) === id);
   const words = id.slice(institutionMark.length).replaceAll("-", " ");
   return name ?? words.replaceAll(/\b[a-z]/g, (letter) => letter.toUpperCase());
 }

@@ -23,29 +23,29 @@ export interface AccountIncome {
 export const amountOf = ({ amount }: { readonly amount: number }) => amount;
 
 /** Interest and dividends that are taxed, by account: the largest first. */
-export const incomeByAccount = ofYear((from, year) =>
-  incomesOf(from, year).filter(({ account }) => !account || !isTaxFree(from, account)),
+export const incomeByAccount = ofYear((person, year) =>
+  incomesOf(person, year).filter(({ account }) => !account || !isTaxFree(person, account)),
 );
 
 /** Whether some accounts had interest or dividends that no 1099 tells of, such as those of an HSA. */
 export const hasTaxFreeIncome = ofYear(
-  (from, year): boolean =>
+  (person, year): boolean =>
     sumMoney(
-      incomesOf(from, year).filter(({ account }) => account && isTaxFree(from, account)),
+      incomesOf(person, year).filter(({ account }) => account && isTaxFree(person, account)),
       totalOf,
     ) > 0,
 );
 
-const incomesOf = ofYear((from, year) => {
-  const accounts = new Map(from.allAccounts.map((account) => [account.id, account]));
+const incomesOf = ofYear((person, year) => {
+  const accounts = new Map(person.allAccounts.map((account) => [account.id, account]));
   const kindOf = (txn: MonarchTxn) => {
-    const { name, groupType } = from.categories.get(txn.categoryId ?? "") ?? {};
+    const { name, groupType } = person.categories.get(txn.categoryId ?? "") ?? {};
     if (groupType !== "income") return undefined;
     return /dividend/i.test(name!) ? "dividends" : /interest/i.test(name!) ? "interest" : undefined;
   };
   const isDebt = ({ accountId = "?" }: MonarchTxn) =>
     ["credit", "loan"].includes(accounts.get(accountId)?.type ?? "");
-  const deposits = TxnIndex.of(from.transactions)
+  const deposits = TxnIndex.of(person.transactions)
     .ofYear(year)
     .filter((txn) => !txn.hidden && txn.businessId === undefined && kindOf(txn) && !isDebt(txn));
 

@@ -26,18 +26,18 @@ export interface IncomeForm {
 }
 
 /** All that the year's return counts of interest, dividends and sales at brokers. */
-export const incomeForms = ofYear((from, year): readonly IncomeForm[] => {
-  const typed = typedFormsOf(from.taxYears.get(year));
-  const incomes = incomeByAccount(from, year).map((income) => ({
+export const incomeForms = ofYear((person, year): readonly IncomeForm[] => {
+  const typed = typedFormsOf(person.taxYears.get(year));
+  const incomes = incomeByAccount(person, year).map((income) => ({
     ...income,
-    sender: income.account ? senderOf(from, year, income.account) : income.id,
+    sender: income.account ? senderOf(person, year, income.account) : income.id,
   }));
-  const brokerages = brokerageYears(from, year)
-    .filter((it) => isCounted(from, it))
-    .map((it) => ({ ...it, sender: senderOf(from, year, it.account) }));
+  const brokerages = brokerageYears(person, year)
+    .filter((it) => isCounted(person, it))
+    .map((it) => ({ ...it, sender: senderOf(person, year, it.account) }));
 
   const senders = [...incomes, ...brokerages].map(({ sender }) => sender);
-  const ids = new Set([...senders, ...[...typed.keys()].filter((id) => isSender(from, year, id))]);
+  const ids = new Set([...senders, ...[...typed.keys()].filter((id) => isSender(person, year, id))]);
   return [...ids].map((id) => {
     const paid = incomes.filter(({ sender }) => sender === id);
     const sold = brokerages.filter(({ sender }) => sender === id);
@@ -59,8 +59,8 @@ export const isDismissed = ({ dismissals }: TaxPerson, accountId: string) =>
   dismissals.has(dismissalKey(accountId));
 
 /** A dismissal stops the questions about an account, and takes no gain away that is known. */
-export const isCounted = (from: TaxPerson, { account, gains }: BrokerageYear) =>
-  gains !== undefined || !isDismissed(from, account.id);
+export const isCounted = (person: TaxPerson, { account, gains }: BrokerageYear) =>
+  gains !== undefined || !isDismissed(person, account.id);
 
 /** The taxable part. A typed form counts in place of what the bank saw, also when it says 0. */
 export const interestOf = ({ typed, interest }: IncomeForm) =>

@@ -5,17 +5,17 @@ import type { DatedAmount } from "../../dated_amount.ts";
 import { ofYear } from "../of_year.ts";
 
 /** The paychecks that the bank saw. */
-export const paydays = ofYear((from, year): readonly DatedAmount[] =>
-  payIn(from, year)
+export const paydays = ofYear((person, year): readonly DatedAmount[] =>
+  payIn(person, year)
     .filter(({ amount }) => amount > 0)
     .map(({ amount, date }) => ({ amount, date })),
 );
 
 /** What the year's paychecks came to, less what went back. */
-export const takeHome = ofYear((from, year): number => {
+export const takeHome = ofYear((person, year): number => {
   const isIncome = ({ categoryId = "" }: MonarchTxn) =>
-    from.categories.get(categoryId)?.groupType === "income";
-  return sumMoney(payIn(from, year).filter(isIncome), ({ amount }) => amount);
+    person.categories.get(categoryId)?.groupType === "income";
+  return sumMoney(payIn(person, year).filter(isIncome), ({ amount }) => amount);
 });
 
 const payIn = ofYear(({ transactions, categories }, year) => {

@@ -33,13 +33,13 @@ export interface BrokerageYear {
 const mayInvest: ReadonlySet<NetWorthBucket> = new Set(["investments", "retirement"]);
 
 /** The brokerage accounts that were in use in the year, also those that were dismissed. */
-export const brokerageYears = ofYear((from, year): readonly BrokerageYear[] => {
-  const { accounts, transactions, categories, saleLots } = from;
+export const brokerageYears = ofYear((person, year): readonly BrokerageYear[] => {
+  const { accounts, transactions, categories, saleLots } = person;
   const index = TxnIndex.of(transactions);
   const isOfYear = ({ date }: MonarchTxn) => date.startsWith(`${year}-`);
-  const kept = year < from.firstBankYear ? keptSales(saleLots, year) : [];
+  const kept = year < person.firstBankYear ? keptSales(saleLots, year) : [];
   return accounts
-    .filter((account) => account.isAsset && mayInvest.has(bucketOf(account)) && !isTaxFree(from, account))
+    .filter((account) => account.isAsset && mayInvest.has(bucketOf(account)) && !isTaxFree(person, account))
     .map((account) => {
       const txns = index.ofAccount(account.id).filter(isOfYear);
       const seen = txns.filter((txn) => isSale(txn, categories)).map((txn) => saleOf(account, txn));

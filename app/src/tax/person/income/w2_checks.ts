@@ -44,19 +44,19 @@ export interface W2Checks {
 
 /** What tells a W-2's wages before a move: the same for the returns and for whoever shows it. */
 const wageFacts = ofYear(
-  (from, year): WageFacts => ({
-    addresses: from.addresses,
-    jobs: jobs(from),
-    w2s: effectiveW2s(from, year),
-    payStubs: from.payStubs,
-    paydays: paydays(from, year),
+  (person, year): WageFacts => ({
+    addresses: person.addresses,
+    jobs: jobs(person),
+    w2s: effectiveW2s(person, year),
+    payStubs: person.payStubs,
+    paydays: paydays(person, year),
   }),
 );
 
-export const w2Checks = ofYear((from, year): W2Checks => {
-  const facts = wageFacts(from, year);
-  const stubs = lastPayStubs(from, year);
-  const w2s = from.w2s.filter((w2) => w2.year === year);
+export const w2Checks = ofYear((person, year): W2Checks => {
+  const facts = wageFacts(person, year);
+  const stubs = lastPayStubs(person, year);
+  const w2s = person.w2s.filter((w2) => w2.year === year);
   const byEmployer = groupBy(w2s, ({ employer }) => employerKey(employer));
   const jobsByEmployer = groupBy(jobsIn(year, facts.jobs), ({ employer }) => employerKey(employer));
 
@@ -75,14 +75,14 @@ export const w2Checks = ofYear((from, year): W2Checks => {
       stub: stubs.get(employer),
     })),
     missingStubs: paystubsMissing({
-      addresses: from.addresses,
+      addresses: person.addresses,
       jobs: facts.jobs,
-      payStubs: from.payStubs,
+      payStubs: person.payStubs,
       w2s,
       year,
     }),
     others: [...byEmployer.keys()].filter((employer) => !jobsByEmployer.has(employer)).flatMap(sentBy),
-    payStubs: from.payStubs.filter((stub) => stub.year === year),
+    payStubs: person.payStubs.filter((stub) => stub.year === year),
     wages: sumMoney(w2s, ({ wages }) => wages),
   };
 });
@@ -95,13 +95,13 @@ export type ExpectedOf = "w2" | "paystub";
  * while the name may still become one of theirs.
  */
 export function employersMeant(
-  from: TaxPerson,
+  person: TaxPerson,
   year: number,
   form: ExpectedOf,
   name: string,
 ): readonly string[] {
   const key = employerKey(name);
-  const { employers, others } = w2Checks(from, year);
+  const { employers, others } = w2Checks(person, year);
   if (employers.some(({ job }) => employerKey(job.employer).startsWith(key))) return [];
   // Wages with a W-2 of their own count by that one.
   if (form === "paystub" && others.some(({ w2 }) => employerKey(w2.employer) === key)) return [];

@@ -4,26 +4,26 @@ import type { TaxPerson } from "../tax_person.ts";
 import { livedKey, type TimelineDot, type TimelineLane } from "./timeline.ts";
 
 /** Where one lived, and then the main homes that were sold. */
-export function livedLane(from: TaxPerson, year: number): readonly TimelineLane[] {
+export function livedLane(person: TaxPerson, year: number): readonly TimelineLane[] {
   const moves = sorted(
-    from.addresses,
+    person.addresses,
     rising((move) => move.from.toString()),
   );
   const before = moves.findLast((move) => move.from.year < year);
   const dots = [
     ...(before ? [carriedDot(before)] : []),
-    ...moves.filter((move) => move.from.year === year).map((move) => moveDot(move, from)),
-    ...from.homes.filter((home) => isSoldMainHome(home, year)).map(saleDot),
+    ...moves.filter((move) => move.from.year === year).map((move) => moveDot(move, person)),
+    ...person.homes.filter((home) => isSoldMainHome(home, year)).map(saleDot),
   ];
   return dots.length > 0 ? [{ key: livedKey, kind: "lived", index: 0, dots, end: undefined }] : [];
 }
 
-export const placeOf = ({ city, state }: TaxAddress): string => (city ? `${city}, ${state}` : state);
+export const townOf = ({ city, state }: TaxAddress): string => (city ? `${city}, ${state}` : state);
 
 const carriedDot = (address: TaxAddress): TimelineDot => ({
   inYear: undefined,
   day: address.from,
-  title: `Lived in ${placeOf(address)}`,
+  title: `Lived in ${townOf(address)}`,
   detail: `Since ${Formats.day(address.from)}`,
   event: { kind: "move", address, carried: true },
 });
@@ -34,7 +34,7 @@ function moveDot(address: TaxAddress, sources: TaxPerson): TimelineDot {
   return {
     inYear: from,
     day: from,
-    title: own ? `Moved into ${own.name}` : `Moved to ${placeOf(address)}`,
+    title: own ? `Moved into ${own.name}` : `Moved to ${townOf(address)}`,
     detail: own ? `Your ${own.was} until then · ${Formats.day(from)}` : `On ${Formats.day(from)}`,
     event: { kind: "move", address, carried: false },
   };

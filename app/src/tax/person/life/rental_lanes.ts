@@ -48,7 +48,7 @@ function startDot(
   const details = [
     startText(start, inYear && home?.until, inYear !== undefined),
     ...(rental.share < 1 ? [`${shareText(rental.share)} yours`] : []),
-    ...(form?.isKnown ? [`net ${signedMoney(netOf(form))}`] : []),
+    ...(form?.isKnown ? [`net ${moneyWithMinus(netOf(form))}`] : []),
   ];
   return {
     inYear,
@@ -73,5 +73,5 @@ function startText(
 export const netOf = ({ rents, expenses }: ScheduleE): number => rents - expenses;
 
 /** −$1,234.50 */
-export const signedMoney = (amount: number): string =>
+export const moneyWithMinus = (amount: number): string =>
   amount < 0 ? `−${Formats.money(-amount)}` : Formats.money(amount);

@@ -21,17 +21,17 @@ import {
 } from "./timeline.ts";
 
 /** A person's year as it is drawn: where they lived and worked, what they owned, and what became of it. */
-export const timelineOf = ofYear((from, year): YearTimeline => {
-  const { homes, rentals, hasBank } = from;
-  const forms = hasBank ? rentalForms(from, year) : [];
+export const timelineOf = ofYear((person, year): YearTimeline => {
+  const { homes, rentals, hasBank } = person;
+  const forms = hasBank ? rentalForms(person, year) : [];
   return {
     lanes: [
-      ...livedLane(from, year),
+      ...livedLane(person, year),
       ...homeLanes(homes, year),
       ...rentalLanes({ homes, rentals, forms }, year),
-      ...jobLanes(jobs(from), year),
-      ...retiredLane("own", from, year),
-      ...retiredLane("spouse", from, year),
+      ...jobLanes(jobs(person), year),
+      ...retiredLane("own", person, year),
+      ...retiredLane("spouse", person, year),
     ],
     links: [
       ...rentals.flatMap((rental) => linksOfRental(rental, homes, year)),
@@ -40,13 +40,13 @@ export const timelineOf = ofYear((from, year): YearTimeline => {
   };
 });
 
-function retiredLane(who: Retiree, from: TaxPerson, year: number): readonly TimelineLane[] {
+function retiredLane(who: Retiree, person: TaxPerson, year: number): readonly TimelineLane[] {
   const isOwn = who === "own";
-  const on = retiredOn(who, from, year);
+  const on = retiredOn(who, person, year);
   if (!on || on.year > year) return [];
   const inYear = dayIn(year, on);
   // Of a couple, the other one may go on working.
-  const isWorking = jobsIn(year, jobs(from)).some(({ until }) => !until || isAfter(until, on));
+  const isWorking = jobsIn(year, jobs(person)).some(({ until }) => !until || isAfter(until, on));
   const w2s = isWorking ? "" : inYear ? " · no W-2s after" : " · no W-2s expected";
   const detail = `${inYear ? "On" : "Since"} ${Formats.day(on)}${w2s}`;
   const title = isOwn ? "Retired" : "Spouse retired";

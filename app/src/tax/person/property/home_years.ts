@@ -12,7 +12,7 @@ import { interestTyped } from "./house_interest.ts";
 import { changedUse, homeUseIn, loanStartOf, stageBefore, startOf } from "./house_stages.ts";
 import { loanYear } from "./loan_year.ts";
 import { isTheirs, ownedIn } from "./owned_in.ts";
-import { isPrivate, isWithin, paysItself, taxPaymentsFor } from "./tax_payments_of_home.ts";
+import { isPaidWhileOwned, isPrivate, paysItself, taxPaymentsFor } from "./tax_payments_of_home.ts";
 
 /** A home's figures of one year, for the whole home: the owner's share is yet to be applied. */
 export interface HomeYear {
@@ -51,35 +51,35 @@ export interface HomeTotals {
 }
 
 /** The homes that were owned in the year. */
-export const homeYears = ofYear((from, year): readonly HomeYear[] => {
-  const owned = from.homes.filter((home) => isInYear(year, startOf(home), home.until));
+export const homeYears = ofYear((person, year): readonly HomeYear[] => {
+  const owned = person.homes.filter((home) => isInYear(year, startOf(home), home.until));
   const homes = owned.map((home) => ownedIn(home, year)).filter(isTheirs);
   // With two of a kind nobody can tell which one a payment was for.
   const mortgaged = onlyOne(homes.filter((home) => home.monarchMortgageAccountId));
   const figures = homes.map((home) => ({
     home,
-    changedUse: changedUse(home, year, stageBefore(home, from)),
-    ...interestOf(home, year, from, home === mortgaged),
-    ...taxOf(home, year, from),
+    changedUse: changedUse(home, year, stageBefore(home, person)),
+    ...interestOf(home, year, person, home === mortgaged),
+    ...taxOf(home, year, person),
   }));
-  return figures.map((figure) => ({ ...figure, taxPayments: taxPaymentsFor(figure, figures, year, from) }));
+  return figures.map((figure) => ({ ...figure, taxPayments: taxPaymentsFor(figure, figures, year, person) }));
 });
 
-function interestOf(home: PersonalHome, year: number, from: TaxPerson, hasPayments: boolean) {
-  const loan = from.allAccounts.find(({ id }) => id === home.monarchMortgageAccountId);
-  const typed = interestTyped(home, year, from);
+function interestOf(home: PersonalHome, year: number, person: TaxPerson, hasPayments: boolean) {
+  const loan = person.allAccounts.find(({ id }) => id === home.monarchMortgageAccountId);
+  const typed = interestTyped(home, year, person);
   const rate = loan?.interestRate ?? home.mortgageRate;
   if (!loan) return { ...unknownLoan, rate, interestTyped: typed };
 
-  const payments = hasPayments ? mortgagePayments(from.payments, from.categories, from.taxMarks) : [];
-  const history = from.balances.get(loan.id) ?? [];
-  const start = loanStartOf(home, stageBefore(home, from));
+  const payments = hasPayments ? mortgagePayments(person.payments, person.categories, person.taxMarks) : [];
+  const history = person.balances.get(loan.id) ?? [];
+  const start = loanStartOf(home, stageBefore(home, person));
   const { interest, how, escrow } = loanYear({
     year,
     history,
     rate,
     typed,
-    paid: sum(payments.filter(isWithin(home, year, start)), ({ amount }) => -amount),
+    paid: sum(payments.filter(isPaidWhileOwned(home, year, start)), ({ amount }) => -amount),
     paymentDays: payments.filter(({ amount }) => amount < 0).map(({ date }) => date),
     from: start,
     until: home.until,
@@ -106,9 +106,9 @@ function whyNoEstimate({ name }: MonarchAccount, rate = 0, balances: number, yea
   return `The balance history does not reach into ${year}`;
 }
 
-function taxOf(home: PersonalHome, year: number, from: TaxPerson) {
-  const typedIn = (of: number) => from.taxYears.get(of)?.amount(homeKey(home.id, "tax"));
-  const bill = countyRecordOf(home.address, from)?.billFor(year);
+function taxOf(home: PersonalHome, year: number, person: TaxPerson) {
+  const typedIn = (of: number) => person.taxYears.get(of)?.amount(homeKey(home.id, "tax"));
+  const bill = countyRecordOf(home.address, person)?.billFor(year);
   return {
     taxTyped: typedIn(year),
     taxLastYear: typedIn(year - 1),
@@ -137,8 +137,8 @@ function forOwnedPart(amount: number, home: PersonalHome, year: number): number 
 
 const onlyOne = <T>(items: readonly T[]) => (items.length === 1 ? items[0] : undefined);
 
-export const homeTotals = ofYear((from, year): HomeTotals => {
-  const homes = homeYears(from, year);
+export const homeTotals = ofYear((person, year): HomeTotals => {
+  const homes = homeYears(person, year);
   const interests = homes.map(({ home, interestTyped, interestEstimate }) => ({
     id: home.id,
     interest: (interestTyped ?? interestEstimate ?? 0) * home.share,

@@ -22,16 +22,16 @@ export interface SaleOfYear extends Omit<SoldProperty, "sale"> {
 }
 
 /** Rentals first. */
-export const propertySales = ofYear((from, year): readonly SaleOfYear[] =>
-  [...from.rentals, ...from.homes].flatMap((property) => {
+export const propertySales = ofYear((person, year): readonly SaleOfYear[] =>
+  [...person.rentals, ...person.homes].flatMap((property) => {
     const soldOn = property instanceof PersonalHome ? property.until : property.outOfService;
-    return property.endedAs === "sold" && soldOn?.year === year ? [saleOf(property, soldOn, from)] : [];
+    return property.endedAs === "sold" && soldOn?.year === year ? [saleOf(property, soldOn, person)] : [];
   }),
 );
 
 /** Those that are complete, as the returns take them. */
-export const soldProperties = ofYear((from, year): readonly SoldProperty[] =>
-  propertySales(from, year).flatMap(({ id, state, business, sale }) =>
+export const soldProperties = ofYear((person, year): readonly SoldProperty[] =>
+  propertySales(person, year).flatMap(({ id, state, business, sale }) =>
     sale ? [{ id, state, business, sale }] : [],
   ),
 );
@@ -39,12 +39,12 @@ export const soldProperties = ofYear((from, year): readonly SoldProperty[] =>
 function saleOf(
   property: PersonalHome | RentalProperty,
   soldOn: Temporal.PlainDate,
-  from: TaxPerson,
+  person: TaxPerson,
 ): SaleOfYear {
   const { id, state, name, salePrice, saleCosts = 0, share } = property;
   const business = property instanceof RentalProperty;
   const sold = { id, state, business, title: name, soldOn };
-  const stages = stagesOf(property, from);
+  const stages = stagesOf(property, person);
   const rentals = stages.filter((stage) => stage instanceof RentalProperty);
   const homes = stages.filter((stage) => stage instanceof PersonalHome);
   const purchased = [...rentals, ...homes].find(({ purchasedOn }) => purchasedOn);
@@ -77,14 +77,14 @@ function saleOf(
     sold: soldOn,
     lived: homes.flatMap((home) => livedIn(home, acquired, lastDay)),
     business,
-    status: statusIn(from.taxYears, year) ?? "single",
+    status: statusIn(person.taxYears, year) ?? "single",
     widowed: business ? undefined : property.soldAsWidowed,
     purchasePrice,
     improvements: sum(
-      rentals.flatMap((rental) => improvementsOf(rental, year, from)),
+      rentals.flatMap((rental) => improvementsOf(rental, year, person)),
       ({ cost }) => cost,
     ),
-    depreciation: sum(rentals, (rental) => depreciationOf(rental, year, from)),
+    depreciation: sum(rentals, (rental) => depreciationOf(rental, year, person)),
     salePrice,
     saleCosts,
     share,
@@ -108,10 +108,10 @@ function missingForDepreciation({
  * What was taken off for the building and the work on it while it was let, as a part of the whole property. Who bought
  * a half of it later has only taken off the other one until then.
  */
-function depreciationOf(rental: RentalProperty, soldIn: number, from: TaxPerson): number {
+function depreciationOf(rental: RentalProperty, soldIn: number, person: TaxPerson): number {
   const last = rental.outOfService?.year ?? soldIn;
   const first = rental.placedInService?.year ?? last;
-  const improvements = improvementsOf(rental, soldIn, from);
+  const improvements = improvementsOf(rental, soldIn, person);
   const taken = sum(
     Array.from({ length: last - first + 1 }, (_, i) => first + i),
     (year) => {
@@ -126,9 +126,9 @@ function depreciationOf(rental: RentalProperty, soldIn: number, from: TaxPerson)
 }
 
 /** The work on the whole property that depreciated, as its last year as a rental knows it. */
-function improvementsOf(rental: RentalProperty, soldIn: number, from: TaxPerson) {
+function improvementsOf(rental: RentalProperty, soldIn: number, person: TaxPerson) {
   const last = rental.outOfService?.year ?? soldIn;
-  const form = rentalForms(from, last).find(({ property }) => property.id === rental.id);
+  const form = rentalForms(person, last).find(({ property }) => property.id === rental.id);
   const share = form?.property.share || 1;
   return (form?.improvements ?? []).map(({ placedInService, basis }) => ({
     placedInService,

@@ -9,24 +9,24 @@ import { interestTyped } from "./house_interest.ts";
 import { isTheirs, ownedIn } from "./owned_in.ts";
 
 /** Schedule E of each rental that was in service in the year; one without dates is in every year. */
-export const rentalForms = ofYear((from, year): readonly ScheduleE[] =>
-  from.rentals
+export const rentalForms = ofYear((person, year): readonly ScheduleE[] =>
+  person.rentals
     .filter(({ placedInService, outOfService }) => isInYear(year, placedInService, outOfService))
     .map((property) => ownedIn(property, year))
     .filter(isTheirs)
-    .map((property) => rentalForm(property, year, from)),
+    .map((property) => rentalForm(property, year, person)),
 );
 
 /** Schedule E of one rental, also for a year in which it wasn't in service. What is typed for one leaves the others. */
-const rentalForm = (property: RentalProperty, year: number, from: TaxPerson): ScheduleE =>
+const rentalForm = (property: RentalProperty, year: number, person: TaxPerson): ScheduleE =>
   formOf(property)(year)(
-    from.rentalYears.get(rentalYearId(property.id, year)),
-    interestTyped(property, year, from),
-    from.allAccounts.length > 0 && year >= from.firstBankYear,
-    from.taxMarks,
-    from.allTransactions,
-    from.categories,
-    ...rentalsSharing(property, from.rentals),
+    person.rentalYears.get(rentalYearId(property.id, year)),
+    interestTyped(property, year, person),
+    person.allAccounts.length > 0 && year >= person.firstBankYear,
+    person.taxMarks,
+    person.allTransactions,
+    person.categories,
+    ...rentalsSharing(property, person.rentals),
   );
 
 const formOf = oncePerRecord((property: RentalProperty) =>

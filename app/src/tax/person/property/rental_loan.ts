@@ -16,17 +16,17 @@ export function loanYearOf(
   { property, year, sharing, loanPayments: paidInYear }: ScheduleE,
   share: number,
   typed: number | undefined,
-  from: LoanSources,
+  person: LoanSources,
 ): MortgageYear | undefined {
-  const loan = loanOf(property, from);
+  const loan = loanOf(property, person);
   if (!loan || share <= 0) return undefined;
-  const owners = { marks: from.taxMarks, property, sharing };
-  const start = loanStartOf(property, stageBefore(property, from));
+  const owners = { marks: person.taxMarks, property, sharing };
+  const start = loanStartOf(property, stageBefore(property, person));
   const first = start?.toString() ?? "";
-  const payments = loanPayments(from.allTransactions, from.categories);
+  const payments = loanPayments(person.allTransactions, person.categories);
   return loanYear({
     year,
-    history: from.balances.get(loan.id) ?? [],
+    history: person.balances.get(loan.id) ?? [],
     rate: loan.interestRate,
     typed,
     paid: spentOn(paidInYear.filter(({ date }) => date >= first)),

@@ -19,15 +19,15 @@ export function taxPaymentsFor(
   { home, escrow, taxTyped }: HomeFigures,
   homes: readonly HomeFigures[],
   year: number,
-  from: TaxPerson,
+  person: TaxPerson,
 ): readonly MonarchTxn[] {
-  const all = propertyTaxPayments(from, year);
+  const all = propertyTaxPayments(person, year);
   const own = taxTyped ? paymentsOf(taxTyped, all) : undefined;
   if (own) return own;
   if (escrow !== undefined && !paysItself({ home, escrow })) return [];
   const others = homes.filter((it) => it.home !== home);
-  const rentalBills = from.rentals.map(({ id }) =>
-    from.rentalYears.get(rentalYearId(id, year))?.amount("taxes"),
+  const rentalBills = person.rentals.map(({ id }) =>
+    person.rentalYears.get(rentalYearId(id, year))?.amount("taxes"),
   );
   let payments = all;
   for (const bill of [...others.map(({ taxTyped }) => taxTyped), ...rentalBills]) {
@@ -35,7 +35,7 @@ export function taxPaymentsFor(
     payments = payments.filter((txn) => !paid?.includes(txn));
   }
   const isOpen = (other: HomeFigures) => paysItself(other) && !paymentsOf(other.taxTyped, all);
-  return others.some(isOpen) ? [] : payments.filter(isWithin(home, year));
+  return others.some(isOpen) ? [] : payments.filter(isPaidWhileOwned(home, year));
 }
 
 /** The payments that come to a typed bill: one of them, or all to the same payee. */
@@ -71,7 +71,7 @@ export const isPrivate = ({ id, hidden, businessId }: MonarchTxn, marks: TaxPers
   !hidden && businessId === undefined && !marks.get(id)?.propertyId;
 
 /** Whether a payment is one of the year, made while the home was owned. */
-export function isWithin(
+export function isPaidWhileOwned(
   home: PersonalHome,
   year: number,
   from = startOf(home),

@@ -29,7 +29,7 @@ export interface AccountYear extends RetirementAccount, AgeRules {
 }
 
 export function accountYear(
-  from: TaxPerson,
+  person: TaxPerson,
   year: number,
   of: RetirementAccount,
   moved: readonly Movement[],
@@ -38,10 +38,10 @@ export function accountYear(
   isCouple: boolean,
 ): AccountYear {
   const { account, kind } = of;
-  const box = (name: string) => from.taxYears.get(year)?.amount(formKey(account.id, name));
+  const box = (name: string) => person.taxYears.get(year)?.amount(formKey(account.id, name));
   const typed = { gross: box("gross"), taxable: box("taxable"), withheld: box("withheld"), rmd: box("rmd") };
   const out = moved.filter(({ txn, flow }) => txn.amount < 0 && yearOf(txn) === year && flow !== "internal");
-  const gone = withdrawalsOf(from, year, of, moved);
+  const gone = withdrawalsOf(person, year, of, moved);
   const taxableOf = (it: Withdrawal) => (isRoth(kind) ? 0 : it.amount - untaxedOf(it, untaxedShare));
   const worked = sumMoney(gone, taxableOf);
   // Of an IRA, box 2a is often the whole amount: what counts is Form 8606.
@@ -51,7 +51,7 @@ export function accountYear(
   const converted = gone.filter(({ isConversion }) => isConversion);
   const taxableIn = (part: readonly Withdrawal[]) =>
     told === undefined ? sumMoney(part, taxableOf) : told * shareOf(part, gone);
-  const byAge = ageRules(from, year, of, isCouple, (birthDate) =>
+  const byAge = ageRules(person, year, of, isCouple, (birthDate) =>
     roundHalfAway(taxableIn(earlyOnes(gone, birthDate, rules)) * rules.earlyWithdrawalTaxRate, 2),
   );
   return {

@@ -17,16 +17,16 @@ export interface AgeRules {
 
 /** Of a couple's account that nobody is known to have, only what is the same for both of them can be told. */
 export function ageRules(
-  from: TaxPerson,
+  person: TaxPerson,
   year: number,
   of: RetirementAccount,
   isCouple: boolean,
   earlyTaxOf: (birthDate: Temporal.PlainDate) => number,
 ): AgeRules {
   const isSpouses = isCouple && of.whose === "spouse";
-  const rules = birthDatesIn(from, year, isCouple, of.whose).map((birthDate, i) => ({
+  const rules = birthDatesIn(person, year, isCouple, of.whose).map((birthDate, i) => ({
     earlyTax: birthDate && !isInherited(of.kind) ? earlyTaxOf(birthDate) : 0,
-    rmd: requiredWithdrawal(from, year, of, { birthDate, isSpouses: isSpouses || i === 1 }),
+    rmd: requiredWithdrawal(person, year, of, { birthDate, isSpouses: isSpouses || i === 1 }),
     lacks: birthDate ? undefined : ("birthDate" as const),
   }));
   // Before the elder's first withdrawal none is required, whoever has it.
@@ -36,7 +36,7 @@ export function ageRules(
   );
   if (first!.earlyTax !== other!.earlyTax || first!.rmd?.amount !== other!.rmd?.amount)
     return { earlyTax: 0, rmd: undefined, lacks: "owner" };
-  return lacksDeathYear(from, of) ? { ...first!, lacks: "deathYear" } : first!;
+  return lacksDeathYear(person, of) ? { ...first!, lacks: "deathYear" } : first!;
 }
 
 function lacksDeathYear({ retirementAccounts }: TaxPerson, { account, kind, isGuess }: RetirementAccount) {

@@ -11,13 +11,19 @@ import { isOwnIra, retirementAccounts } from "./retirement_accounts.ts";
 import { type BirthDates, birthDatesIn, iraLimitOf, peopleOf, saverIdOf } from "./savers.ts";
 
 /** Everything that moved, of all years, in the order of the transactions. */
-export function movements(from: TaxPerson): readonly Movement[] {
-  const { transactions, categories, retirementMarks, taxYears, firstBankYear, today } = from;
-  const guesses = guessesOf(retirementAccounts(from), transactions, categories, retirementMarks);
+export function movements(person: TaxPerson): readonly Movement[] {
+  const { transactions, categories, retirementMarks, taxYears, keptYears, firstBankYear, today } = person;
+  const guesses = guessesOf(retirementAccounts(person), transactions, categories, retirementMarks);
   const years = Array.from({ length: today.year - firstBankYear + 1 }, (_, i) => firstBankYear + i);
   const joint = years.filter((year) => statusIn(taxYears, year) === "joint");
-  const birthDates = birthDatesIn(from, joint.at(-1) ?? today.year, joint.length > 0);
-  return settledMovements(guesses, retirementMarks, taxYears.get(firstBankYear), joint.join(), ...birthDates);
+  const birthDates = birthDatesIn(person, joint.at(-1) ?? today.year, joint.length > 0);
+  return settledMovements(
+    guesses,
+    retirementMarks,
+    keptYears.get(firstBankYear),
+    joint.join(),
+    ...birthDates,
+  );
 }
 
 const guessesOf = memoLast(guessMovements);

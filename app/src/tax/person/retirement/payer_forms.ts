@@ -14,34 +14,34 @@ export interface PayerForm {
 }
 
 /** Those of the pensions that the bank saw, and of the payers that were added by hand. */
-export const payerForms = ofYear((from, year): readonly PayerForm[] => {
-  const pensions = pensionYears(from, year).map((pension) => ({
+export const payerForms = ofYear((person, year): readonly PayerForm[] => {
+  const pensions = pensionYears(person, year).map((pension) => ({
     taxable: pension.taxable ?? pension.gross ?? pension.estimatedGross,
     withheld: pension.withheld ?? pension.estimatedWithheld,
     exempt: pension.bailey,
   }));
-  const payers = payersOf(from.taxYears.get(year), "retirement");
-  return [...pensions, ...payers.flatMap(({ id }) => formOf(from, year, id))];
+  const payers = payersOf(person.taxYears.get(year), "retirement");
+  return [...pensions, ...payers.flatMap(({ id }) => formOf(person, year, id))];
 });
 
 /** Nothing until its first box is known. */
-function formOf(from: TaxPerson, year: number, id: string): readonly PayerForm[] {
-  const typed = (box: string) => from.taxYears.get(year)?.amount(formKey(id, box));
+function formOf(person: TaxPerson, year: number, id: string): readonly PayerForm[] {
+  const typed = (box: string) => person.taxYears.get(year)?.amount(formKey(id, box));
   const gross = typed("gross");
   if (gross === undefined) return [];
   return [
     {
       taxable: typed("taxable") ?? gross,
       withheld: typed("withheld") ?? 0,
-      exempt: planOf(from, year, id)?.isBailey ?? false,
+      exempt: planOf(person, year, id)?.isBailey ?? false,
     },
   ];
 }
 
 /** The government pensions that North Carolina leaves untaxed. */
-export const baileyPensions = ofYear((from, year): number =>
+export const baileyPensions = ofYear((person, year): number =>
   sumMoney(
-    payerForms(from, year).filter(({ exempt }) => exempt),
+    payerForms(person, year).filter(({ exempt }) => exempt),
     ({ taxable }) => taxable,
   ),
 );

@@ -33,19 +33,19 @@ const depositsIn = oncePerKey((year: number) =>
   ),
 );
 
-const deposits = (from: TaxPerson, year: number): readonly PensionDeposits[] =>
-  depositsIn(year)(from.payments, from.categories, retirementAccounts(from), movements(from));
+const deposits = (person: TaxPerson, year: number): readonly PensionDeposits[] =>
+  depositsIn(year)(person.payments, person.categories, retirementAccounts(person), movements(person));
 
 /** The pensions that reached the bank, by payer, without those that the user says are none. */
-export const pensionYears = ofYear((from, year): readonly PensionYear[] =>
-  deposits(from, year)
-    .filter(({ id }) => !isNoPension(from, year, id))
+export const pensionYears = ofYear((person, year): readonly PensionYear[] =>
+  deposits(person, year)
+    .filter(({ id }) => !isNoPension(person, year, id))
     .map((payer) => {
-      const typed = (box: string) => from.taxYears.get(year)?.amount(formKey(payer.id, box));
-      const { plan = "none", isBailey: bailey = false } = planOf(from, year, payer.id) ?? {};
+      const typed = (box: string) => person.taxYears.get(year)?.amount(formKey(payer.id, box));
+      const { plan = "none", isBailey: bailey = false } = planOf(person, year, payer.id) ?? {};
       return new PensionYear({
         ...payer,
-        ...paymentOf(from, year, payer),
+        ...paymentOf(person, year, payer),
         gross: typed("gross"),
         taxable: typed("taxable"),
         withheld: typed("withheld"),
@@ -56,8 +56,8 @@ export const pensionYears = ofYear((from, year): readonly PensionYear[] =>
 );
 
 /** Payers whose deposits look like a pension, and of which the user said that they are none. */
-export const notPensions = ofYear((from, year): readonly PensionDeposits[] =>
-  deposits(from, year).filter(({ id }) => isNoPension(from, year, id)),
+export const notPensions = ofYear((person, year): readonly PensionDeposits[] =>
+  deposits(person, year).filter(({ id }) => isNoPension(person, year, id)),
 );
 
 /** Says in a year's `leftOut` that a payer's deposits are no pension, from then on. */
@@ -66,10 +66,10 @@ export const notPensionKey = (payerId: string) => `pension:${payerId}`;
 /** Beside the figures of a payer's 1099-R: 1 once its deposits are a pension after all. */
 export const isPensionKey = (payerId: string) => formKey(payerId, "isPension");
 
-function isNoPension(from: TaxPerson, year: number, payerId: string): boolean {
+function isNoPension(person: TaxPerson, year: number, payerId: string): boolean {
   const isLeftOut = notPensionKey(payerId);
   const answered = lastAnswer(
-    from,
+    person,
     year,
     (it) => it.leftOutSet.has(isLeftOut) || it.amount(isPensionKey(payerId)) !== undefined,
   );
@@ -79,15 +79,15 @@ function isNoPension(from: TaxPerson, year: number, payerId: string): boolean {
 type Payment = Pick<PensionYear, "monthly" | "monthlyFed" | "monthlyState" | "answeredIn">;
 
 /** One payment before deductions. What an earlier year says of it holds until it is answered anew. */
-function paymentOf(from: TaxPerson, year: number, payer: PensionDeposits): Payment {
+function paymentOf(person: TaxPerson, year: number, payer: PensionDeposits): Payment {
   const typed = (box: string) => {
     const key = formKey(payer.id, box);
-    const answered = lastAnswer(from, year, (it) => it.amount(key) !== undefined);
+    const answered = lastAnswer(person, year, (it) => it.amount(key) !== undefined);
     return { amount: answered?.amount(key), year: answered?.year ?? year };
   };
   const monthly = typed("monthly");
   return {
-    monthly: monthly.amount && risen(from, monthly.year, year, payer.id, monthly.amount),
+    monthly: monthly.amount && risen(person, monthly.year, year, payer.id, monthly.amount),
     monthlyFed: typed("monthlyFed").amount ?? 0,
     monthlyState: typed("monthlyState").amount ?? 0,
     answeredIn: monthly.year,
@@ -95,10 +95,10 @@ function paymentOf(from: TaxPerson, year: number, payer: PensionDeposits): Payme
 }
 
 /** Pensions rise with prices: what is paid out by now, and what was taken out of a payment then. */
-function risen(from: TaxPerson, then: number, year: number, payerId: string, monthly: number): number {
+function risen(person: TaxPerson, then: number, year: number, payerId: string, monthly: number): number {
   const before =
-    paidEach(deposits(from, then), payerId) ?? from.taxYears.get(then)?.amount(keptPaidKey(payerId));
-  const now = paidEach(deposits(from, year), payerId);
+    paidEach(deposits(person, then), payerId) ?? person.keptYears.get(then)?.amount(keptPaidKey(payerId));
+  const now = paidEach(deposits(person, year), payerId);
   return before === undefined || now === undefined ? monthly : roundHalfAway(monthly - before + now, 2);
 }
 
@@ -111,7 +111,7 @@ function paidEach(payers: readonly PensionDeposits[], payerId: string): number |
 export const keptPaidKey = (payerId: string) => formKey(payerId, "paid");
 
 /** What was paid out each time by the pensions of which a payment was answered for that very year. */
-export const paidWhenAnswered = (from: TaxPerson, year: number) =>
-  pensionYears(from, year)
+export const paidWhenAnswered = (person: TaxPerson, year: number) =>
+  pensionYears(person, year)
     .filter(({ monthly, answeredIn }) => monthly !== undefined && answeredIn === year)
-    .map(({ id }) => ({ id, paid: paidEach(deposits(from, year), id)! }));
+    .map(({ id }) => ({ id, paid: paidEach(deposits(person, year), id)! }));

@@ -6,17 +6,17 @@ import { isInherited, type RetirementAccount } from "./retirement_accounts.ts";
 
 /** What has to be taken out of an account in a year by somebody of that age. */
 export function requiredWithdrawal(
-  from: TaxPerson,
+  person: TaxPerson,
   year: number,
   { account, kind }: RetirementAccount,
   { birthDate, isSpouses }: { birthDate: Temporal.PlainDate | undefined; isSpouses: boolean },
 ): RmdFigure | undefined {
-  const balance = yearEndBalance(from, account.id, year - 1);
+  const balance = yearEndBalance(person, account.id, year - 1);
   if (!birthDate || balance === undefined || kind === "rothIra" || kind === "rothPlan") return undefined;
   const facts = { birthDate, rules: RetirementRules.forYear(year), year, balance, isSpouses };
   if (!isInherited(kind)) return ownRmd(facts);
 
-  const info = from.retirementAccounts.get(account.id);
+  const info = person.retirementAccounts.get(account.id);
   if (info?.deathYear === undefined || info.inheritedRule === undefined) return undefined;
   return inheritedRmd({
     ...facts,

@@ -14,8 +14,8 @@ export interface RetirementAccount {
   readonly whose: Whose | undefined;
 }
 
-export const retirementAccounts = (from: TaxPerson): readonly RetirementAccount[] =>
-  accountsOf(from.accounts, from.retirementAccounts, ownersIn(from));
+export const retirementAccounts = (person: TaxPerson): readonly RetirementAccount[] =>
+  accountsOf(person.accounts, person.retirementAccounts, ownersIn(person));
 
 const accountsOf = memoLast(
   (

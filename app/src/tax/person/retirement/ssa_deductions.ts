@@ -13,11 +13,11 @@ export const standardPartBKey = (partBKey: string) => `${partBKey}.standard`;
 
 /** What is taken out of each payment, and the year for which that was answered, as far as the answer still holds. */
 export function ssaDeductions(
-  from: TaxPerson,
+  person: TaxPerson,
   year: number,
   whose: Whose | undefined,
 ): { readonly deductions: SsaDeductions; readonly answeredIn: number | undefined } {
-  const said = (of: keyof SsaDeductions) => lastSaid(from, year, whose, of);
+  const said = (of: keyof SsaDeductions) => lastSaid(person, year, whose, of);
   const { partB, answeredIn } = partBOf(said("partB"), year);
   const deductions = { partB, partD: said("partD")?.amount ?? 0, rate: said("rate")?.amount ?? 0 };
   return { deductions, answeredIn };
@@ -34,16 +34,16 @@ interface Said {
  * whoever files alone by now keeps their own.
  */
 function lastSaid(
-  from: TaxPerson,
+  person: TaxPerson,
   year: number,
   whose: Whose | undefined,
   of: keyof SsaDeductions,
 ): Said | undefined {
   const [key, common] = [ssaKey(whose, of), ssaKey(whose ? undefined : "own", of)];
-  const holdsForBoth = (it: TaxYear) => whose !== "spouse" || statusIn(from.taxYears, it.year) === "joint";
+  const holdsForBoth = (it: TaxYear) => whose !== "spouse" || statusIn(person.taxYears, it.year) === "joint";
   const keyIn = (it: TaxYear) =>
     [key, ...(holdsForBoth(it) ? [common] : [])].find((one) => it.amount(one) !== undefined);
-  const answered = lastAnswer(from, year, (it) => keyIn(it) !== undefined);
+  const answered = lastAnswer(person, year, (it) => keyIn(it) !== undefined);
   if (!answered) return undefined;
   const found = keyIn(answered)!;
   const amount = answered.amount(found)!;

@@ -51,30 +51,30 @@ export const ssaBoxKey = (box: SsaBox) => `ssa.${box}`;
 /** Says in a year's `leftOut` that a payment is somebody else's. */
 export const notMyBenefitKey = (txnId: string) => `ssa:${txnId}`;
 
-const payments = ofYear((from, year) =>
+const payments = ofYear((person, year) =>
   newestFirst(
-    TxnIndex.of(from.payments)
+    TxnIndex.of(person.payments)
       .ofYear(year)
       .filter((txn) => !txn.hidden && ssaText.test(txn.text)),
   ),
 );
 
-export const ssaYear = ofYear((from, year): SsaYear => {
-  const taxYear = from.taxYears.get(year);
-  const isCouple = statusIn(from.taxYears, year) === "joint";
-  const all = payments(from, year);
+export const ssaYear = ofYear((person, year): SsaYear => {
+  const taxYear = person.taxYears.get(year);
+  const isCouple = statusIn(person.taxYears, year) === "joint";
+  const all = payments(person, year);
   const keys = taxYear?.leftOutSet;
   const leftOut = new Set(all.map(({ id }) => id).filter((id) => keys?.has(notMyBenefitKey(id))));
   const birthDates = {
-    own: from.profile?.birthDate,
-    spouse: isCouple ? spouseBirthDate(from, year) : undefined,
+    own: person.profile?.birthDate,
+    spouse: isCouple ? spouseBirthDate(person, year) : undefined,
   };
 
-  const byPerson = groupBy(all, (txn) => (isCouple ? whoseBenefit(from, txn, birthDates) : undefined));
+  const byPerson = groupBy(all, (txn) => (isCouple ? whoseBenefit(person, txn, birthDates) : undefined));
   const found = [...byPerson].map(([whose, transactions]) => {
     const birthDate = isCouple ? bornLast(birthDates, whose) : birthDates.own;
-    const person = { whose, birthDate, ...ssaDeductions(from, year, whose) };
-    return { person, form: ssa1099({ ...person, leftOut, transactions, year }) };
+    const payee = { whose, birthDate, ...ssaDeductions(person, year, whose) };
+    return { person: payee, form: ssa1099({ ...payee, leftOut, transactions, year }) };
   });
   const form = new Ssa1099({
     year,
@@ -87,7 +87,7 @@ export const ssaYear = ofYear((from, year): SsaYear => {
   const box = (name: SsaBox) => taxYear?.amount(ssaBoxKey(name));
   const typed = { box3: box("box3"), box4: box("box4"), box5: box("box5"), box6: box("box6") };
   const isTyped = Object.values(typed).some((amount) => amount !== undefined);
-  const nobody = { whose: undefined, birthDate: birthDates.own, ...ssaDeductions(from, year, undefined) };
+  const nobody = { whose: undefined, birthDate: birthDates.own, ...ssaDeductions(person, year, undefined) };
   return {
     all,
     leftOut,
@@ -110,8 +110,8 @@ export const ssaYear = ofYear((from, year): SsaYear => {
 type BirthDates = { readonly [W in Whose]: Temporal.PlainDate | undefined };
 
 /** Both of a couple are often paid into one account: then the day tells, else that only one is old enough. */
-function whoseBenefit(from: TaxPerson, txn: MonarchTxn, { own, spouse }: BirthDates): Whose | undefined {
-  const known = whosePayment(from, txn);
+function whoseBenefit(person: TaxPerson, txn: MonarchTxn, { own, spouse }: BirthDates): Whose | undefined {
+  const known = whosePayment(person, txn);
   if (known || !own || !spouse) return known;
   const signs = [
     (birthDate: Temporal.PlainDate) => isPaydayOf(birthDate, txn.date),
@@ -140,8 +140,8 @@ export interface SsaTotals {
 }
 
 /** None without benefits. */
-export const ssaTotals = ofYear((from, year): SsaTotals | undefined => {
-  const { form, typed, typedNet } = ssaYear(from, year);
+export const ssaTotals = ofYear((person, year): SsaTotals | undefined => {
+  const { form, typed, typedNet } = ssaYear(person, year);
   const net = typedNet ?? form.net;
   // An empty box on a form that came says that nothing was withheld.
   const withheld = typed.box6 ?? (typedNet === undefined ? form.withheld : 0);

@@ -24,22 +24,22 @@ export function stateBoxes(
 }
 
 /** From withdrawals and pensions: as the forms say, else by where one lived on the day of each payment. */
-export const stateWithheld = ofYear((from, year): readonly StateWithheld[] => {
-  const taxYear = from.taxYears.get(year);
-  const boxes = stateBoxes(from, year);
+export const stateWithheld = ofYear((person, year): readonly StateWithheld[] => {
+  const taxYear = person.taxYears.get(year);
+  const boxes = stateBoxes(person, year);
   const typedOf = (id: string) =>
     boxes.flatMap(({ box, state }): readonly StateWithheld[] => {
       const amount = taxYear?.amount(formKey(id, box));
       return amount === undefined ? [] : [{ state, amount }];
     });
-  const spans = residencyIn(year, from.addresses);
+  const spans = residencyIn(year, person.addresses);
   const stateOn = (date: string) => spans.find(({ to }) => date <= to.toString())?.state;
 
   const payers = payersOf(taxYear, "retirement").filter(
     ({ id }) => taxYear?.amount(formKey(id, "gross")) !== undefined,
   );
-  const ids = [...retirementAccounts(from).map(({ account }) => account.id), ...payers.map(({ id }) => id)];
-  const pensions = pensionYears(from, year).flatMap((pension) => {
+  const ids = [...retirementAccounts(person).map(({ account }) => account.id), ...payers.map(({ id }) => id)];
+  const pensions = pensionYears(person, year).flatMap((pension) => {
     const typed = typedOf(pension.id);
     if (typed.length > 0 || pension.estimatedState === 0) return typed;
     return pension.deposits.map(({ date }) => ({ state: stateOn(date), amount: pension.monthlyState }));

@@ -40,10 +40,10 @@ const paymentsOf = memoLast((all: readonly MonarchTxn[], theirs: readonly Monarc
 });
 
 /** The payments that have, or had before the user's answer, to do with the year's returns. */
-export const officePayments = ofYear((from, year): readonly OfficePayment[] =>
-  paymentsOf(from.allTransactions, from.payments)
+export const officePayments = ofYear((person, year): readonly OfficePayment[] =>
+  paymentsOf(person.allTransactions, person.payments)
     .map((payment) => {
-      const mark = from.paymentMarks.get(payment.txn.id);
+      const mark = person.paymentMarks.get(payment.txn.id);
       return { ...payment, mark, use: taxPaymentFor(payment.day, mark?.kind) };
     })
     .filter(({ day, office, use }) => {
@@ -56,12 +56,12 @@ export const officePayments = ofYear((from, year): readonly OfficePayment[] =>
 export type PaymentSums = { readonly [M in FederalInput]?: number };
 
 /** What the payments come to that the bank saw, also where only their day tells what they were for. */
-export const paymentsSeen = ofYear((from, year) => sumsOf(officePayments(from, year), year));
+export const paymentsSeen = ofYear((person, year) => sumsOf(officePayments(person, year), year));
 
 /** What those come to of which the user said what they were for. They count on the return. */
-export const paymentsAnswered = ofYear((from, year) =>
+export const paymentsAnswered = ofYear((person, year) =>
   sumsOf(
-    officePayments(from, year).filter(({ mark }) => mark),
+    officePayments(person, year).filter(({ mark }) => mark),
     year,
   ),
 );

@@ -13,7 +13,7 @@ import { type SharedBusiness, sharedBusiness } from "../../../../tax/person/inde
 import { MonarchBadge } from "../../../../widgets/monarch/monarch_badge.tsx";
 import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
 import { txnAmount, txnName } from "../../../../widgets/monarch/transactions/txn_words.ts";
-import { businessesOf } from "../../property/businesses.ts";
+import { allBusinesses } from "../../property/businesses.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
 import styles from "./assign_sheet.module.css";
 import { onNoRental, onRental } from "./place_charge.ts";
@@ -54,7 +54,7 @@ function AssignSheet({ rental, year }: { rental: RentalProperty; year: number })
   return (
     <OrvSheetFrame
       icon={<MonarchBadge size={22} />}
-      title={`${businessesOf(person).get(business.id) ?? "The Monarch business"} · ${year}`}
+      title={`${allBusinesses(person).get(business.id) ?? "The Monarch business"} · ${year}`}
       footer={<PickedBar picks={picks} business={business} />}
     >
       <p className={styles.text}>

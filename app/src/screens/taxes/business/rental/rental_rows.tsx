@@ -16,7 +16,7 @@ import {
   type TaxPerson,
 } from "../../../../tax/person/index.ts";
 import { CheckRow } from "../../parts/check_row.tsx";
-import { businessesOf } from "../../property/businesses.ts";
+import { allBusinesses } from "../../property/businesses.ts";
 import { stopRenting } from "../../property/editors/end_rental.tsx";
 import { showRentalEditor } from "../../property/editors/rental_editor.tsx";
 import { DocumentRow } from "../../property/parts/document_row.tsx";
@@ -51,7 +51,7 @@ export function rentalFacts(check: RentalCheck, person: TaxPerson): RentalFacts 
     offers: expenseOffers(property, year, person).length,
     hasBank: person.hasBank,
     isForgotten: isForgotten(person, year),
-    canBeLinked: businessesOf(person).size > 0,
+    canBeLinked: allBusinesses(person).size > 0,
   };
 }
 

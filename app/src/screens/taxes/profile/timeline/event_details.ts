@@ -9,11 +9,11 @@ import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import type { Step } from "../../../../services/store/step.ts";
 import { shareText } from "../../../../tax/index.ts";
 import {
+  moneyWithMinus,
   netOf,
-  placeOf,
   shownPerson,
-  signedMoney,
   type TimelineEvent,
+  townOf,
 } from "../../../../tax/person/index.ts";
 import { editHomeEnd, removeHomeEnd } from "../../property/editors/end_home.tsx";
 import { stopRenting } from "../../property/editors/end_rental.tsx";
@@ -41,7 +41,7 @@ export function detailsOf(event: TimelineEvent, year: number): EventDetails | ((
     case "move": {
       const { address, carried } = event;
       return {
-        name: `${carried ? "Lived in" : "Moved to"} ${placeOf(address)}`,
+        name: `${carried ? "Lived in" : "Moved to"} ${townOf(address)}`,
         rows: [
           ["Moved", Formats.day(address.from)],
           ["State", address.state],
@@ -101,7 +101,7 @@ function endOfHome(home: PersonalHome): EventDetails {
     rows: [
       ["Ended", Formats.day(until!)],
       ["As", endedAs ? HomeEnd[endedAs].label : "Not said"],
-      ...(salePrice === undefined ? [] : [["Sale price", signedMoney(salePrice)] as const]),
+      ...(salePrice === undefined ? [] : [["Sale price", moneyWithMinus(salePrice)] as const]),
     ],
     onEdit: () => editHomeEnd(home),
     onDelete: () => removeHomeEnd(home),
@@ -120,7 +120,7 @@ function rentalDetails(
       ["First rented", placedInService ? Formats.day(placedInService) : "Not set"],
       ["State", state],
       ["Yours", shareText(rental.share)],
-      ...(form?.isKnown ? [[`${year} net`, signedMoney(netOf(form))] as const] : []),
+      ...(form?.isKnown ? [[`${year} net`, moneyWithMinus(netOf(form))] as const] : []),
       ...(form && form.gaps.length > 0 ? [["To fill in", `${form.gaps.length}`] as const] : []),
     ],
     onEdit: () => showRentalEditor(rental),

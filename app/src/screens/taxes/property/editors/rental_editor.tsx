@@ -22,7 +22,7 @@ import { shownYear } from "../../chosen_year.ts";
 import { firstDayProblem } from "../../parts/last_day_problem.ts";
 import { nearIn } from "../../profile/life/timeline_days.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
-import { businessesOf, propertyAccount } from "../businesses.ts";
+import { allBusinesses, propertyAccount } from "../businesses.ts";
 import { CountyTag } from "../parts/county_tag.tsx";
 import { EndRow } from "../parts/end_row.tsx";
 import { linkableAccounts, MonarchLinkField } from "../parts/monarch_link_field.tsx";
@@ -60,7 +60,7 @@ function RentalEditor({ rental, isNew }: Props) {
   const { name, monarchBusinessId, ownershipPercent, valueAtConversion } = draft.values;
   const { purchasePrice, landValue, placedInService } = draft.values;
   const businessId = monarchBusinessId && businessIdOf(monarchBusinessId);
-  const businesses = [...businessesOf(person)].map(([id, name]) => ({ id, name }));
+  const businesses = [...allBusinesses(person)].map(([id, name]) => ({ id, name }));
 
   const edited = () =>
     draft.record({
