@@ -14,49 +14,42 @@ import { dividendsOf, type IncomeForm, incomeForms, interestOf, salesResultOf } 
  */
 export const effectiveYear = ofWholeYear((person, year): TaxYear => {
   const stored = person.taxYears.get(year);
-  const forms = incomeForms(person, year).filter(isKnown);
-  const hasHomes = homeYears(person, year).length > 0;
-  const paid = paidToOffices(person, year);
   const base = stored ?? new TaxYear({ year, amounts: {}, updatedAt: person.today.toPlainDateTime() });
   const answered = withAnswers(base, person.taxYears);
-  if (forms.length === 0 && !hasHomes && Object.keys(paid).length === 0) return answered;
-
-  const withTyped = (input: FederalInput, amounts: readonly (number | undefined)[]) => {
-    const key = inputKey(input);
-    return { [key]: sumMoney([stored?.amount(key), ...amounts], (amount) => amount) };
-  };
-  const homes = homeTotals(person, year);
+  const sources = [ofForms(person, year), ofHomes(person, year)];
+  const inputs = new Set(sources.flatMap(Object.keys) as FederalInput[]);
+  const withTyped = [...inputs].map((input) => {
+    const amounts = [stored?.amount(inputKey(input)), ...sources.flatMap((source) => source[input] ?? [])];
+    return [inputKey(input), sumMoney(amounts, (amount) => amount)] as const;
+  });
   return answered.copyWith({
-    amounts: {
-      ...answered.amounts,
-      ...withTyped("interest", forms.map(interestOf)),
-      ...withTyped("ordinaryDividends", forms.map(dividendsOf)),
-      ...withTyped(
-        "qualifiedDividends",
-        forms.map(({ typed }) => typed.qdiv),
-      ),
-      ...withTyped(
-        "usInterest",
-        forms.map(({ typed }) => typed.usInt),
-      ),
-      ...withTyped(
-        "muniInterest",
-        forms.flatMap(({ typed }) => [typed.freeInt, typed.freeDiv]),
-      ),
-      ...withTyped(
-        "ownMuniInterest",
-        forms.flatMap(({ typed }) => [typed.ownInt, typed.ownDiv]),
-      ),
-      ...withTyped("capitalGains", [...forms.map(shortTermOf), ...forms.map(longTermOf)]),
-      ...withTyped("longTermGains", forms.map(longTermOf)),
-      ...(hasHomes && {
-        ...withTyped("mortgageInterest", [homes.interest]),
-        ...withTyped("propertyTax", [homes.tax]),
-      }),
-      ...paid,
-    },
+    amounts: { ...answered.amounts, ...Object.fromEntries(withTyped), ...paidToOffices(person, year) },
   });
 });
+
+/** What a source adds to what was typed. Where it knows nothing, it has no part in the year. */
+type Added = { readonly [input in FederalInput]?: readonly (number | undefined)[] };
+
+function ofForms(person: TaxPerson, year: number): Added {
+  const forms = incomeForms(person, year).filter(isKnown);
+  if (forms.length === 0) return {};
+  return {
+    interest: forms.map(interestOf),
+    ordinaryDividends: forms.map(dividendsOf),
+    qualifiedDividends: forms.map(({ typed }) => typed.qdiv),
+    usInterest: forms.map(({ typed }) => typed.usInt),
+    muniInterest: forms.flatMap(({ typed }) => [typed.freeInt, typed.freeDiv]),
+    ownMuniInterest: forms.flatMap(({ typed }) => [typed.ownInt, typed.ownDiv]),
+    capitalGains: [...forms.map(shortTermOf), ...forms.map(longTermOf)],
+    longTermGains: forms.map(longTermOf),
+  };
+}
+
+function ofHomes(person: TaxPerson, year: number): Added {
+  if (homeYears(person, year).length === 0) return {};
+  const { interest, tax } = homeTotals(person, year);
+  return { mortgageInterest: [interest], propertyTax: [tax] };
+}
 
 /** What was typed and what was answered may be the same money, so the larger of both counts. */
 function paidToOffices(person: TaxPerson, year: number): { readonly [key: string]: number } {
