@@ -45,6 +45,7 @@ export { type Figures, figure, withFigure } from "./tax/figures.ts";
 export * from "./tax/move_key.ts";
 export * from "./tax/pay_stub.ts";
 export * from "./tax/personal_home.ts";
+export * from "./tax/question_key.ts";
 export * from "./tax/rental_property.ts";
 export * from "./tax/rental_year.ts";
 export * from "./tax/retirement_account_info.ts";

@@ -4,7 +4,7 @@ import { exampleCard, exampleSubscription } from "../../../models/testing/exampl
 import { MonarchService } from "../../../monarch/index.ts";
 import { exampleAccount, exampleStream, exampleTxn } from "../../../monarch/testing/examples.ts";
 import { fillMonarch } from "../../../monarch/testing/fill_monarch.ts";
-import { describeDismissal, dismissedTxn } from "./describe_dismissal.ts";
+import { describeDismissal } from "./describe_dismissal.ts";
 
 const monarch = fillMonarch(
   {
@@ -66,7 +66,7 @@ test.each([
   ["tax:later:x", "tax:later:x", ""],
   ["later:x", "later:x", ""],
 ])("%s reads %s, %s", (key, title, kind) => {
-  expect(describeDismissal(key, { store, monarch })).toEqual({ title, kind });
+  expect(describeDismissal(key, { store, monarch })).toMatchObject({ title, kind });
 });
 
 test("the transaction behind a dismissed item is found, where it was about one", () => {
@@ -79,7 +79,7 @@ test("the transaction behind a dismissed item is found, where it was about one",
     "account:t",
     "tax:business:t",
   ];
-  expect(keys.map((key) => dismissedTxn(key, monarch)?.id)).toEqual([
+  expect(keys.map((key) => describeDismissal(key, { store, monarch }).txn?.id)).toEqual([
     "t",
     "t",
     "t",

@@ -1,5 +1,5 @@
 import { MonarchRecurring } from "../../../insights/index.ts";
-import { asDay, type CreditCard, Formats, RewardKind } from "../../../models/index.ts";
+import { type CreditCard, Formats, RewardKind } from "../../../models/index.ts";
 import {
   type MonarchAccount,
   type MonarchService,
@@ -8,11 +8,14 @@ import {
 } from "../../../monarch/index.ts";
 import type { CorvaneStore } from "../../../services/corvane_store.ts";
 import { monarchDay } from "../../../widgets/monarch/subscriptions/monarch_day.ts";
+import { dismissedQuestion } from "../taxes/dismissed_question.ts";
 
-interface Description {
+export interface Dismissed {
   readonly title: string;
   /** What kind of item it was, with its facts. */
   readonly kind: string;
+  /** The transaction that it was about. */
+  readonly txn?: MonarchTxn | undefined;
 }
 
 interface Sources {
@@ -21,8 +24,10 @@ interface Sources {
 }
 
 /** What was dismissed, read from its key: the item itself may be gone by now. */
-export function describeDismissal(key: string, { store, monarch }: Sources): Description {
-  const [kind, first = "", second = "", ...more] = key.split(":");
+export function describeDismissal(key: string, { store, monarch }: Sources): Dismissed {
+  const question = dismissedQuestion(key, monarch);
+  if (question) return question;
+  const [kind, first = "", second = ""] = key.split(":");
   const rest = key.slice(key.indexOf(":") + 1);
   switch (kind) {
     case "connect":
@@ -41,7 +46,7 @@ export function describeDismissal(key: string, { store, monarch }: Sources): Des
       return { title, kind: "Recurring charge to add" };
     }
     case "tax":
-      return ofTaxes(first, [second, ...more], monarch) ?? { title: key, kind: "" };
+      return ofTaxPage(first, nameOf(monarch.allAccounts, second)) ?? { title: key, kind: "" };
     case "benefit": {
       const card = store.card(first);
       const benefit = card?.benefits.find(({ id }) => id === second);
@@ -58,65 +63,19 @@ export function describeDismissal(key: string, { store, monarch }: Sources): Des
   }
 }
 
-/** The Monarch transaction that a dismissed item was about. */
-export function dismissedTxn(key: string, monarch: MonarchService): MonarchTxn | undefined {
-  const id = /^(?:hsa|refund|tax:improve|tax:rental):([^:]+)$/.exec(key)?.[1];
-  return id === undefined ? undefined : monarch.transactionById(id);
+/** What the pages of the Taxes tab let one dismiss. */
+function ofTaxPage(list: string, account: string | undefined): Dismissed | undefined {
+  if (list === "account")
+    return { title: account ?? "A Monarch account", kind: "Account dismissed from the 1099 checklist" };
+  if (list === "property")
+    return { title: account ?? "A Monarch property", kind: "Property dismissed on the Taxes tab" };
+  return undefined;
 }
 
-function ofTaxes(
-  question: string,
-  parts: readonly string[],
-  monarch: MonarchService,
-): Description | undefined {
-  const [first = "", second = "", third = ""] = parts;
-  switch (question) {
-    case "profile":
-      return { title: "Where have you lived?", kind: "Tax question" };
-    case "move":
-      return { title: `Did you move around ${first}?`, kind: "Tax question" };
-    case "withholding":
-      return { title: `Withholding: live in ${first}, work in ${second}`, kind: `Tax question · ${third}` };
-    case "paystub": {
-      const employer = parts.slice(0, -1).join(":"); // a name may hold a colon, a day doesn't
-      return { title: `Last paystub before the move on ${parts.at(-1)}`, kind: `Tax question · ${employer}` };
-    }
-    case "account":
-      return {
-        title: nameOf(monarch.allAccounts, first) ?? "A Monarch account",
-        kind: "Account dismissed from the 1099 checklist",
-      };
-    case "property":
-      return {
-        title: nameOf(monarch.allAccounts, first) ?? "A Monarch property",
-        kind: "Property dismissed on the Taxes tab",
-      };
-    case "business":
-      return {
-        title: monarch.businesses.get(`biz:${first}`) ?? "A Monarch business",
-        kind: "Monarch business to link to a rental",
-      };
-    case "improve":
-      return ofTaxTxn(monarch.transactionById(first), "Repair or improvement?");
-    case "rental":
-      return ofTaxTxn(monarch.transactionById(first), "Rental expense?");
-    default:
-      return undefined;
-  }
-}
-
-function ofTxn(txn: MonarchTxn | undefined, unknown: string, kind: string): Description {
+function ofTxn(txn: MonarchTxn | undefined, unknown: string, kind: string): Dismissed {
   if (!txn) return { title: unknown, kind };
   const facts = [kind, Formats.money(Math.abs(txn.amount)), monarchDay(txn.date)];
-  return { title: txn.merchant ?? txn.plaidName ?? unknown, kind: facts.join(" · ") };
-}
-
-function ofTaxTxn(txn: MonarchTxn | undefined, question: string): Description {
-  const day = asDay(txn?.date);
-  return {
-    title: txn?.merchant ?? txn?.plaidName ?? "A charge",
-    kind: day ? `${question} · ${Formats.day(day)}` : question,
-  };
+  return { title: txn.merchant ?? txn.plaidName ?? unknown, kind: facts.join(" · "), txn };
 }
 
 const nameOf = (accounts: readonly MonarchAccount[], id: string) =>

@@ -8,7 +8,7 @@ import { MonarchService } from "../../../monarch/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { MonarchBadge } from "../../../widgets/monarch/monarch_badge.tsx";
 import { showMonarchTransaction } from "../../../widgets/monarch/transactions/transaction_sheet.tsx";
-import { describeDismissal, dismissedTxn } from "./describe_dismissal.ts";
+import { describeDismissal } from "./describe_dismissal.ts";
 import styles from "./dismissed_sheet.module.css";
 
 /** All that was dismissed, the newest first, also where there would be nothing to act on any more. */
@@ -36,8 +36,7 @@ export function DismissedSheet() {
 function DismissedRow({ dismissal: { key, dismissedAt } }: { dismissal: HomeDismissal }) {
   const monarch = MonarchService.instance;
   useListened(monarch, ({ version }) => version);
-  const { title, kind } = describeDismissal(key, { store: CorvaneStore.instance, monarch });
-  const txn = dismissedTxn(key, monarch);
+  const { title, kind, txn } = describeDismissal(key, { store: CorvaneStore.instance, monarch });
   const [restore] = useAction("Could not restore", () => CorvaneStore.instance.restore(key));
   return (
     <OrvRow

@@ -1,3 +1,4 @@
+import { questionKey } from "../../../models/index.ts";
 import { jobs } from "../income/jobs.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { paystubQuestions, withholdingQuestions } from "./job_questions.ts";
@@ -24,4 +25,4 @@ export function taxQuestions(person: TaxPerson): readonly TaxQuestion[] {
   ];
 }
 
-const whereHaveYouLived: ProfileQuestion = { kind: "profile", key: "tax:profile" };
+const whereHaveYouLived: ProfileQuestion = { kind: "profile", key: questionKey("profile") };

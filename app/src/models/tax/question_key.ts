@@ -1,0 +1,24 @@
+/** How the keys of Home's tax questions begin. What was dismissed is stored under them, so they never change. */
+const starts = {
+  profile: "tax:profile",
+  move: "tax:move",
+  withholding: "tax:withholding",
+  paystub: "tax:paystub",
+  improvement: "tax:improve",
+  rentalExpense: "tax:rental",
+  businessLink: "tax:business",
+} as const;
+
+export type QuestionKind = keyof typeof starts;
+
+export const questionKey = (kind: QuestionKind, ...about: readonly (string | number)[]): string =>
+  [starts[kind], ...about].join(":");
+
+/** The kind of question that a key is of, and what it is about. */
+export function readQuestionKey(
+  key: string,
+): { readonly kind: QuestionKind; readonly about: string } | undefined {
+  const kinds = Object.keys(starts) as QuestionKind[];
+  const kind = kinds.find((it) => `${key}:`.startsWith(`${starts[it]}:`));
+  return kind && { kind, about: key.slice(starts[kind].length + 1) };
+}
