@@ -53,9 +53,12 @@ const inputs = {
   medical: { label: "Medical and dental expenses", help: "Counted above 7.5% of AGI" },
   stateTaxPaid: {
     label: "State and local income tax paid beyond withholding",
-    help: "Estimated payments, or last year's balance paid this year",
+    help: "All that you sent to states and cities during the year, as it lowers your federal income if you itemize: estimated payments, and last year's balance. Blank counts the state's estimated payments below.",
   },
-  estimatedPayments: { label: "Federal estimated payments", help: "1040-ES" },
+  estimatedPayments: {
+    label: "Federal estimated payments",
+    help: "1040-ES payments for the year, last year's refund applied to it, what you sent with an extension, and tax withheld on a 1099-G or W-2G",
+  },
   hsaDirect: {
     label: "HSA contributions you made yourself",
     help: "Not through payroll: deducted on Form 8889",
@@ -87,11 +90,11 @@ const inputs = {
   },
   stateTaxRefund: {
     label: "State tax refund in income",
-    help: "Of other income: a state or local income tax refund (1099-G box 2). The states take it back out.",
+    help: "Of other income: what is taxed of a state or local income tax refund (1099-G box 2). It is taxed only if you itemized the year before. The states take it back out.",
   },
   ncEstimated: {
     label: "N.C. estimated payments",
-    help: "NC-40 payments for the year, and last year's refund applied to it",
+    help: "Counts on your N.C. return: NC-40 payments for the year, and last year's refund applied to it",
     stateKey: "state.NC.estimated",
   },
   ncAdditions: {
@@ -106,7 +109,7 @@ const inputs = {
   },
   dcEstimated: {
     label: "D.C. estimated payments",
-    help: "D-40ES payments for the year, and last year's refund applied to it",
+    help: "Counts on your D.C. return: D-40ES payments for the year, and last year's refund applied to it",
     stateKey: "state.DC.estimated",
   },
   dcAdditions: {
@@ -121,7 +124,7 @@ const inputs = {
   },
   scEstimated: {
     label: "S.C. estimated payments",
-    help: "SC1040ES payments for the year, and last year's refund applied to it",
+    help: "Counts on your S.C. return: SC1040ES payments for the year, and last year's refund applied to it",
     stateKey: "state.SC.estimated",
   },
   scAdditions: {

@@ -46,6 +46,11 @@ export interface FederalFigures {
   readonly hsaCatchUp: number;
   readonly hsaCatchUpAge: number;
 
+  /** How much interest on student loans can be deducted. */
+  readonly studentLoanInterest: number;
+  /** Over this income less of it; separate filers deduct none. */
+  readonly studentLoanPhaseOutFromMagi: Partial<ByStatus>;
+
   readonly childTaxCredit: number;
   readonly childRefundableUpTo: number;
   readonly refundableShareOfEarnings: number;

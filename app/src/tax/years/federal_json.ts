@@ -55,6 +55,10 @@ export function federalJson(figures: FederalFigures): { readonly [key: string]: 
       catch_up: figures.hsaCatchUp,
       catch_up_age: figures.hsaCatchUpAge,
     },
+    student_loan_interest: {
+      amount: figures.studentLoanInterest,
+      phase_out_from_magi: byStatusJson(figures.studentLoanPhaseOutFromMagi),
+    },
     credits: {
       child_tax_credit: figures.childTaxCredit,
       child_refundable_up_to: figures.childRefundableUpTo,

@@ -174,3 +174,14 @@ test("a payer whom Monarch doesn't know is added, and goes with all figures", as
   await seesNo("The form is in");
   expect(store.taxYear(year)).toMatchObject({ payers: {}, amounts: {} });
 });
+
+test("a loss that was typed stands there as it counts", async () => {
+  fillMonarch({});
+  await openScreen(<Investment />, byRoute([]));
+  await tap("Something else");
+  await tap("Other capital gain or loss");
+  await type("Amount", "-500");
+  await tap("Save");
+  await sees("−$500");
+  await seesNo("From the payments above");
+});

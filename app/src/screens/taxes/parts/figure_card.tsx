@@ -9,7 +9,7 @@ import { type FigureGroup, figureGroups } from "./figure_groups.tsx";
 import { FigureRow } from "./figure_row.tsx";
 import { figureSuggestion } from "./figure_suggestion.ts";
 import { FormsButton } from "./forms_button.tsx";
-import { noteOnInput, shownInputs } from "./shown_inputs.ts";
+import { helpFor, noteOnInput, shownInputs } from "./shown_inputs.ts";
 import { TaxCard } from "./tax_card.tsx";
 
 interface Props extends TaxPageProps {
@@ -35,7 +35,13 @@ export function FigureCard({ person, year, group, summary, actions }: Props) {
   const folded = areRare ? figures.filter((figure) => !isKnown(figure)) : [];
   const rows = (shown: typeof figures) =>
     shown.map((figure) => (
-      <FigureRow key={figure.input} {...figure} year={year} note={noteOnInput(person, year, figure.input)} />
+      <FigureRow
+        key={figure.input}
+        {...figure}
+        year={year}
+        note={noteOnInput(person, year, figure.input)}
+        help={helpFor(person, year, figure.input)}
+      />
     ));
   return (
     <TaxCard

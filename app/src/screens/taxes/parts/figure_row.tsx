@@ -16,19 +16,21 @@ interface Props {
   suggestion: FigureSuggestion | undefined;
   /** Said below its name. */
   note?: string | undefined;
+  /** What belongs there, where that depends on the year. */
+  help?: string | undefined;
 }
 
 /** An amount of a year that is typed, and what is known about it. */
-export function FigureRow({ year, input, typed, answered = 0, suggestion, note }: Props) {
-  const { label, help, signed } = { signed: false, ...FederalInput[input] };
-  const counted = answered > (typed ?? 0) ? answered : typed;
+export function FigureRow({ year, input, typed, answered, suggestion, note, help }: Props) {
+  const { label, signed, ...asked } = { signed: false, ...FederalInput[input] };
+  const counted = answered && answered > (typed ?? 0) ? answered : typed;
   const isNew = suggestion && Math.abs(suggestion.amount - (counted ?? 0)) >= 0.5;
   const source = counted === typed ? note : "From the payments above";
   const ask = () =>
     askNumber({
       title: label,
       label: "Amount",
-      note: help,
+      note: help ?? asked.help,
       prefix: "$",
       signed,
       required: true,

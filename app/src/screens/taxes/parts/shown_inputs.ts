@@ -1,5 +1,12 @@
-import { type FederalInput, inputKey } from "../../../tax/index.ts";
-import { homeYears, stateYear, type TaxPerson } from "../../../tax/person/index.ts";
+import { FederalInput, inputKey, RetirementRules, TaxRules, wholeDollars } from "../../../tax/index.ts";
+import {
+  effectiveYear,
+  homeYears,
+  stateYear,
+  statusIn,
+  type TaxPerson,
+  wholeOf,
+} from "../../../tax/person/index.ts";
 import { type FigureGroup, figureGroups } from "./figure_groups.tsx";
 
 /** Whether the homes tell an amount by themselves, so that only what comes on top of it is typed here. */
@@ -24,5 +31,29 @@ export function shownInputs(person: TaxPerson, year: number, group: FigureGroup)
 }
 
 /** How an amount stands to what is known already, where that isn't plain. */
-export const noteOnInput = (person: TaxPerson, year: number, input: FederalInput): string | undefined =>
-  isToldByHomes(person, year, input) ? "Added to what your homes tell" : undefined;
+export function noteOnInput(person: TaxPerson, year: number, input: FederalInput): string | undefined {
+  if (isToldByHomes(person, year, input)) return "Added to what your homes tell";
+  const typed = (it: FederalInput) => person.taxYears.get(year)?.amount(inputKey(it)) ?? 0;
+  if (input === "stateTaxPaid") {
+    const isStandIn = typed(input) === 0 && effectiveYear(person, year).amount(input) !== undefined;
+    return isStandIn ? "The state's estimated payments below count" : undefined;
+  }
+  const whole = input in wholeOf ? wholeOf[input as keyof typeof wholeOf] : undefined;
+  return whole && typed(input) > 0 && typed(whole) >= typed(input)
+    ? `Counted within "${FederalInput[whole].label}"`
+    : undefined;
+}
+
+/** What belongs to an amount that has limits of its own each year. Here they aren't applied. */
+export function helpFor(person: TaxPerson, year: number, input: FederalInput): string | undefined {
+  if (input !== "adjustments") return undefined;
+  const status = statusIn(person.taxYears, year) ?? "single";
+  const { studentLoanInterest, studentLoanPhaseOutFromMagi } = TaxRules.forYear(year);
+  const loansFrom = studentLoanPhaseOutFromMagi[status];
+  const loans = loansFrom
+    ? `at most ${wholeDollars(studentLoanInterest)}, and less from ${wholeDollars(loansFrom)} of income on`
+    : "none on a separate return";
+  const { ira, iraCatchUp, catchUpAge, iraDeductionPhaseOutCovered } = RetirementRules.forYear(year);
+  const iras = `at most ${wholeDollars(ira)} each (${wholeDollars(ira + iraCatchUp)} from ${catchUpAge} on), and with a plan at work less from ${wholeDollars(iraDeductionPhaseOutCovered[status].from)} of income on`;
+  return `Type what you may deduct. Student loan interest: ${loans}. IRA contributions that no account here shows: ${iras}. Educator expenses, and whatever else has no place of its own here.`;
+}

@@ -7,20 +7,24 @@ import { homeTotals, homeYears } from "../property/home_years.ts";
 import { paymentsAnswered } from "../returns/office_payments.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { dividendsOf, type IncomeForm, incomeForms, interestOf, salesResultOf } from "./income_forms.ts";
+import { withWholes } from "./typed_wholes.ts";
 
 /**
  * What was typed for the year, completed with who files, the income on the 1099s, the deductions for homes, and the
  * payments to tax offices. It is never stored.
  */
 export const effectiveYear = ofWholeYear((person, year): TaxYear => {
-  const stored = person.taxYears.get(year);
-  const base = stored ?? new TaxYear({ year, amounts: {}, updatedAt: person.today.toPlainDateTime() });
-  const answered = withAnswers(base, person.taxYears);
-  const sources = [ofForms(person, year), ofHomes(person, year)];
+  const stored =
+    person.taxYears.get(year) ??
+    new TaxYear({ year, amounts: {}, updatedAt: person.today.toPlainDateTime() });
+  const forms = incomeForms(person, year).filter(isKnown);
+  const answered = withWholes(withAnswers(stored, person.taxYears), person, forms);
+  const sources = [ofForms(forms), ofHomes(person, year)];
   const inputs = new Set(sources.flatMap(Object.keys) as FederalInput[]);
   const withTyped = [...inputs].map((input) => {
-    const amounts = [stored?.amount(inputKey(input)), ...sources.flatMap((source) => source[input] ?? [])];
-    return [inputKey(input), sumMoney(amounts, (amount) => amount)] as const;
+    const key = inputKey(input);
+    const amounts = [answered.amount(key), ...sources.flatMap((source) => source[input] ?? [])];
+    return [key, sumMoney(amounts, (amount) => amount)] as const;
   });
   return answered.copyWith({
     amounts: { ...answered.amounts, ...Object.fromEntries(withTyped), ...paidToOffices(person, year) },
@@ -30,8 +34,7 @@ export const effectiveYear = ofWholeYear((person, year): TaxYear => {
 /** What a source adds to what was typed. Where it knows nothing, it has no part in the year. */
 type Added = { readonly [input in FederalInput]?: readonly (number | undefined)[] };
 
-function ofForms(person: TaxPerson, year: number): Added {
-  const forms = incomeForms(person, year).filter(isKnown);
+function ofForms(forms: readonly IncomeForm[]): Added {
   if (forms.length === 0) return {};
   return {
     interest: forms.map(interestOf),
@@ -51,16 +54,28 @@ function ofHomes(person: TaxPerson, year: number): Added {
   return { mortgageInterest: [interest], propertyTax: [tax] };
 }
 
-/** What was typed and what was answered may be the same money, so the larger of both counts. */
+/**
+ * What was typed and what was answered may be the same money, so the larger of both counts. What a state was sent as
+ * estimates lowers the federal income, too: it stands in for what is neither typed nor answered there.
+ */
 function paidToOffices(person: TaxPerson, year: number): { readonly [key: string]: number } {
   const typed = person.taxYears.get(year);
-  const answered = Object.entries(paymentsAnswered(person, year));
+  const answered = paymentsAnswered(person, year);
+  const estimates = sumMoney(stateEstimates, (input) => typed?.amount(inputKey(input)));
+  const stateTaxPaid =
+    answered.stateTaxPaid || typed?.amount("stateTaxPaid") !== undefined ? answered.stateTaxPaid : estimates;
   return Object.fromEntries(
-    answered
-      .map(([input, amount]) => [inputKey(input as FederalInput), amount] as const)
+    Object.entries({ ...answered, stateTaxPaid })
+      .map(([input, amount = 0]) => [inputKey(input as FederalInput), amount] as const)
       .filter(([key, amount]) => amount > (typed?.amount(key) ?? 0)),
   );
 }
+
+const stateEstimates = [
+  "ncEstimated",
+  "dcEstimated",
+  "scEstimated",
+] as const satisfies readonly FederalInput[];
 
 const isKnown = ({ typed, interest, dividends, gains }: IncomeForm) =>
   Object.keys(typed).length > 0 || interest.length > 0 || dividends.length > 0 || gains !== undefined;

@@ -1,0 +1,57 @@
+import { sumMoney } from "platform";
+import type { TaxYear } from "../../../models/index.ts";
+import { bucketOf } from "../../../monarch/index.ts";
+import type { FederalInput } from "../../federal/federal_input.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { paidOn } from "./form_boxes.ts";
+import { amountOf } from "./income_by_account.ts";
+import { dividendsOf, type IncomeForm } from "./income_forms.ts";
+
+/** The amounts that are a part of another one, with that one. */
+export const wholeOf = {
+  usInterest: "interest",
+  qualifiedDividends: "ordinaryDividends",
+  stateTaxRefund: "otherIncome",
+  longTermGains: "capitalGains",
+} as const satisfies { readonly [part in FederalInput]?: FederalInput };
+
+/**
+ * The year with what was typed as a part alone: it counts as the whole while that is smaller. What the bank saw of
+ * income whose form is still to come may be the whole, too.
+ */
+export function withWholes(taxYear: TaxYear, person: TaxPerson, forms: readonly IncomeForm[]): TaxYear {
+  const typed = (input: FederalInput) => taxYear.amount(input);
+  const seen = { interest: bondInterest(person, forms), ordinaryDividends: unsortedDividends(forms) };
+  const atLeast = (part: "usInterest" | "qualifiedDividends" | "stateTaxRefund", elsewhere = 0) => {
+    const rest = (typed(part) ?? 0) - elsewhere;
+    const whole = wholeOf[part];
+    return rest > (typed(whole) ?? 0) ? { [whole]: rest } : {};
+  };
+  // A long-term gain can be larger than all gains together, beside a short-term loss.
+  const gains = typed("capitalGains") ?? typed("longTermGains");
+  return taxYear.copyWith({
+    amounts: {
+      ...taxYear.amounts,
+      ...atLeast("usInterest", seen.interest),
+      ...atLeast("qualifiedDividends", seen.ordinaryDividends),
+      ...atLeast("stateTaxRefund"),
+      ...(gains !== undefined && { capitalGains: gains }),
+    },
+  });
+}
+
+/** Savings at a bank are no bonds. */
+function bondInterest({ allAccounts }: TaxPerson, forms: readonly IncomeForm[]): number {
+  const savings = new Set(allAccounts.filter((it) => bucketOf(it) === "cash").map(({ id }) => id));
+  const open = forms.filter(({ typed }) => paidOn(typed, "int") === undefined);
+  return sumMoney(
+    open.flatMap(({ interest }) => interest.filter(({ accountId = "" }) => !savings.has(accountId))),
+    amountOf,
+  );
+}
+
+const unsortedDividends = (forms: readonly IncomeForm[]) =>
+  sumMoney(
+    forms.filter(({ typed }) => typed.qdiv === undefined),
+    dividendsOf,
+  );

@@ -1,0 +1,62 @@
+import { expect, test } from "vitest";
+import { type FilingStatus, TaxYear, type W2 } from "../../../models/index.ts";
+import { examplePerson } from "../../testing/example_person.ts";
+import { exampleW2 } from "../../testing/federal_example.ts";
+import { livedIn } from "../../testing/life_example.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { federalYear, stateYear } from "./year_returns.ts";
+
+const updatedAt = Temporal.PlainDateTime.from("2026-02-01");
+
+interface Life extends Partial<TaxPerson> {
+  readonly status?: FilingStatus;
+  readonly amounts?: { readonly [key: string]: number };
+  readonly wages?: readonly Partial<W2>[];
+}
+
+/** Somebody in North Carolina in 2025, with what they typed. */
+const whoTyped = ({ status = "single", amounts = {}, wages = [{ wages: 60_000 }], ...life }: Life) =>
+  examplePerson({
+    hasBank: false,
+    addresses: [livedIn("NC", "2010-01-01")],
+    taxYears: new Map([[2025, new TaxYear({ year: 2025, filingStatus: status, amounts, updatedAt })]]),
+    w2s: wages.map((it, i) => exampleW2({ id: `${i}`, employer: `Employer ${i}`, ...it })),
+    ...life,
+  });
+
+const taxesOf = (person: TaxPerson) => ({
+  federal: Math.round(federalYear(person, 2025).federal.totalTax),
+  NC: Math.round(stateYear(person, 2025)[0]?.tax ?? 0),
+});
+
+/** With wages of 60,000 alone: 5,075 (on 44,250), and 4.25 % × 47,250 = 2,008 for North Carolina. */
+const parts: readonly [string, Life["amounts"], ReturnType<typeof taxesOf>][] = [
+  // 44,250 + 2,000 at 12 %; the state leaves them out.
+  ["U.S. interest", { usInterest: 2000 }, { federal: 5315, NC: 2008 }],
+  ["U.S. interest within all of it", { usInterest: 2000, interest: 3000 }, { federal: 5435, NC: 2051 }],
+  // All of it within 48,350 of income, where it costs nothing: only the state taxes it.
+  ["qualified dividends", { qualifiedDividends: 3000 }, { federal: 5075, NC: 2136 }],
+  // 4,100 of it within 48,350, 900 above at 15 %.
+  ["a long-term gain", { longTermGains: 5000 }, { federal: 5210, NC: 2221 }],
+  // The 2,000 that are left of the gain are within 48,350; a short-term loss of 3,000 took the rest.
+  [
+    "a long-term gain beside a loss",
+    { longTermGains: 5000, capitalGains: 2000 },
+    { federal: 5075, NC: 2093 },
+  ],
+  // 45,845, which the tax table takes as 45,825; the state takes it back out.
+  ["a state's refund", { stateTaxRefund: 1595 }, { federal: 5261, NC: 2008 }],
+];
+
+test.each(parts)("%s counts, typed alone", (_, amounts, taxes) => {
+  expect(taxesOf(whoTyped({ amounts }))).toEqual(taxes);
+});
+
+test("what a state was sent as estimates is deducted from the federal income without being typed again", () => {
+  const amounts = { mortgageInterest: 15_000, "state.NC.estimated": 2000 };
+  const deducted = (more: Life["amounts"]) =>
+    federalYear(whoTyped({ amounts: { ...amounts, ...more } }), 2025).federal.deduction;
+  expect(deducted({})).toBe(17_000);
+  // With last year's balance of 300.
+  expect(deducted({ stateTaxPaid: 2300 })).toBe(17_300);
+});
