@@ -39,6 +39,33 @@ export const PropertyUse = {
 export type PropertyUse = keyof typeof PropertyUse;
 
 /**
+ * What each kind of event tells besides its day. Whoever makes such an event gives all of it, so a new field that stands
+ * here can't be typed and then forgotten.
+ */
+interface ToldBy {
+  moved: "subjectId" | "tenure" | "state" | "city" | "leftUse";
+  acquired: "address" | "state" | "acquisition" | "use" | "priceCents" | "landCents" | "loanId";
+  relinquished: "subjectId" | "disposal" | "priceCents";
+  converted: "subjectId" | "use";
+  startedJob: "name";
+  stoppedJob: "subjectId";
+  openedAccount:
+    | "name"
+    | "institution"
+    | "holding"
+    | "accountType"
+    | "source"
+    | "externalId"
+    | "catalogId"
+    | "cardName";
+  closedAccount: "subjectId";
+  married: never;
+  marriageEnded: "subjectId" | "ending";
+}
+
+type FieldName = "id" | "kind" | "date" | "addedAt" | ToldBy[EventKind];
+
+/**
  * Something that happened on a day. An event that continues an earlier one (a job stopped, a home sold)
  * names it by `subjectId`; each kind of event fills the fields that concern it and no others.
  */
@@ -78,8 +105,11 @@ export class LifeEvent extends record("LifeEvent", {
   cardName: optional(text),
   /** Orders the events of a day. */
   addedAt: moment,
-}) {
+} satisfies { readonly [name in FieldName]: unknown }) {
   get accountName(): string | undefined {
     return this.name?.trim() || this.cardName;
   }
 }
+
+/** All that a kind of event tells; what doesn't apply is undefined. */
+export type Told<K extends EventKind> = { readonly [name in ToldBy[K]]: LifeEvent[name] };

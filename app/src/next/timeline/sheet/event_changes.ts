@@ -1,5 +1,5 @@
 import { roundHalfAway } from "platform";
-import { LifeEvent } from "../../../models/index.ts";
+import { type EventKind, LifeEvent, type Told } from "../../../models/index.ts";
 import type { EventChanges, SavedEvent } from "../timeline_store.ts";
 import { storedConnection } from "./connection_choice.ts";
 import type { EventForm } from "./event_form.ts";
@@ -20,7 +20,7 @@ export function changesOf(form: EventForm, fresh: () => Identity): EventChanges 
     const move = moveInto(form, form.subject, undefined, fresh);
     return { saved: [move], deleted: existing ? [existing] : [] };
   }
-  const values = { kind, date: form.values.date!, ...ownValues(form) };
+  const values = { kind, date: form.values.date!, ...told[kind](form) };
   return { saved: [edit(existing, values, fresh)], deleted: [] };
 }
 
@@ -47,8 +47,8 @@ function acquisitionChanges(form: EventForm, fresh: () => Identity): EventChange
 /** A move into a home that was just bought or inherited. */
 function moveWithHome(form: EventForm, fresh: () => Identity): EventChanges {
   const mortgage = mortgageOf(form, fresh);
-  const { use: _, ...home } = acquisitionValues(form, mortgage?.event); // the move says that it is lived in
-  const acquired = new LifeEvent({ ...fresh(), ...home });
+  const home = acquisitionValues(form, mortgage?.event);
+  const acquired = new LifeEvent({ ...fresh(), ...home, use: undefined }); // the move says that it is lived in
   return {
     saved: [
       ...(mortgage ? [mortgage] : []),
@@ -59,37 +59,29 @@ function moveWithHome(form: EventForm, fresh: () => Identity): EventChanges {
   };
 }
 
-const moveInto = (
+function moveInto(
   form: EventForm,
   home: string | undefined,
   shown: LifeEvent | undefined,
   fresh: () => Identity,
-): SavedEvent =>
-  edit(
-    shown,
-    {
-      kind: "moved",
-      date: form.values.date!,
-      tenure: "owned",
-      leftUse: leftUseOf(form),
-      ...ownedPlace(home),
-    },
-    fresh,
-  );
+): SavedEvent {
+  const move: Told<"moved"> = { tenure: "owned", leftUse: leftUseOf(form), ...ownedPlace(home) };
+  return edit(shown, { kind: "moved", date: form.values.date!, ...move }, fresh);
+}
 
 function mortgageOf(form: EventForm, fresh: () => Identity): SavedEvent | undefined {
   const { date, loan, loanConnection } = form.values;
   if (loan !== newLoan) return undefined;
-  const event = new LifeEvent({
-    ...fresh(),
-    kind: "openedAccount",
-    date: date!,
+  const mortgage: Told<"openedAccount"> = {
     holding: "loan",
     accountType: "mortgage",
     name: form.loanName.trim(),
     institution: filled(form.loanInstitution),
+    cardName: undefined,
+    catalogId: undefined,
     ...storedConnection(loanConnection),
-  });
+  };
+  const event = new LifeEvent({ ...fresh(), kind: "openedAccount", date: date!, ...mortgage });
   return { event, shown: undefined };
 }
 
@@ -103,28 +95,28 @@ const edit = (
   shown,
 });
 
-/** What an event has besides its kind and day. What another choice has made meaningless is cleared by name. */
-function ownValues(form: EventForm): Partial<Values> {
-  const { values, subject } = form;
-  switch (form.kind) {
-    case "moved":
-      return { tenure: values.tenure, leftUse: leftUseOf(form), ...placeValues(form) };
-    case "relinquished":
-      return { subjectId: subject, disposal: values.disposal, priceCents: cents(values.price) };
-    case "converted":
-      return { subjectId: subject, use: form.convertTo };
-    case "marriageEnded":
-      return { subjectId: subject, ending: values.ending };
-    case "startedJob":
-      return { name: values.name?.trim() };
-    case "openedAccount":
-      return accountValues(form);
-    default:
-      return { subjectId: subject };
-  }
-}
+const ofSubject = ({ subject }: EventForm) => ({ subjectId: subject });
 
-function placeValues({ values, asksCity, ownedHome }: EventForm): Partial<Values> {
+/** What each kind of event says besides its day. What another choice has made meaningless is cleared. */
+const told: { readonly [K in Exclude<EventKind, "acquired">]: (form: EventForm) => Told<K> } = {
+  moved: (form) => ({ tenure: form.values.tenure, leftUse: leftUseOf(form), ...placeValues(form) }),
+  relinquished: ({ subject, values }) => ({
+    subjectId: subject,
+    disposal: values.disposal,
+    priceCents: cents(values.price),
+  }),
+  converted: ({ subject, convertTo }) => ({ subjectId: subject, use: convertTo }),
+  startedJob: ({ values }) => ({ name: values.name?.trim() }),
+  stoppedJob: ofSubject,
+  openedAccount: accountValues,
+  closedAccount: ofSubject,
+  married: () => ({}),
+  marriageEnded: ({ subject, values }) => ({ subjectId: subject, ending: values.ending }),
+};
+
+type Place = Pick<Told<"moved">, "state" | "city" | "subjectId">;
+
+function placeValues({ values, asksCity, ownedHome }: EventForm): Place {
   if (values.tenure === "owned") return ownedPlace(ownedHome);
   return {
     state: values.state,
@@ -133,13 +125,13 @@ function placeValues({ values, asksCity, ownedHome }: EventForm): Partial<Values
   };
 }
 
-const ownedPlace = (home: string | undefined): Partial<Values> => ({
+const ownedPlace = (home: string | undefined): Place => ({
   subjectId: home,
   state: undefined,
   city: undefined,
 });
 
-function accountValues({ values, account }: EventForm): Partial<Values> {
+function accountValues({ values, account }: EventForm): Told<"openedAccount"> {
   const { isCard } = account;
   return {
     name: filled(account.name),
@@ -155,7 +147,7 @@ function accountValues({ values, account }: EventForm): Partial<Values> {
 const acquisitionValues = (
   { values, loan, acquisition }: EventForm,
   newMortgage: LifeEvent | undefined,
-): Omit<Values, keyof Identity> => ({
+): Pick<Values, "kind" | "date"> & Told<"acquired"> => ({
   kind: "acquired",
   date: values.date!,
   address: values.address.line,
