@@ -235,8 +235,8 @@ export class NextKeys {
   async #close(): Promise<void> {
     const copy = this.#copy;
     if (!copy) return;
+    this.#records.detach(); // whoever hears of it finds nothing any more
     this.#show("opening");
-    this.#records.detach();
     await copy.engine.dispose();
   }
 

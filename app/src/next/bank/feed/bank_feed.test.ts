@@ -125,7 +125,7 @@ test("a device that has found no link hears of it when another one has made it",
 
 test("who comes back from the Bridge while the feed is read sees their new banks all the same", async () => {
   const { feed } = await openLinked();
-  Object.assign(feed, { isAtBridge: true });
+  feed.leaveForBridge();
   const reading = feed.refresh();
   lifecycle.value = "hidden";
   lifecycle.value = "resumed";

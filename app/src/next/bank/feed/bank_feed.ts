@@ -21,10 +21,48 @@ export interface FeedParts {
 
 /** In milliseconds: for how long nobody looks for news by themselves. Banks are read once a day. */
 const freshFor = 4 * 3_600_000;
+/** In milliseconds: for how long it holds how the link stands. */
+const toldFor = 60_000;
 /** In milliseconds: after that, another tab that reads the feed is left to it. */
 const patience = 60_000;
 /** In milliseconds, while Drive can't be reached. */
 const retryPause = 60_000;
+
+/**
+ * What is known of somebody's link, and what is under way for it. When they leave, or the link goes, another one takes
+ * its place: what comes late for this one changes nothing.
+ */
+interface Link {
+  status: FeedStatus;
+  /** Whether the service has told how it stands. */
+  isKnown: boolean;
+  /** Why the last attempt failed, until the service tells its state again. */
+  failure?: string | undefined;
+  /** How many calls are under way. */
+  running: number;
+  /** When the service last told how it stands, by the clock of `Date.now`. */
+  askedAt?: number;
+  /** When everything that it had was read. */
+  readAt?: number | undefined;
+  /** Somebody looks at what it brings. */
+  isWanted: boolean;
+  /** The user has gone to connect other banks, and will want to see them. */
+  isAtBridge?: boolean;
+  /** They have come back, and the banks are yet to be read. */
+  isDue?: boolean;
+  retry?: ReturnType<typeof setTimeout>;
+  /** Ends what is under way. */
+  readonly leaving: AbortController;
+}
+
+const newLink = (known: Partial<Link> = {}): Link => ({
+  status: unlinked,
+  isKnown: false,
+  running: 0,
+  isWanted: false,
+  leaving: new AbortController(),
+  ...known,
+});
 
 /**
  * The user's link to the service that reads their banks through SimpleFIN Bridge. What it sends is sealed for the
@@ -33,23 +71,9 @@ const retryPause = 60_000;
 export class BankFeed extends ChangeNotifier {
   /** Once it has been asked for. */
   protected host: HostSettings | undefined;
-  /** The user has gone to connect other banks, and will want to see them. */
-  protected isAtBridge = false;
-  /** They have come back, and the banks are yet to be read. */
-  #isDue = false;
   readonly #parts: FeedParts;
-  #status = unlinked;
-  #isKnown = false;
-  /** Why the last attempt failed, until the service tells its state again. */
-  #failure: string | undefined;
-  #running = 0;
-  /** When all was well the last time, by the clock of `Date.now`. */
-  #checkedAt: number | undefined;
-  #isWanted = false;
+  #link = newLink();
   #hasAccount: boolean;
-  /** Ends what is under way when its link or its user has gone. */
-  #leaving = new AbortController();
-  #retry: ReturnType<typeof setTimeout> | undefined;
   readonly #namedIn = memoLast((problem: string, accounts: readonly FeedAccount[]) =>
     institutionsIn(problem, [...new Set(accounts.map(({ org }) => org))]),
   );
@@ -68,29 +92,34 @@ export class BankFeed extends ChangeNotifier {
   // How it stands
 
   get status(): FeedStatus {
-    return this.#status;
+    return this.#link.status;
   }
 
   /** Whether the service has told how it stands. */
   get known(): boolean {
-    return this.#isKnown;
+    return this.#link.isKnown;
   }
 
   get linked(): boolean {
-    return this.#status.linked;
+    return this.status.linked;
   }
 
   get busy(): boolean {
-    return this.#running > 0;
+    return this.#link.running > 0;
   }
 
   get problem(): string | undefined {
-    return this.#failure ?? this.#status.problem;
+    return this.#link.failure ?? this.status.problem;
   }
 
   /** The link works, but the user has shared no bank with it. */
   get needsBanks(): boolean {
-    return this.#status.problem?.includes("No connections available") ?? false;
+    return this.status.problem?.includes("No connections available") ?? false;
+  }
+
+  /** The user goes to connect other banks, and will want to see them. */
+  leaveForBridge(): void {
+    this.#link.isAtBridge = true;
   }
 
   /** The problem in words for the user. */
@@ -101,7 +130,7 @@ export class BankFeed extends ChangeNotifier {
 
   /** What the service tells of a problem with this institution. */
   problemFor(org: string): string | undefined {
-    const { problem } = this.#status;
+    const { problem } = this.status;
     return problem && this.#namedIn(problem, this.accounts).has(org) ? problem : undefined;
   }
 
@@ -126,79 +155,77 @@ export class BankFeed extends ChangeNotifier {
   async connect(setupToken: string): Promise<void> {
     const pair = await this.#parts.store.inbox();
     if (!pair) throw new FeedError("The new layout isn’t unlocked.");
-    await this.#run(async (signal) => {
+    await this.#run(async (link) => {
       const { service } = this.#parts;
+      const { signal } = link.leaving;
       const { key } = asObject(await service.ask({ method: "GET", path: "key" }, signal));
       const body = {
         token: await sealTo(readKey(key), setupToken.trim()),
         inbox: writeBase64(pair.publicKey, "base64url"),
       };
-      this.#checkedAt = undefined; // it may be linked without an answer that says so
-      this.#take(await service.ask({ method: "PUT", path: "link", body }, signal));
-      await this.#sync(signal).catch((error) => {
-        signal.throwIfAborted();
-        this.#fail(error); // it is linked all the same
-      });
+      link.readAt = undefined; // it may be linked without an answer that says so
+      this.#take(link, await service.ask({ method: "PUT", path: "link", body }, signal));
+      await this.#sync(link).catch((error) => this.#fail(link, error)); // it is linked all the same
     });
   }
 
   /**
    * Asks how the link stands, and for what is new, unless that was done a short time ago. Never fails: `problem` tells.
-   * Nothing is known for long of a link that isn't there: another device may make it at any moment.
+   * Another device may make the link or end it at any moment, so how it stands is asked more often.
    */
   async check(): Promise<void> {
-    this.#isWanted = true;
-    if (this.busy || this.#isFresh) return;
-    await this.#run(async (signal) => {
+    this.#link.isWanted = true;
+    if (this.busy || (this.#hasRead && this.#isRecent(this.#link.askedAt, toldFor))) return;
+    await this.#try(async (link) => {
+      const { signal } = link.leaving;
       this.host ??= await this.#parts.readSettings().catch(() => undefined);
       signal.throwIfAborted();
-      if (this.host && lacksService(this.host, "bank")) return this.#take({ linked: false });
-      this.#take(await this.#parts.service.ask({ method: "GET", path: "status" }, signal));
-      if (this.linked) await this.#sync(signal);
-    }).catch((error) => this.#fail(error));
+      if (this.host && lacksService(this.host, "bank")) return this.#take(link, { linked: false });
+      this.#take(link, await this.#parts.service.ask({ method: "GET", path: "status" }, signal));
+      if (this.linked && !this.#hasRead) await this.#sync(link);
+    }).catch(() => {});
   }
 
   /** Lets the banks be read now, and fails with a sentence when they can't be. Does nothing while that is under way. */
   async refresh(): Promise<void> {
     if (this.busy) return;
-    await this.#run(async (signal) => {
+    await this.#try(async (link) => {
       const question = { method: "POST", path: "refresh", patience: 65 } as const;
-      this.#take(await this.#parts.service.ask(question, signal));
-      await this.#sync(signal);
-    }).catch((error) => {
-      this.#fail(error);
-      throw error;
+      this.#take(link, await this.#parts.service.ask(question, link.leaving.signal));
+      await this.#sync(link);
     });
   }
 
   /** Lets the service forget the link. What it has brought stays. Fails with a sentence when it still has it. */
   async disconnect(): Promise<void> {
-    const { signal } = this.#leaving;
-    await this.#parts.service.ask({ method: "DELETE", path: "link" }, signal);
-    this.#endWork(); // there is nothing more to read
-    const { historyFrom, historyDone } = this.#status;
-    this.#failure = undefined;
-    this.#status = { ...unlinked, historyFrom, historyDone };
-    this.notify();
+    await this.#parts.service.ask({ method: "DELETE", path: "link" }, this.#link.leaving.signal);
+    const { status, isWanted } = this.#link;
+    const { historyFrom, historyDone } = status;
+    this.#begin({ status: { ...unlinked, historyFrom, historyDone }, isKnown: true, isWanted });
   }
 
   // How it goes on
 
-  get #isFresh(): boolean {
-    if (this.#checkedAt === undefined || this.#parts.store.readings.haveParted) return false;
-    return Date.now() - this.#checkedAt < freshFor;
+  /** Whether all that the service had some hours ago is here. */
+  get #hasRead(): boolean {
+    return this.#isRecent(this.#link.readAt, freshFor) && !this.#parts.store.readings.haveParted;
+  }
+
+  #isRecent(time: number | undefined, span: number): boolean {
+    return time !== undefined && Date.now() - time < span;
   }
 
   #comeBack(): void {
-    this.#isDue ||= this.isAtBridge;
-    this.isAtBridge = false;
-    if (this.#isDue) this.#readBanksWhenDue();
-    else if (this.#isWanted) void this.check();
+    const link = this.#link;
+    if (link.isAtBridge) link.isDue = true;
+    link.isAtBridge = false;
+    if (link.isDue) this.#readBanksWhenDue();
+    else if (link.isWanted) void this.check();
   }
 
   #readBanksWhenDue(): void {
-    if (!this.#isDue || this.busy) return;
-    this.#isDue = false;
+    if (!this.#link.isDue || this.busy) return;
+    this.#link.isDue = false;
     this.refresh().catch(() => {}); // `problem` tells
   }
 
@@ -210,44 +237,58 @@ export class BankFeed extends ChangeNotifier {
     store.listen(() => {
       if (lastBox() === known) return;
       known = lastBox();
-      if (this.#isWanted && this.#isKnown && !this.linked) void this.check();
+      if (this.#link.isWanted && this.known && !this.linked) void this.check();
     });
   }
 
-  async #run(work: (signal: AbortSignal) => Promise<void>): Promise<void> {
-    const { signal } = this.#leaving;
-    this.#running++;
+  async #run(work: (link: Link) => Promise<void>): Promise<void> {
+    const link = this.#link;
+    link.running++;
     this.notify();
     try {
-      await work(signal);
+      await work(link);
     } catch (error) {
-      if (!signal.aborted) throw error;
+      if (link === this.#link) throw error;
     } finally {
-      if (!signal.aborted) {
-        this.#running--;
-        this.notify();
-        this.#readBanksWhenDue();
-      }
+      link.running--;
+      this.notify();
+      this.#readBanksWhenDue();
     }
   }
 
-  #take(status: unknown): void {
-    if (typeof status !== "object" || status === null) throw unreadable();
-    this.#status = readStatus(status);
-    this.#isKnown = true;
-    this.#failure = undefined;
+  /** The same, and keeps why it failed. */
+  #try(work: (link: Link) => Promise<void>): Promise<void> {
+    return this.#run(async (link) => {
+      try {
+        await work(link);
+      } catch (error) {
+        this.#fail(link, error);
+        throw error;
+      }
+    });
+  }
+
+  #take(link: Link, answer: unknown): void {
+    const status = readStatus(answer);
+    if (`${status.lastFetch}` !== `${link.status.lastFetch}`) link.readAt = undefined;
+    link.status = status;
+    link.isKnown = true;
+    link.failure = undefined;
+    link.askedAt = Date.now();
     this.notify(); // what follows may take minutes
   }
 
-  #fail(error: unknown): void {
+  #fail(link: Link, error: unknown): void {
+    if (link !== this.#link) return;
     if (!(error instanceof FeedError)) console.error("The bank feed failed: ", error);
-    this.#failure = error instanceof Error ? error.message : `${error}`;
-    this.#checkedAt = undefined;
+    link.failure = error instanceof Error ? error.message : `${error}`;
+    link.readAt = undefined;
     this.notify();
   }
 
-  async #sync(signal: AbortSignal): Promise<void> {
+  async #sync(link: Link): Promise<void> {
     const { store, service } = this.#parts;
+    const { signal } = link.leaving;
     let began = false;
     const read = async () => {
       began = true;
@@ -256,16 +297,17 @@ export class BankFeed extends ChangeNotifier {
       const isReady = await hasMetOthers(store);
       signal.throwIfAborted();
       if (!isReady) {
-        this.#syncLater();
+        this.#syncLater(link);
         throw new FeedError("New bank data waits until this device is in step with Google Drive.");
       }
       if (!(await readBoxes({ store, service, signal })))
         this.#fail(
+          link,
           new FeedError(
             "A bank feed box wouldn’t open: was it sealed before the data key changed? Disconnect the Bridge, then connect it anew.",
           ),
         );
-      this.#checkedAt = Date.now();
+      link.readAt = Date.now();
     };
     const waiting = AbortSignal.any([signal, AbortSignal.timeout(patience)]);
     await withTabLock("corvane.bank feed", read, waiting).catch((error) => {
@@ -277,37 +319,24 @@ export class BankFeed extends ChangeNotifier {
     );
   }
 
-  #syncLater(): void {
-    clearTimeout(this.#retry);
-    this.#checkedAt = undefined;
+  #syncLater(link: Link): void {
+    clearTimeout(link.retry);
     const { keyMismatch } = this.#parts.store.keys; // which only the user can end
-    if (!keyMismatch) this.#retry = setTimeout(() => this.check(), retryPause);
+    if (!keyMismatch) link.retry = setTimeout(() => this.check(), retryPause);
   }
 
   #followSession(): void {
     const hadAccount = this.#hasAccount;
     this.#hasAccount = this.#parts.session.account !== undefined;
-    if (hadAccount && !this.#hasAccount) this.#forget();
-    else if (this.#isWanted) void this.check();
+    if (hadAccount && !this.#hasAccount) this.#begin();
+    else if (this.#link.isWanted) void this.check();
   }
 
   /** Nothing of what is under way is waited for any more, nor does it change anything. */
-  #endWork(): void {
-    this.#leaving.abort();
-    this.#leaving = new AbortController();
-    clearTimeout(this.#retry);
-    this.#running = 0;
-  }
-
-  #forget(): void {
-    this.#endWork();
-    this.#status = unlinked;
-    this.#isKnown = false;
-    this.#failure = undefined;
-    this.#checkedAt = undefined;
-    this.#isWanted = false;
-    this.isAtBridge = false;
-    this.#isDue = false;
+  #begin(known?: Partial<Link>): void {
+    this.#link.leaving.abort();
+    clearTimeout(this.#link.retry);
+    this.#link = newLink(known);
     this.notify();
   }
 }

@@ -1,4 +1,5 @@
 import { asNumber, asObject, asText } from "../../../models/index.ts";
+import { unreadable } from "./feed_service.ts";
 import { asTimeOfMilliseconds } from "./merge/feed_values.ts";
 
 type Time = Temporal.PlainDateTime;
@@ -20,8 +21,10 @@ export interface FeedStatus {
 
 export const unlinked: FeedStatus = { linked: false, boxes: 0, historyDone: false };
 
+/** Fails for what doesn't tell how the link stands, such as somebody else's error: that doesn't mean that there is none. */
 export function readStatus(json: unknown): FeedStatus {
   const status = asObject(json);
+  if (!("linked" in status)) throw unreadable();
   return {
     linked: status.linked === true,
     linkedAt: asTimeOfMilliseconds(status.linkedAt),

@@ -26,9 +26,10 @@ export class SimpleFin extends BankFeed {
   /** Opens the page on which people connect their banks, and asks for what is new when they come back. */
   openBridge(): void {
     const address = this.host?.bridgeUrl;
-    this.isAtBridge = address !== undefined;
-    if (address) void openOutside(`${address}/my-account`, "SimpleFIN Bridge");
-    else if (this.host) showSnack("Not set up: Corvane’s server has no CORVANE_BRIDGE_URL");
+    if (address) {
+      this.leaveForBridge();
+      void openOutside(`${address}/my-account`, "SimpleFIN Bridge");
+    } else if (this.host) showSnack("Not set up: Corvane’s server has no CORVANE_BRIDGE_URL");
     else showSnack("Corvane’s server can’t be reached. Try again.");
   }
 }
