@@ -6,11 +6,13 @@ export { FederalInput, inputKey } from "./federal/federal_input.ts";
 export { FederalReturn } from "./federal/federal_return.ts";
 export type { FormParts } from "./federal/form_parts.ts";
 export type { HsaSummary } from "./federal/hsa_summary.ts";
-export { notInRefund } from "./federal/not_in_refund.ts";
 export type { PassiveLimit } from "./federal/passive_limit.ts";
 export type { QbiSummary } from "./federal/qbi_summary.ts";
 export type { ReturnLine } from "./federal/return_lines.ts";
-export type { SocialSecurityWorksheet } from "./federal/social_security_worksheet.ts";
+export {
+  type SocialSecurityWorksheet,
+  socialSecurityWorksheet,
+} from "./federal/social_security_worksheet.ts";
 export { balanceOn, type LoanBalance } from "./loans/balance_on.ts";
 export { InterestHow, InterestMethod } from "./loans/interest_how.ts";
 export { type MortgageFacts, type MortgageYear, mortgageYear } from "./loans/mortgage_year.ts";

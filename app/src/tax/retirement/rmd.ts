@@ -11,6 +11,8 @@ export interface RmdFigure {
   readonly emptyBy: number | undefined;
   /** The first year in which something has to be, where that isn't yet. */
   readonly from?: number;
+  /** Whether it is the first one, which can still be taken in the next year's first months. */
+  readonly mayWait?: true;
   /** How the figure was found, for people. */
   readonly how: string;
 }
@@ -42,8 +44,9 @@ export function ownRmd({ birthDate, rules, year, balance, isSpouses }: Account):
     return { ...nothing(`None until the year ${turns} ${startAge}`), from: birthDate.year + startAge };
   }
   const factor = factorAt(rules.uniformLifetime, age);
-  const mayWait = age === startAge ? `; the first one may wait until 1 Apr ${year + 1}` : "";
-  return share(balance, factor, ` (age ${age})${mayWait}`);
+  if (age > startAge) return share(balance, factor, ` (age ${age})`);
+  const first = share(balance, factor, ` (age ${age}); the first one may wait until 1 Apr ${year + 1}`);
+  return { ...first, mayWait: true };
 }
 
 export function inheritedRmd(account: InheritedAccount): RmdFigure {

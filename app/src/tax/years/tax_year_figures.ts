@@ -1,3 +1,4 @@
+import type { CreditLimits } from "./credit_limits.ts";
 import { byYear, nearestKnownYear } from "./known_years.ts";
 import { RetirementRules } from "./retirement_rules.ts";
 import { StateRules } from "./state_rules.ts";
@@ -12,16 +13,18 @@ export interface TaxYearFigures {
   readonly federal: TaxRules;
   readonly retirement: RetirementRules;
   readonly states: { readonly [code: string]: StateRules };
+  readonly credits: CreditLimits;
   readonly sources: readonly string[];
 }
 
 /** Those of the nearest known year, whose own `year` tells which that is. */
 export const figuresFor: (year: number) => TaxYearFigures = byYear(
-  ({ federal: { year }, states, sources }) => ({
+  ({ federal: { year }, states, credits, sources }) => ({
     year,
     federal: TaxRules.forYear(year),
     retirement: RetirementRules.forYear(year),
     states: Object.fromEntries(Object.keys(states).map((code) => [code, StateRules.of(code, year)!])),
+    credits,
     sources,
   }),
 );

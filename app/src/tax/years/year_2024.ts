@@ -74,6 +74,13 @@ export const year2024: YearTable = {
       dependentExemption: 4790,
     },
   },
+  credits: {
+    earnedIncome: [18_591, 49_084, 55_768, 59_899],
+    earnedIncomeCouplesMore: 6920,
+    earnedIncomeInvestments: 11_600,
+    savers: { single: 38_250, joint: 76_500, separate: 38_250, head: 57_375 },
+    dependentDeduction: 1300,
+  },
   sources: [
     "Rev. Proc. 2023-34 (brackets, deductions, capital gains, AMT, QBI)",
     "Rev. Proc. 2023-23 (HSA limits)",

@@ -77,6 +77,13 @@ export const year2025: YearTable = {
       dependentExemption: 4930,
     },
   },
+  credits: {
+    earnedIncome: [19_104, 50_434, 57_310, 61_555],
+    earnedIncomeCouplesMore: 7120,
+    earnedIncomeInvestments: 11_950,
+    savers: { single: 39_500, joint: 79_000, separate: 39_500, head: 59_250 },
+    dependentDeduction: 1350,
+  },
   sources: [
     "Rev. Proc. 2024-40 (brackets, capital gains, AMT, QBI)",
     "Public Law 119-21, the 2025 act (standard deduction, SALT cap, child tax credit)",

@@ -78,6 +78,13 @@ export const year2026: YearTable = {
       dependentExemption: 4930,
     },
   },
+  credits: {
+    earnedIncome: [19_540, 51_593, 58_629, 62_974],
+    earnedIncomeCouplesMore: 7270,
+    earnedIncomeInvestments: 12_200,
+    savers: { single: 40_250, joint: 80_500, separate: 40_250, head: 60_375 },
+    dependentDeduction: 1350,
+  },
   sources: [
     "Rev. Proc. 2025-32 (brackets, deductions, capital gains, SALT, AMT, QBI, child tax credit)",
     "Rev. Proc. 2025-19 (HSA limits)",

@@ -1,3 +1,4 @@
+import type { CreditLimits } from "./credit_limits.ts";
 import type { FederalFigures } from "./federal_figures.ts";
 import type { RetirementFigures } from "./retirement_figures.ts";
 import type { StateFigures } from "./state_figures.ts";
@@ -7,6 +8,7 @@ export interface YearTable {
   readonly federal: FederalFigures;
   readonly retirement: RetirementFigures;
   readonly states: { readonly DC: StateFigures; readonly NC: StateFigures; readonly SC: StateFigures };
+  readonly credits: CreditLimits;
   /** What the figures were taken from. */
   readonly sources: readonly string[];
 }

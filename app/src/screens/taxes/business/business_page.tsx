@@ -36,7 +36,7 @@ export function BusinessPage({ person, year }: TaxPageProps) {
         pick={pickRental}
         edit={showRentalEditor}
       />
-      <LeftOutNotes person={person} year={year} subjects={["property"]} />
+      <LeftOutNotes person={person} year={year} subject="rentals" />
     </>
   );
   if (cards.length === 0) {

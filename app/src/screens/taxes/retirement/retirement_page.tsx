@@ -52,7 +52,7 @@ export function RetirementPage(props: TaxPageProps) {
               </Button>
             )}
           </div>
-          <LeftOutNotes {...props} subjects={["retirement"]} />
+          <LeftOutNotes {...props} subject="retirement" />
         </>
       }
     />

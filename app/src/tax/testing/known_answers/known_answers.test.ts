@@ -2,11 +2,10 @@ import { expect, test } from "vitest";
 import type { FilingStatus } from "../../../models/index.ts";
 import type { FederalReturn } from "../../federal/federal_return.ts";
 import { gainTax } from "../../federal/gain_tax.ts";
-import { notInRefund } from "../../federal/not_in_refund.ts";
 import { socialSecurityWorksheet } from "../../federal/social_security_worksheet.ts";
 import { TaxRules } from "../../years/tax_rules.ts";
 import { exampleRental, federalReturn } from "../federal_example.ts";
-import { type KnownReturn, knownReturns } from "./known_answers.ts";
+import { type KnownReturn, knownReturns, notWorkedOut } from "./known_answers.ts";
 
 /** A status that the engine doesn't have; the tables of couples hold for it. */
 const statusOf = ({ status }: KnownReturn): FilingStatus => (status === "survivingSpouse" ? "joint" : status);
@@ -142,7 +141,7 @@ test.each([
     const isWhole = ({ beyond, lacks }: KnownReturn) => !beyond && lacks.length === 0;
     expect(wrong.filter((_, i) => isWhole(known[i]!)).flat()).toEqual([]);
     expect(known.filter(({ lacks }, i) => lacks.length > 0 && wrong[i]?.length === 0)).toEqual([]);
-    const unsaid = new Set(known.flatMap(({ lacks }) => lacks).filter((it) => !(it in notInRefund)));
+    const unsaid = new Set(known.flatMap(({ lacks }) => lacks).filter((it) => !(it in notWorkedOut)));
     unsaid.delete("sourceMistake"); // it taxes a pension as if it came from investments
     expect([...unsaid]).toEqual([]);
   },

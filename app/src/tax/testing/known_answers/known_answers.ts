@@ -1,12 +1,24 @@
 import { readFileSync } from "node:fs";
 
+/** What total tax and refund leave out, as the app tells whom it concerns. */
+export const notWorkedOut = {
+  earnedIncomeCredit: "the earned income credit",
+  premiumCredit: "the premium tax credit for health insurance",
+  otherCredits:
+    "credits for child care, education, retirement savings, adoption, foreign tax, and the elderly or disabled",
+  medicareTax: "the Additional Medicare Tax on high wages",
+  selfEmploymentTax: "self-employment tax",
+  newDeductions: "deductions for tips, overtime and car loans",
+  blindness: "what blindness adds to the standard deduction",
+} as const;
+
 /** One return with its known results: amounts by the name of their column, 0 where a cell is empty. */
 export interface KnownReturn {
   readonly name: string;
   readonly status: "single" | "joint" | "separate" | "head" | "survivingSpouse";
   /** What it needs that the engine doesn't know; empty when the engine has to find the whole return. */
   readonly beyond: string;
-  /** What total tax and refund lack in addition: keys of `notInRefund`, or "sourceMistake". */
+  /** What total tax and refund lack in addition: keys of `notWorkedOut`, or "sourceMistake". */
   readonly lacks: readonly string[];
   readonly amount: (column: string) => number;
 }

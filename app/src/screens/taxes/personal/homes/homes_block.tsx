@@ -32,7 +32,7 @@ export function HomesBlock({ person, year }: TaxPageProps) {
       {open.map((account) => (
         <PropertyQuestion key={account.id} account={account} person={person} />
       ))}
-      <LeftOutNotes person={person} year={year} subjects={["homes"]} />
+      <LeftOutNotes person={person} year={year} subject="homes" />
       <footer>
         <Button startIcon={<AddIcon />} onClick={() => editHome()}>
           Add a home you own

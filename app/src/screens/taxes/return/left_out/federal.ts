@@ -1,0 +1,150 @@
+import { sum } from "platform";
+import { socialSecurityWorksheet } from "../../../../tax/index.ts";
+import { federalYear } from "../../../../tax/person/index.ts";
+import { credits, newDeductions, oneSentence } from "./credits.ts";
+import type { LeftOut } from "./left_out.ts";
+import {
+  homeReturn,
+  isEarning,
+  isPast,
+  leastOwnWork,
+  mayBeAged,
+  pretaxSavings,
+  type WorkedYear,
+} from "./worked_year.ts";
+
+/** Of the federal return, but for what has a page of its own. */
+export const federalLeftOut: readonly LeftOut[] = [
+  {
+    worth: 3500,
+    text: "For work of your own: self-employment tax of some 15%, and what can be deducted for it.",
+    concerns: ({ ownWork }) => ownWork > leastOwnWork,
+  },
+  {
+    worth: 3400,
+    text: "The child tax credit that is paid out for income from work of your own.",
+    concerns: (it) => it.ownWork > leastOwnWork && paidOutFor(it) > 100,
+  },
+  {
+    worth: ({ federal }) => (federal.dependents > 0 ? 3000 : 300),
+    text: (it) => `The earned income credit${ownCreditOf(it)}.`,
+    concerns: mayHaveEarnedIncomeCredit,
+  },
+  {
+    worth: 2500,
+    text: "Health insurance from a marketplace: its credit, and what of it has to be paid back.",
+    concerns: mayBuyInsurance,
+  },
+  {
+    worth: 1600,
+    text: "Military pay is taxed by your home state alone: if that is another one, enter it as where you live and work.",
+    concerns: (it) => isSoldier(it) && it.states.some(({ tax }) => tax > 0),
+  },
+  {
+    worth: 1500,
+    text: "If you lived apart from your spouse all year, less of your Social Security is taxed.",
+    concerns: ({ isSeparate, federal: { socialSecurityWorksheet: worked } }) =>
+      isSeparate &&
+      worked !== undefined &&
+      socialSecurityWorksheet("single", worked).taxable < worked.taxable,
+  },
+  oneSentence("Credits", credits),
+  oneSentence("Deductions", newDeductions),
+  {
+    worth: (it) => Math.abs(medicareTaxDue(it)),
+    text: "The Additional Medicare Tax, and what employers withheld for it.",
+    concerns: (it) => Math.abs(medicareTaxDue(it)) >= 25,
+  },
+  {
+    worth: 350,
+    text: "If somebody names you as a dependent, your standard deduction is smaller.",
+    concerns: ({ ages: [age = 99], isCouple, federal, rules }) => {
+      const theirs = Math.max(rules.credits.dependentDeduction, federal.wages + 450);
+      const isLess = theirs < Math.min(federal.agi, federal.standardDeduction);
+      return age < 24 && !isCouple && !federal.itemizes && isLess;
+    },
+  },
+  {
+    worth: 500,
+    text: "The limit of gifts by income.",
+    concerns: ({ federal }) => federal.itemizes && federal.charity > Math.max(0, 0.2 * federal.agi),
+  },
+  {
+    worth: 500,
+    text: "When your spouse itemizes on a separate return, you have to, too. Here the larger deduction is taken.",
+    concerns: ({ federal, isSeparate }) => isSeparate && !federal.itemizes,
+  },
+  {
+    worth: 150,
+    text: "The penalty for having paid too little during the year.",
+    concerns: mayOwePenalty,
+  },
+  {
+    worth: 100,
+    text: "That only gifts of money count beside the standard deduction, and none of goods.",
+    concerns: ({ federal }) => federal.parts.nonItemizerCharity > 0,
+  },
+];
+
+/** What the child tax credit would still pay out if work of one's own counted like wages. */
+function paidOutFor({ federal, rules }: WorkedYear): number {
+  const { children = 0, credit = 0, nonrefundable = 0, refundable = 0 } = federal.credits ?? {};
+  return Math.min(credit - nonrefundable, children * rules.federal.childRefundableUpTo) - refundable;
+}
+
+function mayHaveEarnedIncomeCredit(it: WorkedYear): boolean {
+  const { federal, isCouple, isSeparate, rules } = it;
+  const { earnedIncome, earnedIncomeCouplesMore, earnedIncomeInvestments } = rules.credits;
+  const end = earnedIncome[Math.min(3, federal.dependents)]! + (isCouple ? earnedIncomeCouplesMore : 0);
+  const investments = federal.interest + federal.ordinaryDividends + Math.max(0, federal.capitalGain);
+  return (
+    isEarning(it) &&
+    !isSeparate &&
+    federal.agi < end &&
+    investments <= earnedIncomeInvestments &&
+    (federal.dependents > 0 || mayBeAged(it, 25, 64))
+  );
+}
+
+/** D.C. and S.C. add a credit to the federal one. */
+function ownCreditOf(it: WorkedYear): string {
+  if (homeReturn(it, "DC")) return ", and D.C.'s own";
+  return homeReturn(it, "SC")?.partYear === false ? ", and S.C.'s own" : "";
+}
+
+/** Whoever has a retirement plan or an HSA from work mostly has health insurance from there, too. */
+function mayBuyInsurance(it: WorkedYear): boolean {
+  const { federal, isCouple, w2s } = it;
+  const isInsured = w2s.some(
+    (w2) => w2.retirementPlan || w2.hsaContributions || Object.keys(w2.box12 ?? {}).length > 0,
+  );
+  const isInRange = federal.agi > 15_000 && federal.agi < (isCouple ? 250_000 : 150_000);
+  // Until 26 one is insured with one's parents.
+  return isInRange && !isInsured && !isSoldier(it) && mayBeAged(it, isCouple ? 0 : 26, 64);
+}
+
+const forces = "army|navy|air force|marine corps|marines|coast guard|space force";
+const paysSoldiers = new RegExp(
+  `\\b(dfas|defense finance)\\b|^(the )?(u\\.?s\\.?|united states|dep(artmen)?t\\.? of the)? ?(${forces})$`,
+  "i",
+);
+const isSoldier = ({ w2s }: WorkedYear) => w2s.some(({ employer }) => paysSoldiers.test(employer.trim()));
+
+/** From these wages on, by status, the tax is due; employers withhold it above 200,000, whoever their people are. */
+const medicareWages = { single: 200_000, head: 200_000, joint: 250_000, separate: 125_000 };
+
+/** What is due of it beyond what was withheld; negative when some comes back. */
+function medicareTaxDue({ federal, w2s }: WorkedYear): number {
+  const wages = w2s.map((w2) => w2.wages + pretaxSavings(w2));
+  const taxed = Math.max(0, sum(wages, (amount) => amount) - medicareWages[federal.status]);
+  return 0.009 * (taxed - sum(wages, (amount) => Math.max(0, amount - 200_000)));
+}
+
+/** None is due for who has paid nine tenths of the tax, or as much as all of last year's. */
+function mayOwePenalty({ person, year, federal }: WorkedYear): boolean {
+  if (!isPast(person, `${year}-12-31`) || federal.refund > -1000) return false;
+  const before = federalYear(person, year - 1).federal;
+  const enough = before.totalTax * (before.agi > (before.status === "separate" ? 75_000 : 150_000) ? 1.1 : 1);
+  const hasPaidEnough = before.agi > 0 && federal.payments >= enough;
+  return federal.payments < 0.9 * federal.totalTax && !hasPaidEnough;
+}

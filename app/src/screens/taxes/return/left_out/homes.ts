@@ -1,0 +1,38 @@
+import { sum } from "platform";
+import { homeYears, soldProperties } from "../../../../tax/person/index.ts";
+import type { LeftOut } from "./left_out.ts";
+import type { WorkedYear } from "./worked_year.ts";
+
+const homesIn = ({ person, year }: WorkedYear) => homeYears(person, year);
+const homesSoldIn = ({ person, year }: WorkedYear) =>
+  soldProperties(person, year).flatMap(({ business, sale }) => (business ? [] : [sale]));
+
+export const homesLeftOut: readonly LeftOut[] = [
+  {
+    worth: 2000,
+    text: "The limit of mortgage interest by debt: only that on the first $750,000 counts.",
+    concerns: (it) => it.federal.itemizes && mayOweOver(it, it.isSeparate ? 375_000 : 750_000),
+  },
+  {
+    worth: 300,
+    text: "Points paid for a mortgage, which can be deducted, too.",
+    concerns: (it) =>
+      it.federal.itemizes && homesIn(it).some(({ home, loan }) => loan && home.purchasedOn?.year === it.year),
+  },
+  {
+    worth: 5000,
+    text: "A part of the exclusion for those who had to sell their home early, for work or their health.",
+    concerns: (it) => homesSoldIn(it).some(({ excluded, note }) => excluded === 0 && note),
+  },
+  {
+    worth: 5000,
+    text: "When only one of a couple lived in the home that was sold, half of the exclusion. Here it is all of it.",
+    concerns: (it) => it.isCouple && homesSoldIn(it).some(({ excluded }) => excluded > 250_000),
+  },
+];
+
+/** Without a linked loan only a lot of interest tells that it may be so large. */
+function mayOweOver(it: WorkedYear, limit: number): boolean {
+  const owed = sum(homesIn(it), ({ loan }) => Math.abs(loan?.balance ?? 0));
+  return owed > limit || (owed === 0 && it.federal.mortgageInterest > 0.032 * limit);
+}

@@ -1,0 +1,69 @@
+import { sum } from "platform";
+import type { RetirementKind } from "../../../../models/index.ts";
+import { drawnDown, isTraditional, payersOf, w2Checks } from "../../../../tax/person/index.ts";
+import type { LeftOut } from "./left_out.ts";
+import { isPast, isSurelyAged, mayBeAged } from "./worked_year.ts";
+
+const isRothKind = (kind: RetirementKind) => kind === "rothIra" || kind === "rothPlan";
+
+export const retirementLeftOut: readonly LeftOut[] = [
+  {
+    worth: 400,
+    text: "Whether traditional and Roth contributions together are within the limit: each is held against it alone.",
+    concerns: ({ retirement }) =>
+      retirement.savers.some(({ contributions: { traditional, roth } }) => traditional > 0 && roth > 0),
+  },
+  {
+    worth: 400,
+    text: "That no more can go into IRAs than was earned in the year.",
+    concerns: ({ person, year, federal, ownWork, retirement }) =>
+      w2Checks(person, year).employers.every(({ sent }) => sent.length > 0) &&
+      sum(retirement.savers, ({ contributions: { traditional, roth } }) => traditional + roth) >
+        federal.wages + ownWork,
+  },
+  {
+    worth: 500,
+    text: "The higher limits of SEP and SIMPLE IRAs: they are held against that of other IRAs.",
+    concerns: ({ retirement }) =>
+      retirement.accounts.some(
+        ({ kind, contributed }) => (kind === "sepIra" || kind === "simpleIra") && contributed > 0,
+      ),
+  },
+  {
+    worth: 1000,
+    text: "The exceptions from the 10% tax on early withdrawals, such as those for a first home or medical costs.",
+    concerns: ({ retirement }) => retirement.totals.earlyTax > 0,
+  },
+  {
+    worth: 600,
+    text: "Tax on what a Roth account earned, when it is taken out early.",
+    concerns: (it) =>
+      mayBeAged(it, 0, 59) && it.retirement.accounts.some(({ kind, taken }) => isRothKind(kind) && taken > 0),
+  },
+  {
+    worth: 400,
+    text: "The 6% a year on contributions over a limit.",
+    concerns: ({ person, year, retirement }) =>
+      isPast(person, `${year + 1}-04-15`) &&
+      retirement.savers.some(({ contributions }) => contributions.rothExcess > 0),
+  },
+  {
+    worth: 2500,
+    text: "The 25% on required withdrawals that weren't taken.",
+    concerns: ({ person, year, retirement }) =>
+      isPast(person, `${year}-12-31`) &&
+      retirement.accounts
+        .filter(({ rmd }) => !rmd?.mayWait)
+        .map((of) => drawnDown(retirement, of))
+        .some(({ taken, required }) => taken < required - 1),
+  },
+  {
+    worth: 280,
+    text: "What goes straight from an IRA to a charity: it isn't taxed, and counts towards what has to be taken out.",
+    concerns: (it) =>
+      isSurelyAged(it, 71) &&
+      it.federal.totalTax > 0 &&
+      (it.retirement.accounts.some(({ kind, taken }) => isTraditional(kind) && taken > 0) ||
+        payersOf(it.person.taxYears.get(it.year), "retirement").length > 0),
+  },
+];

@@ -1,0 +1,73 @@
+import { inputKey, wholeDollars } from "../../../../tax/index.ts";
+import { usStates, withoutIncomeTax } from "../../../../widgets/address/us_states.ts";
+import type { LeftOut } from "./left_out.ts";
+import { hasChildren, homeReturn, inWords, isSurelyAged, mayBeAged, type WorkedYear } from "./worked_year.ts";
+
+export const statesLeftOut: readonly LeftOut[] = [
+  {
+    worth: 1900,
+    text: (it) => `The credit for ${inWords(taxedElsewhere(it))}'s tax on what you earned there.`,
+    concerns: (it) => taxedElsewhere(it).length > 0,
+  },
+  {
+    worth: 1000,
+    text: "Splitting a couple's income on D.C.'s return, which can lower its tax.",
+    concerns: (it) =>
+      it.isCouple &&
+      (homeReturn(it, "DC")?.tax ?? 0) > 0 &&
+      it.federal.agi - Math.max(0, ...it.w2s.map(({ wages }) => wages)) >= 5000,
+  },
+  {
+    worth: 800,
+    text: "D.C.'s property tax credit, for renters, too (Schedule H).",
+    concerns: (it) => {
+      const limit = isSurelyAged(it, 70) ? 87_000 : 64_000;
+      return homeReturn(it, "DC")?.partYear === false && it.federal.agi <= limit && mayBeAged(it, 22);
+    },
+  },
+  {
+    worth: 600,
+    text: ({ year }) =>
+      year < 2026 ? "D.C.'s credit for child care." : "D.C.'s credits for children and their care.",
+    concerns: (it) =>
+      homeReturn(it, "DC") !== undefined &&
+      hasChildren(it) &&
+      it.federal.agi <= (it.isSeparate ? 90_000 : 180_000),
+  },
+  {
+    worth: 290,
+    text: (it) =>
+      `S.C.'s ${wholeDollars(homeReturn(it, "SC")!.rules!.dependentExemption)} off for each child under 6: type it under "Other S.C. subtractions".`,
+    concerns: (it) =>
+      hasChildren(it) &&
+      (homeReturn(it, "SC")?.tax ?? 0) > 0 &&
+      it.person.taxYears.get(it.year)?.amount(inputKey("scSubtractions")) === undefined,
+  },
+  {
+    worth: 210,
+    text: "S.C.'s credit for two earners: 0.7% of the lower one's wages, at most $350.",
+    concerns: (it) => it.isCouple && (homeReturn(it, "SC")?.tax ?? 0) > 0 && it.w2s.length > 1,
+  },
+  {
+    worth: 100,
+    text: "After a move, what has no day of its own, such as rent and pensions, is spread over the year.",
+    concerns: ({ states, federal }) =>
+      states.some(({ partYear }) => partYear) && Math.abs(federal.agi - federal.wages) >= 1000,
+  },
+  {
+    worth: 80,
+    text: "The yearly tax on cars by their value, which can be deducted like property tax.",
+    concerns: (it) =>
+      (homeReturn(it, "NC") ?? homeReturn(it, "SC")) !== undefined &&
+      it.federal.itemizes &&
+      it.federal.parts.saltDeduction >= it.federal.parts.saltPaid,
+  },
+];
+
+/** The states that tax work there of somebody who lives where a credit is given for it, and aren't worked out. */
+function taxedElsewhere({ states }: WorkedYear): readonly string[] {
+  if (!states.some(({ rules, residentDays, tax }) => rules && residentDays > 0 && tax > 0)) return [];
+  return states
+    .filter(({ state, rules, sourcedAway }) => !rules && sourcedAway > 0 && !withoutIncomeTax.has(state))
+    .map(({ state }) => usStates[state] ?? state);
+}

@@ -1,0 +1,79 @@
+import { sum } from "platform";
+import type { W2 } from "../../../../models/index.ts";
+import {
+  type FederalReturn,
+  figuresFor,
+  type StateReturn,
+  type TaxYearFigures,
+} from "../../../../tax/index.ts";
+import {
+  effectiveW2s,
+  federalYear,
+  type RetirementYear,
+  spouseBirthDate,
+  stateYear,
+  type TaxPerson,
+} from "../../../../tax/person/index.ts";
+
+/** A person's year as it was worked out, with what tells whom something concerns that wasn't. */
+export interface WorkedYear {
+  readonly person: TaxPerson;
+  readonly year: number;
+  readonly rules: TaxYearFigures;
+  readonly federal: FederalReturn;
+  readonly retirement: RetirementYear;
+  readonly states: readonly StateReturn[];
+  readonly w2s: readonly W2[];
+  readonly isCouple: boolean;
+  readonly isSeparate: boolean;
+  /** At the end of the year, of both of a couple; `undefined` where a birth date isn't known. */
+  readonly ages: readonly (number | undefined)[];
+  /** What may be from work of one's own: other income that is no tax refund. */
+  readonly ownWork: number;
+}
+
+export function workedYear(person: TaxPerson, year: number): WorkedYear {
+  const { federal, retirement } = federalYear(person, year);
+  const isCouple = federal.status === "joint";
+  const born = [person.profile?.birthDate, ...(isCouple ? [spouseBirthDate(person, year)] : [])];
+  const taxRefund = person.taxYears.get(year)?.amount("stateTaxRefund") ?? 0;
+  return {
+    person,
+    year,
+    rules: figuresFor(year),
+    federal,
+    retirement,
+    states: stateYear(person, year),
+    w2s: effectiveW2s(person, year),
+    isCouple,
+    isSeparate: federal.status === "separate",
+    ages: born.map((day) => day && year - day.year),
+    ownWork: Math.max(0, federal.parts.otherIncomeEntered - taxRefund),
+  };
+}
+
+/** Whether somebody's age is in the range; who hasn't said theirs may be of any. */
+export const mayBeAged = ({ ages }: WorkedYear, from: number, to = 200) =>
+  ages.some((age) => age === undefined || (age >= from && age <= to));
+
+export const isSurelyAged = ({ ages }: WorkedYear, from: number) =>
+  ages.some((age) => age !== undefined && age >= from);
+
+/** The return of a state that was lived in, if it is worked out here. */
+export const homeReturn = ({ states }: WorkedYear, code: string) =>
+  states.find(({ state, rules, residentDays }) => state === code && rules && residentDays > 0);
+
+export const hasChildren = ({ federal }: WorkedYear) => (federal.credits?.children ?? 0) > 0;
+
+/** What went from pay into plans at work before income tax, which Social Security and Medicare tax all the same. */
+export const pretaxSavings = (w2: W2) => sum(["D", "E", "F", "G", "S"], (code) => w2.box12Amount(code));
+
+export const isEarning = ({ federal, ownWork }: WorkedYear) => federal.wages > 0 || ownWork > leastOwnWork;
+
+/** Below this profit nobody owes self-employment tax. */
+export const leastOwnWork = 400;
+
+export const isPast = ({ today }: TaxPerson, day: string) => Temporal.PlainDate.compare(today, day) > 0;
+
+/** "A, B and C" */
+export const inWords = (names: readonly string[]) => new Intl.ListFormat("en-GB").format(names);
