@@ -1,4 +1,5 @@
 import { show } from "orv_ui/testing";
+import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { TabBoundary } from "./tab_boundary.tsx";
@@ -23,5 +24,31 @@ test("a tab that fails to draw says why, leaves the others alone, and can be tri
   isBroken = false;
   await page.getByRole("button", { name: "Try again" }).click();
   await expect.element(page.getByText("Cards")).toBeVisible();
+  vi.restoreAllMocks();
+});
+
+test("what failed to draw is tried again once it shows something else", async () => {
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  const Year = ({ of }: { of: number }) => {
+    if (of === 2025) throw new Error("No such year.");
+    return <p>All of {of}</p>;
+  };
+  const Years = () => {
+    const [year, setYear] = useState(2025);
+    return (
+      <>
+        <button type="button" onClick={() => setYear(2026)}>
+          Next
+        </button>
+        <TabBoundary name="This page" about={[year]}>
+          <Year of={year} />
+        </TabBoundary>
+      </>
+    );
+  };
+  show(<Years />);
+  await expect.element(page.getByText("This page can't be shown")).toBeVisible();
+  await page.getByRole("button", { name: "Next" }).click();
+  await expect.element(page.getByText("All of 2026")).toBeVisible();
   vi.restoreAllMocks();
 });

@@ -1,7 +1,7 @@
 import BrokenIcon from "@mui/icons-material/ReportProblemOutlined";
 import Button from "@mui/material/Button";
 import { OrvEmpty } from "orv_ui";
-import { wordsFor } from "platform";
+import { sameMembers, wordsFor } from "platform";
 import { Component, type ReactNode } from "react";
 
 interface State {
@@ -11,6 +11,8 @@ interface State {
 interface Props {
   /** What it is, at the beginning of a sentence. */
   name?: string;
+  /** What it shows: once that has changed, it is tried again by itself. */
+  about?: readonly unknown[];
   children: ReactNode;
 }
 
@@ -23,6 +25,11 @@ export class TabBoundary extends Component<Props, State> {
 
   static getDerivedStateFromError(error: unknown): State {
     return { error };
+  }
+
+  override componentDidUpdate({ about = [] }: Props) {
+    const isSame = sameMembers(about, this.props.about ?? []);
+    if (!isSame && this.state.error !== undefined) this.setState({ error: undefined });
   }
 
   override render() {

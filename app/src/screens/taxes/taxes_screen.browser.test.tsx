@@ -95,6 +95,26 @@ test("a year takes who files from the one before, until one tap confirms it", as
   expect(store.taxYear(year)).toMatchObject({ filingStatus: "joint", dependents: 2, childrenUnder17: 1 });
 });
 
+test("a house whose loan can't be worked out says so, and leaves all pages as they are", async () => {
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  const history = Array.from({ length: 5 }, (_, i) => ({ date: `${year}-${20 + i}-01`, balance: -1000 + i }));
+  const loan = exampleAccount({ id: "loan", type: "loan", interestRate: 6 });
+  fillMonarch({ accounts: [loan], history: { loan: history } });
+  const home = new PersonalHome({
+    id: "oak",
+    name: "Oak St",
+    state: "NC",
+    monarchMortgageAccountId: "loan",
+    addedAt,
+  });
+  const { store } = await openScreen(<TaxesScreen />, { "home/oak": home });
+  await tap("One dependent more");
+  await expect.poll(() => store.taxYear(year)?.dependents).toBe(1);
+  await tap("Personal");
+  await sees(/make no sense here: type the 1098/);
+  vi.restoreAllMocks();
+});
+
 test("two quick taps add two dependents", async () => {
   const { store } = await openScreen(<TaxesScreen />, {});
   const more = page.getByRole("button", { name: "One dependent more" });

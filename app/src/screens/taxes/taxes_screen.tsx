@@ -4,12 +4,14 @@ import { useListened } from "platform/react";
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { firstTaxYear } from "../../tax/person/index.ts";
 import { TabPage } from "../../widgets/tab_page.tsx";
+import { TabBoundary } from "../shell/tab_boundary.tsx";
 import { BalanceBar } from "./balance/balance_bar.tsx";
 import { showPlace, type TaxPlace } from "./balance/tax_place.ts";
 import { chosenYear, shownYear } from "./chosen_year.ts";
 import { TaxNotices } from "./notices/tax_notices.tsx";
 import { FormsButton } from "./parts/forms_button.tsx";
 import { useCountyRecords } from "./property/parts/use_county_record.ts";
+import type { TaxPageProps } from "./tax_page_props.ts";
 import { type TaxSection, taxSections } from "./tax_sections.ts";
 import styles from "./taxes_screen.module.css";
 import { showWhoseTaxes } from "./taxpayers/whose_taxes_sheet.tsx";
@@ -28,7 +30,6 @@ export function TaxesScreen() {
   useEffect(() => () => setYear(undefined), []);
   const [section, setSection] = useState<TaxSection>("profile");
   const { Page } = taxSections[section];
-  useCountyRecords(person, year);
   useKeptFigures(person);
   const content = useRef<HTMLDivElement>(null);
   const [aim, setAim] = useState<TaxPlace>();
@@ -73,9 +74,19 @@ export function TaxesScreen() {
           />
         </div>
         <TaxNotices person={person} year={year} />
-        <BalanceBar person={person} year={year} onGo={go} />
-        <Page person={person} year={year} />
+        <TabBoundary name="What the year comes to" about={[person, year]}>
+          <CountyRecords person={person} year={year} />
+          <BalanceBar person={person} year={year} onGo={go} />
+        </TabBoundary>
+        <TabBoundary key={section} name="This page" about={[person, year]}>
+          <Page person={person} year={year} />
+        </TabBoundary>
       </div>
     </TabPage>
   );
+}
+
+function CountyRecords({ person, year }: TaxPageProps) {
+  useCountyRecords(person, year);
+  return null;
 }

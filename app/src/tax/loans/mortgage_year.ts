@@ -26,6 +26,8 @@ export interface MortgageYear {
   readonly escrow: number | undefined;
   /** Undefined when the interest was typed, or isn't known. */
   readonly how: InterestHow | undefined;
+  /** Whether nothing can be told, as the bank data makes no sense. */
+  readonly hasFailed?: true;
 }
 
 export function mortgageYear(facts: MortgageFacts): MortgageYear {
@@ -54,6 +56,8 @@ function countedTime({ year, from, until }: MortgageFacts): CountedTime | undefi
   if ((from && from.year > year) || (until && until.year < year)) return undefined;
   const first = from?.year === year ? from.month : 1;
   const last = until?.year === year ? until.month : 12;
+  // The month of a change belongs to what the house was before, and so a time within it has none.
+  if (first > last) return undefined;
   const firstDay = (month: number) => Temporal.PlainDate.from({ year, month, day: 1 });
   return {
     months: Array.from({ length: last - first + 1 }, (_, i) => firstDay(first + i).toString()),

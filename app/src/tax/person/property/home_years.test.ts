@@ -106,6 +106,25 @@ test.each(["home", "rental"] as const)(
   },
 );
 
+test.each(["sold", "empty"] as const)("a house that is let for two weeks in June, and then %s", (endedAs) => {
+  const elm = { ...mortgaged, placedInService: day("2025-06-11"), outOfService: day("2025-06-25"), endedAs };
+  const person = examplePerson({
+    ...bank,
+    homes: [
+      home("oak", { ...mortgaged, until: day("2025-06-10"), endedAs: "rented", toRentalId: "elm" }),
+      ...(endedAs === "empty"
+        ? [home("again", { ...mortgaged, from: day("2025-06-25"), fromRentalId: "elm" })]
+        : []),
+    ],
+    rentals: [rental(elm)],
+  });
+  // Half a percent of 1,195,500 until June, which was a home's first, and of 1,184,700 from July on.
+  expect(homeYears(person, 2025).map(({ interestEstimate }) => interestEstimate)).toEqual(
+    [5977.5, 5923.5].slice(0, endedAs === "empty" ? 2 : 1).map((interest) => expect.closeTo(interest, 6)),
+  );
+  expect(rentalChecks(person, 2025)[0]?.interest?.suggestion).toBeUndefined();
+});
+
 test("one 1098 of a year as a home and as a rental is typed once, and divided by the days", () => {
   const oak = home("oak", { ...mortgaged, until: day("2025-06-30"), endedAs: "rented", toRentalId: "elm" });
   const elm = rental({ ...mortgaged, placedInService: day("2025-07-01") });

@@ -74,7 +74,7 @@ function interestOf(home: PersonalHome, year: number, person: TaxPerson, hasPaym
   const payments = hasPayments ? mortgagePayments(person.payments, person.categories, person.taxMarks) : [];
   const history = person.balances.get(loan.id) ?? [];
   const start = loanStartOf(home, stageBefore(home, person));
-  const { interest, how, escrow } = loanYear({
+  const { interest, how, escrow, hasFailed } = loanYear({
     year,
     history,
     rate,
@@ -85,8 +85,9 @@ function interestOf(home: PersonalHome, year: number, person: TaxPerson, hasPaym
     until: home.until,
   });
   const isRentals = start !== undefined && start.year > year;
-  const noEstimate =
-    interest === undefined && !isRentals ? whyNoEstimate(loan, rate, history.length, year) : undefined;
+  const isMissing = interest === undefined && !isRentals;
+  const why = hasFailed ? `Monarch's balances of ${loan.name} make no sense here: type the 1098` : undefined;
+  const noEstimate = isMissing ? (why ?? whyNoEstimate(loan, rate, history.length, year)) : undefined;
   const interestEstimate = typed === undefined ? interest : undefined;
   return { loan, rate, interestTyped: typed, interestEstimate, interestHow: how, noEstimate, escrow };
 }

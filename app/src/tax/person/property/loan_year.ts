@@ -9,7 +9,23 @@ export function loanYear(facts: MortgageFacts): MortgageYear {
   const years = known.get(history) ?? new Map<string, MortgageYear>();
   known.set(history, years);
   const key = JSON.stringify(others);
-  const year = years.get(key) ?? mortgageYear(facts);
+  const year = years.get(key) ?? yearOr(facts);
   years.set(key, year);
   return year;
+}
+
+/** Without an estimate when the bank data makes none possible: all other figures of the year stay. */
+function yearOr(facts: MortgageFacts): MortgageYear {
+  try {
+    return mortgageYear(facts);
+  } catch (error) {
+    console.error("A loan's year can't be worked out: ", error);
+    return {
+      interest: facts.typed,
+      principal: undefined,
+      escrow: undefined,
+      how: undefined,
+      hasFailed: true,
+    };
+  }
 }
