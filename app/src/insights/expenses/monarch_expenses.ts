@@ -7,6 +7,7 @@ import {
   type MonarchTxn,
   TxnIndex,
 } from "../../monarch/index.ts";
+import { ofBank } from "../of_bank.ts";
 import { billsPaidBy } from "./bills_paid_by.ts";
 import { ExpenseCharge } from "./expense_charge.ts";
 import { ExpenseRefund } from "./expense_refund.ts";
@@ -29,17 +30,13 @@ export class MonarchExpenses {
   // Whom the user looks at doesn't change what an account is, nor what came back from it.
   readonly #all: Txns;
 
+  static readonly of = ofBank((monarch) => new MonarchExpenses(monarch));
+
   constructor({ allAccounts, allTransactions, categories, transactions }: Sources) {
     this.#accounts = new Map(allAccounts.map((account) => [account.id, account]));
     this.#categories = categories;
     this.#shown = transactions;
     this.#all = allTransactions;
-  }
-
-  /** None while there is no bank data to see. It stays the same object until the data changes. */
-  static of(monarch: MonarchService): MonarchExpenses | undefined {
-    if (monarch.phase !== "ready" || monarch.accounts.length === 0) return undefined;
-    return expensesOf(monarch.allAccounts, monarch.allTransactions, monarch.categories, monarch.transactions);
   }
 
   /** What came back and is linked to no reimbursement, newest first. */
@@ -158,15 +155,6 @@ export class MonarchExpenses {
     return this.#categories.get(categoryId ?? "");
   }
 }
-
-const expensesOf = memoLast(
-  (
-    allAccounts: Sources["allAccounts"],
-    allTransactions: Sources["allTransactions"],
-    categories: Sources["categories"],
-    transactions: Sources["transactions"],
-  ) => new MonarchExpenses({ allAccounts, allTransactions, categories, transactions }),
-);
 
 const linkedIn = (records: readonly (Payment | Reimbursement)[]) =>
   new Set(records.map((record) => record.monarchTxnId));

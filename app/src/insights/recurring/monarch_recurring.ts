@@ -2,6 +2,7 @@ import { falling, memoLast, oncePerKey, rising, roundHalfAway, sorted } from "pl
 import { billingTermOf, CardId, Subscription, type SubscriptionKind } from "../../models/index.ts";
 import type { MonarchCategory, MonarchService, MonarchStream, MonarchTxn } from "../../monarch/index.ts";
 import { annualFeeWords } from "../cards/card_monarch.ts";
+import { ofBank } from "../of_bank.ts";
 import { billingFor } from "./billing_for.ts";
 import { ChargeIndex, isExpense } from "./charge_index.ts";
 import { isOverdue } from "./is_overdue.ts";
@@ -28,6 +29,7 @@ type Sources = Pick<
 export class MonarchRecurring {
   static readonly billingFor = billingFor;
   static readonly namesMatch = namesMatch;
+  static readonly of = ofBank((monarch) => new MonarchRecurring(monarch));
 
   /** The charges that recur, those that have stopped last. */
   readonly expenseStreams: readonly MonarchStream[];
@@ -46,18 +48,6 @@ export class MonarchRecurring {
       streams.filter((stream) => this.#isCharge(stream)),
       rising((stream) => stream.isActive === false),
       rising((stream) => stream.name.toLowerCase()),
-    );
-  }
-
-  /** None while there is no bank data to see. It stays the same object until the data changes. */
-  static of(monarch: MonarchService): MonarchRecurring | undefined {
-    if (monarch.phase !== "ready" || monarch.accounts.length === 0) return undefined;
-    return recurringOf(
-      monarch.streams,
-      monarch.allStreams,
-      monarch.transactions,
-      monarch.allTransactions,
-      monarch.categories,
     );
   }
 
@@ -153,13 +143,3 @@ export class MonarchRecurring {
     return amount < 0 && isExpense(this.#categories.get(categoryId ?? "")) && !annualFeeWords.test(name);
   }
 }
-
-const recurringOf = memoLast(
-  (
-    streams: Sources["streams"],
-    allStreams: Sources["allStreams"],
-    transactions: Sources["transactions"],
-    allTransactions: Sources["allTransactions"],
-    categories: Sources["categories"],
-  ) => new MonarchRecurring({ streams, allStreams, transactions, allTransactions, categories }),
-);

@@ -80,7 +80,7 @@ test("gives a group of categories its colour, whoever is shown", () => {
     new MonarchService(),
   );
   monarch.setOwnerFilter(new Set(["ana"]));
-  expect([...monarch.slotsFor("expense")]).toEqual([
+  expect([...monarch.slots.expense]).toEqual([
     ["home", 0],
     ["food", 1],
   ]);

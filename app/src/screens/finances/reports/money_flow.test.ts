@@ -86,7 +86,11 @@ test("what was paid from a hidden account counts for nobody, also where the acco
   );
   const spent = () => {
     const { right, totals, rowsFor } = moneyFlowOf(bank, march);
-    const { spending } = flowLinesOf(bank, march, "month", Temporal.PlainDate.from("2026-03-20"));
+    const { spending } = flowLinesOf(bank, {
+      ...march,
+      step: "month",
+      today: Temporal.PlainDate.from("2026-03-20"),
+    });
     return [totals.right, rowsFor("right", right.nodes[0]).length, spending[0]!.value];
   };
   expect(spent()).toEqual([20, 1, 20]);

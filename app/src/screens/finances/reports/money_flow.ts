@@ -1,4 +1,4 @@
-import { memoLast, shortMonthNames, sumMoney } from "platform";
+import { memoReads, shortMonthNames, sumMoney } from "platform";
 import {
   type DaySpan,
   type FlowRow,
@@ -23,39 +23,21 @@ export interface MoneyFlow {
 }
 
 /** It stays the same object until the span or the bank data changes. */
-export const moneyFlowOf = (monarch: MonarchService, span: DaySpan): MoneyFlow =>
-  moneyFlow(
-    monarch.transactions,
-    monarch.categories,
-    monarch.allAccounts,
-    monarch.businesses,
-    monarch.slotsFor("income"),
-    monarch.slotsFor("expense"),
-    span.start,
-    span.end,
-  );
-
-const moneyFlow = memoLast(
+export const moneyFlowOf = memoReads(
   (
-    transactions: MonarchService["transactions"],
-    categories: MonarchService["categories"],
-    allAccounts: MonarchService["allAccounts"],
-    businesses: MonarchService["businesses"],
-    incomeSlots: ReadonlyMap<string, number>,
-    expenseSlots: ReadonlyMap<string, number>,
-    start: string,
-    end: string,
+    { transactions, categories, allAccounts, businesses, slots }: MonarchService,
+    { start, end }: DaySpan,
   ): MoneyFlow => {
     const span = { start, end };
-    const sideOf = (type: "income" | "expense", slots: ReadonlyMap<string, number>) => {
+    const sideOf = (type: "income" | "expense") => {
       const totals = MonarchReports.categoryTotals(transactions, categories, allAccounts, type, span);
       return {
-        report: MonarchReports.cashFlow(totals, categories, businesses, slots),
+        report: MonarchReports.cashFlow(totals, categories, businesses, slots[type]),
         total: sumMoney(totals.values(), (total) => total),
         isEmpty: totals.size === 0,
       };
     };
-    const [income, spending] = [sideOf("income", incomeSlots), sideOf("expense", expenseSlots)];
+    const [income, spending] = [sideOf("income"), sideOf("expense")];
     const accountNames = new Map(allAccounts.map(({ id, name }) => [id, name]));
     const rowOf = (txn: MonarchTxn, sign: 1 | -1): FlowRow => ({
       date: dateOf(txn),

@@ -28,7 +28,7 @@ const monarch = fillMonarch(
 const cards = [exampleCard({ name: "Gold", last4: "1111" })];
 const half = () => {
   monarch.setBusinessShares(new Map([["b", 50]]));
-  return netWorthOf(monarch, cards);
+  return netWorthOf(monarch, { cards });
 };
 
 test("counts what is the user's, an overdrawn account included, which is in no group", () => {

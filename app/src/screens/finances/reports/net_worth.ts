@@ -1,4 +1,4 @@
-import { falling, memoLast, roundHalfAway, sorted } from "platform";
+import { falling, memoReads, roundHalfAway, sorted } from "platform";
 import { MonarchWallet } from "../../../insights/index.ts";
 import type { CreditCard } from "../../../models/index.ts";
 import {
@@ -24,16 +24,10 @@ export interface NetWorth {
 }
 
 /** It stays the same object until the bank data or the cards change. */
-export const netWorthOf = (monarch: MonarchService, cards: readonly CreditCard[]): NetWorth =>
-  netWorth(monarch.accounts, monarch.businessShareFractions, MonarchWallet.of(monarch), cards);
-
-const netWorth = memoLast(
-  (
-    accounts: readonly MonarchAccount[],
-    shares: ReadonlyMap<string, number>,
-    wallet: MonarchWallet | undefined,
-    cards: readonly CreditCard[],
-  ): NetWorth => {
+export const netWorthOf = memoReads(
+  (monarch: MonarchService, { cards }: { readonly cards: readonly CreditCard[] }): NetWorth => {
+    const { accounts, businessShareFractions: shares } = monarch;
+    const wallet = MonarchWallet.of(monarch);
     const shown = MonarchReports.applyShares(accounts, shares);
     const counted = MonarchReports.netWorthAccounts(shown);
     const rowOf = (account: MonarchAccount, signed: boolean): FlowRow => {

@@ -26,8 +26,8 @@ export function TrendOfPeriod({ kind, side, span, today, periodLabel }: Props) {
   const step = trendStepFor(span);
   const points = useListened(MonarchService.instance, (monarch) =>
     kind === "netWorth"
-      ? worthLinesOf(monarch, span, step, today)[seriesOf.netWorth[side]]
-      : flowLinesOf(monarch, span, step, today)[seriesOf.flow[side]],
+      ? worthLinesOf(monarch, { ...span, step, today })[seriesOf.netWorth[side]]
+      : flowLinesOf(monarch, { ...span, step, today })[seriesOf.flow[side]],
   );
   const emptyText = useListened(MonarchService.instance, (monarch) =>
     noTrendText(monarch, series, periodLabel),

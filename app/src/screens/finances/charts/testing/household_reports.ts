@@ -9,7 +9,7 @@ const { transactions, categories, accounts } = monarch;
 export function flowOf(type: "income" | "expense", period: ReportPeriod) {
   const span = ReportPeriod[period].range(today);
   const totals = MonarchReports.categoryTotals(transactions, categories, accounts, type, span);
-  return MonarchReports.cashFlow(totals, categories, monarch.businesses, monarch.slotsFor(type));
+  return MonarchReports.cashFlow(totals, categories, monarch.businesses, monarch.slots[type]);
 }
 
 export const daysOf = (period: ReportPeriod) =>

@@ -1,0 +1,40 @@
+import { expect, test } from "vitest";
+import { memoReads } from "./memo_reads.ts";
+
+test("builds anew when something that it has read is another one, and only then", () => {
+  class Bank {
+    #rates = { home: 3 };
+    fees = [1];
+    seen = 0;
+    get rates() {
+      return this.#rates;
+    }
+    raise(home: number) {
+      this.#rates = { home };
+    }
+  }
+  let runs = 0;
+  const costs = memoReads(({ rates, fees }: Bank, { year }: { year: number; name: string }) => {
+    runs += 1;
+    return [year, rates.home, ...fees];
+  });
+  const bank = new Bank();
+
+  const first = costs(bank, { year: 2026, name: "A" });
+  expect(first).toEqual([2026, 3, 1]);
+  bank.seen += 1;
+  expect(costs(bank, { year: 2026, name: "B" })).toBe(first);
+  expect(runs).toBe(1);
+  bank.raise(4);
+  expect(costs(bank, { year: 2026, name: "B" })).toEqual([2026, 4, 1]);
+  expect(costs(bank, { year: 2027, name: "B" })).toEqual([2027, 4, 1]);
+});
+
+test("what is worked out of something that is kept, too, is built anew with it", () => {
+  const sum = memoReads(({ amounts }: { amounts: readonly number[] }) => amounts.reduce((a, b) => a + b, 0));
+  const twice = memoReads((source: { amounts: readonly number[] }) => 2 * sum(source));
+  const source = { amounts: [1, 2] };
+  sum(source);
+  expect(twice(source)).toBe(6);
+  expect(twice({ amounts: [5] })).toBe(10);
+});
