@@ -1,4 +1,4 @@
-import { type HttpClient, HttpError, httpClient } from "platform";
+import { type HttpClient, HttpError, httpClient, readJsonObject } from "platform";
 
 /** The services that refuse calls from a web page, by the names under which the host carries them. */
 export type RelayedService = "monarch" | "catalog" | "property" | "bank";
@@ -47,11 +47,6 @@ function readFailure(outcome: string | undefined): RelayFailure {
 }
 
 function readSentence(body: string): string {
-  try {
-    const { error } = JSON.parse(body);
-    if (typeof error === "string") return error;
-  } catch {
-    // No words of the host.
-  }
-  return "The app's server doesn't answer as it should.";
+  const { error } = readJsonObject(body) ?? {};
+  return typeof error === "string" ? error : "The app's server doesn't answer as it should.";
 }

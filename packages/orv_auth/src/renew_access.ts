@@ -1,4 +1,4 @@
-import { type HttpClient, HttpError } from "platform";
+import { type HttpClient, HttpError, readJsonObject } from "platform";
 
 export interface RenewedAccess {
   readonly token: string;
@@ -22,18 +22,10 @@ export async function renewAccess(
     headers: { "Content-Type": "application/x-www-form-urlencoded" },
     body: `${new URLSearchParams(form)}`,
   });
-  const answer = parsed(body);
+  const answer = readJsonObject(body) ?? {};
   if (status === 200 && typeof answer.access_token === "string") {
     return { token: answer.access_token, scopes: `${answer.scope}`.split(" ") };
   }
   if (answer.error === "invalid_grant") return undefined;
   throw new HttpError("The sign-in with Google could not be renewed.", { status, reason: `${answer.error}` });
-}
-
-function parsed(body: string): { readonly [key: string]: unknown } {
-  try {
-    return JSON.parse(body);
-  } catch {
-    return {}; // a page of some server in between
-  }
 }

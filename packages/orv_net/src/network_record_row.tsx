@@ -3,7 +3,7 @@ import { openPage } from "orv_ui";
 import type { NetLogRecord } from "./net_log_record.ts";
 import styles from "./network_record_row.module.css";
 import { NetworkRecordScreen } from "./network_record_screen.tsx";
-import { millisecondsText, sizeText } from "./record_text.ts";
+import { bytesText, millisecondsText } from "./record_text.ts";
 
 export function NetworkRecordRow({ record }: { record: NetLogRecord }) {
   const { method, host, target, duration, size } = record;
@@ -11,7 +11,7 @@ export function NetworkRecordRow({ record }: { record: NetLogRecord }) {
     method,
     host,
     duration !== undefined && millisecondsText(duration),
-    size !== undefined && sizeText(size),
+    size !== undefined && bytesText(size),
   ];
   return (
     <ButtonBase className={styles.row} onClick={() => openPage(<NetworkRecordScreen record={record} />)}>

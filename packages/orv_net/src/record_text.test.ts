@@ -1,13 +1,13 @@
 import { expect, test, vi } from "vitest";
 import { NetLogRecord } from "./net_log_record.ts";
-import { recordText, sizeText } from "./record_text.ts";
+import { bytesText, recordText } from "./record_text.ts";
 
 test.each([
   [512, "512 B"],
   [1536, "1.5 kB"],
   [2 * 1024 ** 2, "2.0 MB"],
 ])("%d bytes read %s", (bytes, text) => {
-  expect(sizeText(bytes)).toBe(text);
+  expect(bytesText(bytes)).toBe(text);
 });
 
 test("a record as a text", () => {

@@ -4,7 +4,7 @@ import type { Headers } from "./redact.ts";
 
 export const millisecondsText = (duration: number) => `${Math.trunc(duration)} ms`;
 
-export function sizeText(bytes: number): string {
+export function bytesText(bytes: number): string {
   if (bytes < 1024) return `${bytes} B`;
   if (bytes < 1024 ** 2) return `${(bytes / 1024).toFixed(1)} kB`;
   return `${(bytes / 1024 ** 2).toFixed(1)} MB`;

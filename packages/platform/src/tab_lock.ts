@@ -35,6 +35,31 @@ export function withTabLock<T>(name: string, work: () => Promise<T>, signal?: Ab
   return done;
 }
 
+/** In milliseconds. */
+const patience = 60_000;
+
+/**
+ * The same, but a tab that the browser has frozen isn't waited for: then `instead` runs, without the lock. `signal`
+ * ends the waiting for good.
+ */
+export async function withTabLockUnlessFrozen<T>(
+  name: string,
+  work: () => Promise<T>,
+  { signal, instead }: { readonly signal: AbortSignal; readonly instead: () => Promise<T> },
+): Promise<T> {
+  let began = false;
+  const begin = () => {
+    began = true;
+    return work();
+  };
+  try {
+    return await withTabLock(name, begin, AbortSignal.any([signal, AbortSignal.timeout(patience)]));
+  } catch (error) {
+    if (began || signal.aborted) throw error;
+    return instead();
+  }
+}
+
 async function request<T>(
   name: string,
   options: LockOptions,

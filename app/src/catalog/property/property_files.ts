@@ -1,4 +1,4 @@
-import { asObject } from "../../models/index.ts";
+import { readJsonObject } from "platform";
 import type { MonarchCache } from "../../monarch/cache/monarch_cache.ts";
 import { PropertyRecord } from "./property_record.ts";
 
@@ -47,20 +47,11 @@ export const withRecord = (
 ): PropertiesByAddress => new Map(records).set(address, records.get(address)?.mergedWith(record) ?? record);
 
 function recordsIn(text: string | undefined): PropertiesByAddress {
-  const entries = Object.entries(asObject(parsed(text)));
+  const entries = Object.entries(readJsonObject(text) ?? {});
   return new Map(
     entries.flatMap(([address, json]) => {
       const record = PropertyRecord.fromJson(json);
       return record ? [[address, record]] : [];
     }),
   );
-}
-
-/** A damaged file is as good as none. */
-function parsed(text: string | undefined): unknown {
-  try {
-    return text === undefined ? undefined : JSON.parse(text);
-  } catch {
-    return undefined;
-  }
 }

@@ -1,5 +1,5 @@
 import type { JsonObject } from "orv_db";
-import type { HttpResponse } from "platform";
+import { type HttpResponse, readJsonObject } from "platform";
 import { asText } from "../../models/index.ts";
 import { readHostSettings } from "../../services/host_settings.ts";
 import { MonarchError, MonarchLoginFailed, MonarchNeedsCode, MonarchUnauthorized } from "./monarch_error.ts";
@@ -7,7 +7,7 @@ import { MonarchError, MonarchLoginFailed, MonarchNeedsCode, MonarchUnauthorized
 /** The data of an answer to a question; throws what Monarch had against it. */
 export function dataIn({ status, body }: HttpResponse): JsonObject {
   if (status === 401 || status === 403) throw new MonarchUnauthorized();
-  const answer = objectOrNone(body);
+  const answer = readJsonObject(body);
   if (status !== 200 || !answer) throw new MonarchError(`Monarch answered ${status}.`);
   if (Array.isArray(answer.errors) && answer.errors.length > 0) {
     const message = asText(answer.errors[0]?.message);
@@ -20,7 +20,7 @@ export function dataIn({ status, body }: HttpResponse): JsonObject {
 
 /** The token of the session that a sign-in has opened; throws why there is none. */
 export async function tokenIn({ status, body }: HttpResponse, code: string): Promise<string> {
-  const answer = objectOrNone(body) ?? {};
+  const answer = readJsonObject(body) ?? {};
   if (status === 200) {
     const token = asText(answer.token);
     if (token) return token;
@@ -51,12 +51,3 @@ async function monarchSite(): Promise<string> {
 
 const isObject = (json: unknown): json is JsonObject =>
   typeof json === "object" && json !== null && !Array.isArray(json);
-
-function objectOrNone(text: string): JsonObject | undefined {
-  try {
-    const json = JSON.parse(text);
-    return isObject(json) ? json : undefined;
-  } catch {
-    return undefined;
-  }
-}

@@ -6,11 +6,11 @@ import {
   type RemoteStorage,
   type SharedStorage,
 } from "orv_db";
+import { readJsonObject } from "platform";
 import { modelRegistry } from "../../db/model_registry.ts";
 import { orderedAccountGroups } from "../../models/index.ts";
 import type { DataKey } from "../crypto/index.ts";
 import { NextDb } from "../store/next_db.ts";
-import { readJson } from "./key_files.ts";
 
 /** On the device from the moment on in which it takes over a key until it has what Drive has. */
 export const joiningPath = "keys/joining.json";
@@ -57,7 +57,7 @@ export class Joining {
 
   async #singlesBefore(own: DbEngine, key: DataKey, drive: RemoteStorage): Promise<readonly Singles[]> {
     const { text, revision } = (await this.#storage.view([joiningPath])).get(joiningPath) ?? {};
-    const file = readJson(text) as JoiningFile | undefined;
+    const file = readJsonObject(text) as JoiningFile | undefined;
     const cipher = await key.cipher;
     if (file?.before) return JSON.parse(await cipher.decrypt(file.before, joiningPath));
     if (!file?.isOfTwo || !routes.some((route) => own.storedAt(route))) return [];

@@ -1,4 +1,5 @@
 import type { Storage } from "orv_db";
+import { readJsonObject } from "platform";
 import type { RecoveryFile } from "../crypto/index.ts";
 
 /** On the device and in Drive, beside the sealed records: the key for who has the recovery code. */
@@ -6,15 +7,6 @@ export const recoveryPath = "keys/recovery.json";
 
 /** The file as it can be used; one that is damaged counts as none. */
 export async function readRecovery(storage: Storage): Promise<RecoveryFile | undefined> {
-  const json = readJson(await storage.readFile(recoveryPath));
+  const json = readJsonObject(await storage.readFile(recoveryPath));
   return typeof json?.box === "string" ? (json as unknown as RecoveryFile) : undefined;
-}
-
-export function readJson(text: string | undefined): { readonly [key: string]: unknown } | undefined {
-  try {
-    const json: unknown = text === undefined ? undefined : JSON.parse(text);
-    return typeof json === "object" && json !== null && !Array.isArray(json) ? { ...json } : undefined;
-  } catch {
-    return undefined;
-  }
 }

@@ -1,6 +1,6 @@
 import { OrvAccountInfo } from "orv_auth";
 import type { SharedStorage } from "orv_db";
-import { readJson } from "./key_files.ts";
+import { readJsonObject } from "platform";
 
 /** Whose records these are; written whenever a key is kept, so that other tabs hear of it. */
 export const ownerPath = "keys/owner.json";
@@ -17,7 +17,7 @@ export async function isOwnCopy(
   storage: SharedStorage,
   account: OrvAccountInfo | undefined,
 ): Promise<boolean> {
-  const json = readJson(await storage.readFile(ownerPath));
+  const json = readJsonObject(await storage.readFile(ownerPath));
   if (!json) return true;
   const owner = OrvAccountInfo.fromJson(json);
   // Who had no account until now takes their records along.

@@ -1,10 +1,9 @@
 import type { Storage } from "orv_db";
-import { writeBase64 } from "platform";
+import { readJsonObject, writeBase64 } from "platform";
 import { DataKey } from "../crypto/index.ts";
 import { type KeyPair, newKeyPair } from "../crypto/key_pair.ts";
 import { openWith } from "../crypto/sealed_message.ts";
 import type { Visit } from "./device_copy.ts";
-import { readJson } from "./key_files.ts";
 import {
   type Answer,
   type Ask,
@@ -80,7 +79,7 @@ export class PairingAsk {
     this.#code ??= await codeOf(this.#pub, this.#secret, this.#answer);
     if (!this.#isSecretTold) await this.#tellSecret(drive);
     if (!this.#isConfirmed) return undefined;
-    const grant = readJson(await drive.readFile(pairingFiles.grant(this.#id)));
+    const grant = readJsonObject(await drive.readFile(pairingFiles.grant(this.#id)));
     if (!grant) return undefined;
     const bytes = await openWith(this.#pair, grant, "pairing");
     const key = bytes?.length === 32 ? new DataKey(bytes) : undefined;
@@ -90,7 +89,7 @@ export class PairingAsk {
 
   /** Only the first answer counts: after it the secret is known. */
   async #readAnswer(drive: Storage): Promise<Answer | undefined> {
-    const answer = readJson(await drive.readFile(pairingFiles.answer(this.#id)));
+    const answer = readJsonObject(await drive.readFile(pairingFiles.answer(this.#id)));
     if (!isSecret(answer?.secret) || typeof answer?.kid !== "string") return undefined;
     return { v: 1, secret: answer.secret, kid: answer.kid };
   }

@@ -1,9 +1,8 @@
 import type { Storage, StoredFile } from "orv_db";
-import { readBase64, wordsFor } from "platform";
+import { readBase64, readJsonObject, wordsFor } from "platform";
 import type { DataKey } from "../crypto/index.ts";
 import { sealFor } from "../crypto/sealed_message.ts";
 import { readDeviceName } from "./device_name.ts";
-import { readJson } from "./key_files.ts";
 import { type Answer, codeOf, digestOf, isSecret, newSecret, pairingFiles } from "./pairing_protocol.ts";
 
 const oneHour = 3_600_000;
@@ -92,7 +91,7 @@ export class PairingRequests {
 
   async #readSecret(drive: Storage, request: Exchange, answer: Answer): Promise<void> {
     const { id, pub, digest } = request;
-    const secret = readJson(await drive.readFile(pairingFiles.secret(id)))?.secret;
+    const secret = readJsonObject(await drive.readFile(pairingFiles.secret(id)))?.secret;
     if (secret === undefined) return;
     // Whoever has changed the ask on its way can't know a secret that fits.
     const isTrue = isSecret(secret) && (await digestOf(pub, secret)) === digest;
@@ -106,7 +105,7 @@ export class PairingRequests {
 }
 
 async function readAsk(drive: Storage, id: string): Promise<Exchange | undefined> {
-  const ask = readJson(await drive.readFile(pairingFiles.ask(id)));
+  const ask = readJsonObject(await drive.readFile(pairingFiles.ask(id)));
   const at = new Date(typeof ask?.at === "string" ? ask.at : Number.NaN);
   if (!isSecret(ask?.pub) || !isSecret(ask.digest) || Number.isNaN(at.getTime()) || isOld(at))
     return undefined;

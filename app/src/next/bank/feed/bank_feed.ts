@@ -1,4 +1,11 @@
-import { ChangeNotifier, lifecycle, memoLast, readBase64, withTabLock, writeBase64 } from "platform";
+import {
+  ChangeNotifier,
+  lifecycle,
+  memoLast,
+  readBase64,
+  withTabLockUnlessFrozen,
+  writeBase64,
+} from "platform";
 import { asObject, asText } from "../../../models/index.ts";
 import { type HostSettings, lacksService } from "../../../services/host_settings.ts";
 import type { CorvaneSession } from "../../../session.ts";
@@ -23,8 +30,6 @@ export interface FeedParts {
 const freshFor = 4 * 3_600_000;
 /** In milliseconds: for how long it holds how the link stands. */
 const toldFor = 60_000;
-/** In milliseconds: after that, another tab that reads the feed is left to it. */
-const patience = 60_000;
 /** In milliseconds, while Drive can't be reached. */
 const retryPause = 60_000;
 
@@ -289,9 +294,7 @@ export class BankFeed extends ChangeNotifier {
   async #sync(link: Link): Promise<void> {
     const { store, service } = this.#parts;
     const { signal } = link.leaving;
-    let began = false;
     const read = async () => {
-      began = true;
       await store.engine?.catchUp(); // another tab may have read it just now
       if (!store.engine) return;
       const isReady = await hasMetOthers(store);
@@ -309,10 +312,7 @@ export class BankFeed extends ChangeNotifier {
         );
       link.readAt = Date.now();
     };
-    const waiting = AbortSignal.any([signal, AbortSignal.timeout(patience)]);
-    await withTabLock("corvane.bank feed", read, waiting).catch((error) => {
-      if (began || signal.aborted) throw error;
-    });
+    await withTabLockUnlessFrozen("corvane.bank feed", read, { signal, instead: async () => {} }); // it reads for all
     signal.throwIfAborted();
     await presetAccountTypes(store).catch((error) =>
       console.debug("Presetting account types failed: ", error),

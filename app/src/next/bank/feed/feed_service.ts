@@ -1,5 +1,5 @@
 import { NetLog } from "orv_net";
-import type { HttpClient, HttpRequest, HttpResponse } from "platform";
+import { type HttpClient, type HttpRequest, type HttpResponse, readJson, readJsonObject } from "platform";
 import type { CatalogAccess } from "../../../catalog/index.ts";
 import { RelayError } from "../../../services/relay_client.ts";
 
@@ -32,7 +32,7 @@ export class FeedService {
     const { status, body } = await this.#send(question, signal);
     if (status === 200) return readJson(body);
     if (status === 403) throw new FeedError("This Google account isn’t allowed the bank feed");
-    const { error } = (readJson(body) ?? {}) as { error?: unknown };
+    const { error } = readJsonObject(body) ?? {};
     throw new FeedError(typeof error === "string" ? error : `The bank feed answered ${status}.`);
   }
 
@@ -68,14 +68,5 @@ export class FeedService {
       const isMissing = error instanceof RelayError && error.reason === "notConfigured";
       throw new FeedError(isMissing ? error.message : "The bank feed couldn’t be reached");
     }
-  }
-}
-
-/** Nothing for what is no JSON, such as an answer without content. */
-export function readJson(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
   }
 }

@@ -1,8 +1,8 @@
-import { wordsFor } from "platform";
+import { readJson, wordsFor } from "platform";
 import { asObject, asText } from "../../../models/index.ts";
 import { isSealed, openSealed } from "../../crypto/index.ts";
 import type { NextStore } from "../../store/next_store.ts";
-import { FeedError, type FeedService, readJson, unreadable } from "./feed_service.ts";
+import { FeedError, type FeedService, unreadable } from "./feed_service.ts";
 import { type FeedBox, readBox } from "./merge/feed_box.ts";
 
 interface Reading {

@@ -2,8 +2,9 @@ import EmptyIcon from "@mui/icons-material/Add";
 import DoneIcon from "@mui/icons-material/CheckCircle";
 import { askNumber, OrvRow } from "orv_ui";
 import { FederalInput, inputKey, wholeDollars } from "../../../tax/index.ts";
+import { SuggestionSource } from "../../../tax/person/index.ts";
 import styles from "./figure_row.module.css";
-import { FigureSource, type FigureSuggestion } from "./figure_suggestion.ts";
+import type { FigureSuggestion } from "./figure_suggestion.ts";
 import { saveAmounts } from "./save_amounts.ts";
 import { sayIfCleared } from "./say_cleared.ts";
 
@@ -36,7 +37,7 @@ export function FigureRow({ year, input, typed, answered, suggestion, note, help
       required: true,
       value: typed,
       suggestion: suggestion && {
-        label: `Use ${FigureSource[suggestion.source].offer} ${wholeDollars(suggestion.amount)}`,
+        label: `Use ${SuggestionSource[suggestion.source].offer} ${wholeDollars(suggestion.amount)}`,
         value: suggestion.amount,
       },
       onSave: (amount) => sayIfCleared(label, amount, saveAmounts(year, { [inputKey(input)]: amount })),
@@ -47,7 +48,9 @@ export function FigureRow({ year, input, typed, answered, suggestion, note, help
         icon={counted === undefined ? <EmptyIcon /> : <DoneIcon />}
         title={label}
         saysAll
-        detail={isNew ? `${FigureSource[suggestion.source].says} ${wholeDollars(suggestion.amount)}` : source}
+        detail={
+          isNew ? `${SuggestionSource[suggestion.source].says} ${wholeDollars(suggestion.amount)}` : source
+        }
         amount={counted === undefined ? "—" : wholeDollars(counted)}
         onTap={ask}
       />

@@ -15,15 +15,9 @@ const withoutMedicare = "medical:medicare";
 /** What medical care cost, as far as it can be deducted: without what a health savings account has paid. */
 const medicalPaid = ofYear((person, year): number => new MonarchExpenses(person).paidIn(year));
 
-/** Who says what an amount is. */
-export const FigureSource = {
-  bank: { says: "Monarch saw", offer: "Monarch's" },
-  lastYear: { says: "Last year's return left", offer: "last year's" },
-} as const;
-
 export interface FigureSuggestion {
   readonly amount: number;
-  readonly source: keyof typeof FigureSource;
+  readonly source: "bank" | "lastYear";
 }
 
 /** What is known about an amount that is typed. It counts only once the user has taken it. */

@@ -1,11 +1,19 @@
 import type { PropertyRecord } from "../../../catalog/index.ts";
 
-/** Where a figure comes from, in words: who says so, on the button that takes it over, beside a document to come. */
+/**
+ * Where a figure comes from, in words: who says so, on the button that takes it over, beside a document to come, and
+ * before an amount that it knows of the whole year.
+ */
 export const SuggestionSource = {
-  bank: { label: "Monarch", offer: "Monarch's", hint: "expect" },
+  bank: { label: "Monarch", offer: "Monarch's", hint: "expect", says: "Monarch saw" },
   added: { label: "your expenses", offer: "your own", hint: "added" },
   estimate: { label: "estimate", offer: "the estimate's", hint: "estimate" },
-  lastYear: { label: "last year", offer: "last year's", hint: "last year" },
+  lastYear: {
+    label: "last year",
+    offer: "last year's",
+    hint: "last year",
+    says: "Last year's return left",
+  },
   otherPremium: { label: "other premium", offer: "another year's", hint: "other premium" },
   escrow: { label: "escrow −\u00a0tax", offer: "the escrow's", hint: "escrow −\u00a0tax" },
   countyBill: { label: "county bill", offer: "the county bill's", hint: "county bill" },
