@@ -2,7 +2,7 @@ import { spawnSync } from "node:child_process";
 import { chromiumPath } from "./chromium.mjs";
 import { findProgram } from "./programs.mjs";
 
-/** Each by the name of its package. Without the last two, the test of the real Back key is left out. */
+/** Each by the name of its package. Without xvfb and xdotool, the test of the real Back key is left out. */
 const testTools = {
   chromium: chromiumPath,
   xvfb: () => findProgram("Xvfb"),

@@ -9,7 +9,7 @@ export function HistoryAction({ route }: { route: string | undefined }) {
   return <OrvIconButton {...useHistoryItem(route)} />;
 }
 
-/** The same among the items of an `OrvMoreMenu`. */
+/** The edit history of the record at `route`, among the items of an `OrvMoreMenu`. */
 export function useHistoryItem(route: string | undefined): OrvMoreItem {
   const engine = useListened(CorvaneStore.instance, (store) => store.engine);
   const label = route ? "Edit history" : "Edit history (available after saving)";

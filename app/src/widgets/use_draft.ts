@@ -80,7 +80,7 @@ export function useDraft<V extends object, R, const First extends Unfinished<V>>
 const termOf = (terms: Terms, { unit }: OrvInterval) =>
   Object.keys(terms).find((term) => terms[term]!.interval().equals(new OrvInterval(unit)));
 
-/** The same values, as they are stored. */
+/** The values of a draft as they are stored. */
 function tidied<V>(fields: Fields, values: { readonly [key: string]: unknown }): V {
   const entries = Object.entries(fields).map(([key, field]) => {
     const value = values[key];

@@ -41,7 +41,7 @@ export class PublishedSnapshots {
     return this.knownFrontier(listed);
   }
 
-  /** The same, as far as this tab knows it already. */
+  /** How far each writer's log is in one of them, as far as this tab knows it already. */
   knownFrontier(listed: readonly RemoteSnapshotInfo[]): Frontier {
     const furthest = new Map<string, number>();
     for (const { fileName } of listed) {

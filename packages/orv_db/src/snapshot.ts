@@ -7,7 +7,7 @@ import { type Change, recordOf, type Trace } from "./trace.ts";
 /** All records of a device, so that a start need not read every log. */
 export const snapshotFile = "snapshot.json";
 
-/** The one before, for a start that finds the last one torn. What it lacks is in the logs. */
+/** The snapshot before that, for a start that finds the last one torn. What it lacks is in the logs. */
 export const olderSnapshotFile = "snapshot.older.json";
 
 /** How far each writer's log has been taken in: everything up to this id. */
@@ -25,7 +25,7 @@ export interface Snapshot {
   readonly stamped: boolean;
 }
 
-/** The file's keys. The first four are the common form; "stamps" and "traces" are for merging. */
+/** The file's keys. "stamps" and "traces" are for merging; all others are the common form. */
 interface SnapshotFile {
   readonly snapshot: { readonly data: { readonly [route: string]: JsonObject } };
   readonly frontier: { readonly [writer: string]: number };

@@ -30,7 +30,7 @@ export function redact(text: string): string {
 
 export type Headers = { readonly [name: string]: string };
 
-/** The same headers in the same order, without the values that let somebody in. */
+/** The headers in their order, without the values that let somebody in. */
 export function redactHeaders(headers: Headers): Headers {
   return Object.fromEntries(
     Object.entries(headers).map(([name, value]) => [name, secretName.test(name) ? redacted : redact(value)]),

@@ -7,7 +7,7 @@ export function readJson(text: string | undefined): unknown {
   }
 }
 
-/** The same where only an object will do. */
+/** What a text says where only an object will do. */
 export function readJsonObject(text: string | undefined): { readonly [key: string]: unknown } | undefined {
   const json = readJson(text);
   return typeof json === "object" && json !== null && !Array.isArray(json) ? { ...json } : undefined;

@@ -39,8 +39,8 @@ export function withTabLock<T>(name: string, work: () => Promise<T>, signal?: Ab
 const patience = 60_000;
 
 /**
- * The same, but a tab that the browser has frozen isn't waited for: then `instead` runs, without the lock. `signal`
- * ends the waiting for good.
+ * Runs `work` while nobody else holds the lock. A tab that the browser has frozen isn't waited for: then `instead` runs,
+ * without the lock. `signal` ends the waiting for good.
  */
 export async function withTabLockUnlessFrozen<T>(
   name: string,

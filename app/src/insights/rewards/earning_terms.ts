@@ -43,7 +43,7 @@ export class EarningTerms extends value<{
     return this.#earn(dollars, day, used, false);
   }
 
-  /** The same, and counts the spend against the cap of that option. */
+  /** The points that a spend earns, which then counts against the cap of its option. */
   spend(dollars: number, day: string, used: CapUse): number {
     return this.#earn(dollars, day, used, true);
   }

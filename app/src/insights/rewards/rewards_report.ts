@@ -8,7 +8,7 @@ export class CardEarnings extends value<{
   /** Dollars, less what was refunded; so are all others here. */
   spend: number;
   earned: number;
-  /** The same in what the card gives: dollars, points or miles. */
+  /** What was earned in what the card gives: dollars, points or miles. */
   units: number;
 }>() {}
 

@@ -11,7 +11,7 @@ export interface SpendOutcome {
   readonly spend: number;
   /** Cents for a card that gives cash. */
   readonly points: number;
-  /** The same in dollars. */
+  /** What the points are worth, in dollars. */
   readonly earned: number;
   /** Dollars that the best card of the day would have earned more. */
   readonly missed: number;

@@ -15,7 +15,7 @@ export function figure(from: Figures | undefined, key: string): number | undefin
   return asNumber(from?.[key]);
 }
 
-/** The same with another value under a key, or with none there. */
+/** The figures with another value under a key, or with none there. */
 export function withFigure(from: Figures, key: string, value: number | undefined): Figures {
   const { [key]: _before, ...others } = from;
   return value === undefined ? others : { ...others, [key]: value };

@@ -1,6 +1,6 @@
 const standardSalt = new TextEncoder().encode("vaskelo.drum");
 
-/** What a key is derived for. The first two are agreed with the service that hands on bank data. */
+/** What a key is derived for. "bank-token" and "bank-box" are agreed with the service that hands on bank data. */
 export type KeyPurpose = "bank-token" | "bank-box" | "bank-inbox-seed" | "recovery" | "pairing";
 
 /** 32 bytes for one purpose, by HKDF with SHA-256. */

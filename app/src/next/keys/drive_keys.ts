@@ -43,7 +43,7 @@ export class DriveKeys {
     return file && isBox(file.box) ? file : undefined;
   }
 
-  /** The same, but it fails when there is one that is damaged. */
+  /** The file that a code can open. It fails when there is one that is damaged. */
   async soundRecovery(): Promise<RecoveryFile | undefined> {
     const file = await this.recovery();
     if (file || !(await this.hasKey())) return file;

@@ -77,7 +77,7 @@ export abstract class PropertyStore extends IncomeStore {
     return this.write(this.#saving(route, RentalProperty, rental, shown, ownedSince));
   }
 
-  /** The same for a rental. */
+  /** Changes a rental as it is by then. */
   editRental(id: string, change: (rental: RentalProperty) => RentalProperty): Promise<Step> {
     return this.write(this.editing(CorvaneDb.rentalRoute(id), RentalProperty, change));
   }

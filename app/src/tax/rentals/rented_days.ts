@@ -5,7 +5,7 @@ import { daysInYear } from "../days.ts";
 export const rentedDays = ({ placedInService, outOfService }: RentalProperty, year: number): number =>
   daysInYear(year, placedInService, outOfService);
 
-/** The same as a part of the year. */
+/** The part of a year for which a rental was in service. */
 export function rentedShare(property: RentalProperty, year: number): number {
   return rentedDays(property, year) / Temporal.PlainDate.from({ year, month: 1, day: 1 }).daysInYear;
 }

@@ -6,7 +6,7 @@ import { movesIn } from "./moves.ts";
 import { residencyIn, splitsIn } from "./residency.ts";
 import { wagesBeforeMove } from "./wages_before_move.ts";
 
-/** What tells how much of a W-2 was earned before a move, the surest first; the last two are estimates. */
+/** What tells how much of a W-2 was earned before a move, the surest first. */
 export const WageSource = {
   w2: { label: "by the state wages on your W-2" },
   jobs: { label: "by the dates of your jobs" },

@@ -35,9 +35,11 @@ export class PensionYear extends value<
     monthlyState: number;
     /** The year for which `monthly` was answered. */
     answeredIn?: number;
-    /** Of the 1099-R, as the next two. */
+    /** Box 1 of the 1099-R. */
     gross: number | undefined;
+    /** Its box 2a. */
     taxable: number | undefined;
+    /** Its box 4. */
     withheld: number | undefined;
     plan: GovernmentPlan;
     /** Whether North Carolina leaves it untaxed. */

@@ -14,7 +14,7 @@ export interface OrvEditor {
   readonly problem: string | undefined;
   /** Writes and closes the editor with what `write` gives, unless a field can't be saved as it stands. */
   save(write: () => unknown): Promise<void>;
-  /** The same without a look at the fields: for a deletion, unless the words for its failure say otherwise. */
+  /** Writes and closes without a look at the fields: for a deletion, unless the words for its failure say otherwise. */
   finish(write: () => unknown, failed?: string): Promise<void>;
 }
 

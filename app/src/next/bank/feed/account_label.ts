@@ -19,7 +19,7 @@ export function accountLabel(account: FeedAccount, all: readonly FeedAccount[]):
   return `${base} · ${moneyIn(balanceCents, currency).replace(/\.00\b/, "")}`;
 }
 
-/** The same below the institution's name, which need not be said again. */
+/** What an account is called below its institution's name, which need not be said again. */
 export function labelWithin(account: FeedAccount, all: readonly FeedAccount[]): string {
   const label = accountLabel(account, all);
   const start = `${account.org} · `;

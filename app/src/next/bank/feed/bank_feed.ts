@@ -261,7 +261,7 @@ export class BankFeed extends ChangeNotifier {
     }
   }
 
-  /** The same, and keeps why it failed. */
+  /** Runs `work`, and keeps why it failed. */
   #try(work: (link: Link) => Promise<void>): Promise<void> {
     return this.#run(async (link) => {
       try {

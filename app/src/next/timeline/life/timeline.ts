@@ -86,7 +86,7 @@ export class Timeline {
     return this.#about.get(id) ?? none;
   }
 
-  /** By the event that began it, as the next two. */
+  // What lasts is known by the event that began it.
   property(id: Id): Property | undefined {
     return this.#properties.get(id);
   }

@@ -64,6 +64,6 @@ const kindLabel = ({ holding }: LifeEvent) => HoldingKind[holding ?? "creditCard
 export const among = (choices: readonly Choice[], chosen: string | undefined): string | undefined =>
   choices.find(({ value }) => value === chosen)?.value;
 
-/** The same where something has to be chosen: the only one there is needs no tap. */
+/** What was chosen where something has to be: the only one there is needs no tap. */
 export const chosenOf = (choices: readonly Choice[], chosen: string | undefined): string | undefined =>
   among(choices, chosen ?? (choices.length === 1 ? choices[0]!.value : undefined));

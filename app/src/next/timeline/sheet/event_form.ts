@@ -64,10 +64,7 @@ export class EventForm extends value<{
     return loansIn(this.life, this.edited.existing?.loanId);
   }
 
-  /**
-   * A choice that another field has taken off its list counts as not made; so do the next three. Where there is only
-   * one, it needs no choosing.
-   */
+  // A choice that another field has taken off its list counts as not made.
   get subject(): string | undefined {
     return chosenOf(this.subjects, this.values.subject);
   }

@@ -58,7 +58,8 @@ export interface EventValues {
   readonly disposal: Disposal;
   readonly ending: MarriageEnd;
 
-  /** Of an employer or an account. It and the next four are undefined until the user types or chooses them. */
+  // What is undefined here has been neither typed nor chosen yet.
+  /** Of an employer or an account. */
   readonly name: string | undefined;
   readonly card: string | undefined;
   readonly institution: string | undefined;

@@ -78,7 +78,7 @@ export class PaymentDraft extends value<Values>() {
     return new PaymentDraft({ ...this, ...changes });
   }
 
-  /** The same over what the store has by now, and over the service beside it as it stands by now. */
+  /** The draft over what the store has by now, and over the service beside it as it stands by now. */
   over(groups: readonly ExpenseGroup[], edited?: Service): PaymentDraft {
     if (groups === this.groups && edited === this.edited) return this;
     const isBilledAnew = edited?.amount !== this.edited?.amount;

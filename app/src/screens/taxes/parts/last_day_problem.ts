@@ -9,7 +9,7 @@ export const lastDayProblem = (
     ? `Before its first day, ${Formats.day(first)}`
     : undefined;
 
-/** The same said of the first day, where that is the one that is changed. */
+/** What is wrong with a first day after the last, where the first is the one that is changed. */
 export const firstDayProblem = (
   first: Temporal.PlainDate | undefined,
   last: Temporal.PlainDate | undefined,

@@ -4,7 +4,7 @@ import { wholeDollars } from "../../../tax/index.ts";
 export const partProblem = (part = 0, whole = part): string | undefined =>
   part > whole ? `More than the whole ${wholeDollars(whole)}` : undefined;
 
-/** The same for what came in before a move: since 1 January, and so with what had come in before each earlier move. */
+/** What is wrong with an amount before a move: since 1 January, and so with what had come in before each earlier one. */
 export function beforeMoveProblem(
   before: number | undefined,
   earlier: readonly (number | undefined)[],

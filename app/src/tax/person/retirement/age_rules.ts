@@ -11,7 +11,7 @@ export interface AgeRules {
   readonly earlyTax: number;
   /** None where nothing can be said of it. */
   readonly rmd: RmdFigure | undefined;
-  /** What has to be known before the other two can be told. */
+  /** What has to be known before the tax and the required withdrawal can be told. */
   readonly lacks: "deathYear" | "owner" | "birthDate" | undefined;
 }
 

@@ -85,7 +85,7 @@ export function iraContributions(
 export const nondeductibleKeys = (saver: KeyedSaver): readonly string[] =>
   keysOfSaver(saver).map((key) => `ira.nondeductible.${key}`);
 
-/** The same in place of an answer: what was answered for both doesn't hold for this one either. */
+/** Kept in place of 1 or 0: what was answered for both of a couple doesn't hold for this one either. */
 export const leftToTheApp = 2;
 
 /** What was answered for a year as a whole holds for both of a couple, until each has an answer of their own. */
