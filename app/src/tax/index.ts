@@ -46,7 +46,7 @@ export { employerKey } from "./worksheets/employer_key.ts";
 export * from "./worksheets/home_deductions.ts";
 export { type Job, type JobRecords, jobAcross, jobsIn, jobsOf, jobsOfW2 } from "./worksheets/jobs.ts";
 export { WageSource, type WagesBefore } from "./worksheets/known_wages.ts";
-export { type Move, movesIn } from "./worksheets/moves.ts";
+export { atMoves, type Move, movesIn } from "./worksheets/moves.ts";
 export { type MissingPaystub, paystubsMissing } from "./worksheets/paystubs_missing.ts";
 export * from "./worksheets/pensions.ts";
 export { residencyIn, splitsIn } from "./worksheets/residency.ts";

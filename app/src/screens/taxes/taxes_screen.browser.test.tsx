@@ -125,6 +125,18 @@ test("two quick taps add two dependents", async () => {
   await expect.poll(() => store.taxYear(year)?.dependents).toBe(2);
 });
 
+test("of dependents, it is asked once whether they are children", async () => {
+  const { store } = await openScreen(<TaxesScreen />, { [`taxyear/${year}`]: married });
+  await tap("One dependent more");
+  await sees(/^Is nobody under 17\?/);
+  await tap("Nobody");
+  await seesNo(/^Is nobody under 17\?/);
+  expect(store.taxYear(year)).toMatchObject({ dependents: 1, childrenUnder17: 0 });
+  await tap("One dependent more");
+  await expect.poll(() => store.taxYear(year)?.dependents).toBe(2);
+  await seesNo(/^Is nobody under 17\?/);
+});
+
 test("a move leads to what became of the old place, and to what the new one is", async () => {
   const home = new PersonalHome({ id: "oak", name: "Oak St", state: "NC", use: "main", addedAt });
   const cabin = home.copyWith({ id: "cabin", name: "Cabin", use: "second" });
@@ -198,6 +210,19 @@ test("whoever marries has the jobs that they had, and not all before them again"
   const { store } = await openScreen(<TaxesScreen />, {
     [`taxyear/${year}`]: married.copyWith({ filingStatus: "single" }),
     ...Object.fromEntries([2012, 2016, 2020].map((start) => [`workplace/${start}`, jobOf(start)])),
+  });
+  await sees("0 of 1 in");
+  await tap("Filing status");
+  await tap("Married filing jointly");
+  await expect.poll(() => store.taxYear(year)?.filingStatus).toBe("joint");
+  await sees("0 of 1 in");
+});
+
+test("old jobs stay ended with the first answer that one files jointly, too", async () => {
+  const jobOf = (start: number) =>
+    job(`${start}`, `Job of ${start}`).copyWith({ from: day(`${start}-01-01`) });
+  const { store } = await openScreen(<TaxesScreen />, {
+    ...Object.fromEntries([2005, 2012, 2016, 2020].map((start) => [`workplace/${start}`, jobOf(start)])),
   });
   await sees("0 of 1 in");
   await tap("Filing status");

@@ -210,6 +210,9 @@ test("what may make a return wrong is said", () => {
   expect(warningsOf({ ...example, status: "head", wages: 1, amounts: {} })).toEqual([
     "Head of household needs a qualifying person; no dependents entered",
   ]);
+  const parents = (childrenUnder17?: number) =>
+    warningsOf({ year: 2025, wages: 1, taxYear: { dependents: 2, childrenUnder17 } });
+  expect([parents(), parents(0)]).toEqual([["Dependents under 17 not set (none counted)"], []]);
 });
 
 test("what was paid in and what is paid out for children comes back, the tax is due", () => {

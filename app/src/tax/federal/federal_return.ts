@@ -189,6 +189,11 @@ function warningsOf(
         about: "filing",
         text: "Head of household needs a qualifying person; no dependents entered",
       },
+    (taxYear?.dependents ?? 0) > 0 &&
+      taxYear?.childrenUnder17 === undefined && {
+        about: "filing",
+        text: "Dependents under 17 not set (none counted)",
+      },
     hasHsa &&
       taxYear?.hsaCoverage === undefined && {
         about: "hsa",

@@ -4,11 +4,17 @@ export { effectiveW2s, retiredBefore } from "./income/effective_w2s.ts";
 export { effectiveYear } from "./income/effective_year.ts";
 export { beforeMoveKey, boxKey, FormBox, FormPart, paidOn } from "./income/form_boxes.ts";
 export { type FormChecklist, type FormGroup, formChecklist } from "./income/form_checklist.ts";
-export { type Cut, cutFacts, type FormCut, formCut } from "./income/form_cut.ts";
+export { type Cut, cutFacts, type FormCut, formCut, keysBefore } from "./income/form_cut.ts";
 export { hasTaxFreeIncome } from "./income/income_by_account.ts";
 export { dismissalKey, type IncomeForm, salesResultOf } from "./income/income_forms.ts";
 export { jobs } from "./income/jobs.ts";
-export { jobAfter, jobsEndedByNext, jobsOpenAt, jobsWithoutEnd } from "./income/jobs_beside.ts";
+export {
+  jobAfter,
+  jobsEndedUnlessJoint,
+  jobsOpenAt,
+  jobsWithoutEnd,
+  lastDayBefore,
+} from "./income/jobs_beside.ts";
 export { keepSales } from "./income/keep_sales.ts";
 export { paydays, takeHome } from "./income/paydays.ts";
 export type { Retiree } from "./income/retired_on.ts";

@@ -45,6 +45,16 @@ test.each<[string, Partial<JobRecords>, string]>([
     "2023-06-30",
   ],
   [
+    "a new place with the same employer, though its own last day comes later",
+    {
+      workplaces: [
+        workedFor("Acme", "NC", "2015-01-01", "2023-12-31"),
+        workedFor("acme", "SC", "2023-07-01"),
+      ],
+    },
+    "2023-06-30",
+  ],
+  [
     "no job that began on the same day",
     { workplaces: [acme, workedFor("Best", "SC", "2015-01-01")] },
     "none",

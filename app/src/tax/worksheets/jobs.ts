@@ -1,6 +1,6 @@
 import { rising, sorted } from "platform";
 import type { FilingStatus, PayStub, W2, Workplace } from "../../models/index.ts";
-import { isAfter, isInYear } from "../days.ts";
+import { earliest, isAfter, isInYear } from "../days.ts";
 import { employerKey } from "./employer_key.ts";
 
 type Day = Temporal.PlainDate;
@@ -24,14 +24,16 @@ export interface JobRecords {
  * Who works where and until when, in the order in which the jobs began. Everything that needs to know asks here. A
  * job ends on its own last day. Where it has none, the next one ends it, unless the user says that it went on. Of older
  * records nobody has said so: there two people who shared the return when the next one began, or pay that came later,
- * tell. A new place with the same employer always takes over.
+ * tell. A new place with the same employer always takes over, also from one whose own last day comes later.
  */
 export function jobsOf(records: JobRecords): readonly Job[] {
   const inOrder = sorted(records.workplaces, rising(startOf));
   return inOrder.map((workplace, i) => {
     const { employer, state, from, until } = workplace;
     const next = inOrder.slice(i + 1).find((later) => takesOver(later, workplace, records));
-    return { employer, state, from, until: until ?? next?.from.subtract({ days: 1 }), workplace };
+    const dayBefore = next?.from.subtract({ days: 1 });
+    const lastDay = until && dayBefore ? earliest(until, dayBefore) : (until ?? dayBefore);
+    return { employer, state, from, until: lastDay, workplace };
   });
 }
 
@@ -39,6 +41,7 @@ function takesOver(later: Workplace, job: Workplace, { w2s, payStubs, statusIn }
   if (!isAfter(later.from, job.from)) return false;
   const isTheirs = isFrom(job.employer);
   if (isTheirs(later)) return true;
+  if (job.until) return false;
   if (job.goesOn !== undefined) return !job.goesOn;
   // The last pay of a job comes a few weeks after its end.
   const lastPay = later.from.add({ months: 1 });
@@ -52,13 +55,17 @@ function takesOver(later: Workplace, job: Workplace, { w2s, payStubs, statusIn }
 export const jobsIn = (year: number, jobs: readonly Job[]): readonly Job[] =>
   jobs.filter(({ from, until }) => isInYear(year, from, until));
 
-/** The jobs that a W-2 is about. Where its employer's name is none of theirs, those that no other W-2 is about. */
+/**
+ * The jobs that a W-2 is about. Where its employer's name is none of theirs, those that no other W-2 is about; and a
+ * job that began in a later year tells nothing of this one.
+ */
 export function jobsOfW2(
   w2: W2,
   { jobs, w2s }: { readonly jobs: readonly Job[]; readonly w2s: readonly W2[] },
 ): readonly Job[] {
   const ofYear = jobsIn(w2.year, jobs);
-  if (jobs.some(isFrom(w2.employer))) return ofYear.filter(isFrom(w2.employer));
+  const begun = jobs.filter(({ from }) => from.year <= w2.year);
+  if (begun.some(isFrom(w2.employer))) return ofYear.filter(isFrom(w2.employer));
   const others = w2s.filter(({ year }) => year === w2.year);
   return ofYear.filter(({ employer }) => !others.some(isFrom(employer)));
 }

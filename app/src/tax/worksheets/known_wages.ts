@@ -1,8 +1,8 @@
 import { sum } from "platform";
-import { moveKey, type PayStub, type TaxAddress, type W2 } from "../../models/index.ts";
+import { figure, moveKey, type PayStub, type TaxAddress, type W2 } from "../../models/index.ts";
 import { stateCode } from "../state_code.ts";
 import { type Job, jobAcross, jobsOfW2 } from "./jobs.ts";
-import { movesIn } from "./moves.ts";
+import { atMoves, movesIn } from "./moves.ts";
 import { residencyIn, splitsIn } from "./residency.ts";
 import { wagesBeforeMove } from "./wages_before_move.ts";
 
@@ -38,7 +38,28 @@ export interface WageRecords {
 
 /** The wages of a W-2 before those of its year's moves for which the records tell them, in order. */
 export function knownWages(w2: W2, records: WageRecords): readonly WagesBefore[] {
-  return fromStateWages(w2, records) ?? fromJobsAndPaystubs(w2, records);
+  const byState = fromStateWages(w2, records) ?? [];
+  const leftOut = stateLeftOut(w2, records);
+  if (byState.length > 0 && !leftOut) return byState;
+  const known = fromJobsAndPaystubs(w2, records);
+  return known.length === 0 && leftOut && hasJobForEach(w2, leftOut, records) ? byState : known;
+}
+
+/**
+ * A state lived in of which a W-2 says nothing, while it has all wages elsewhere: the job may have ended with a move,
+ * or the employer have gone on withholding for the state that was left.
+ */
+function stateLeftOut(w2: W2, { addresses }: WageRecords): string | undefined {
+  const boxes = stateWages(w2);
+  if (sum(boxes.values(), (amount) => amount) < w2.wages - 1) return undefined;
+  return residencyIn(w2.year, addresses).find(({ state }) => state && !boxes.has(state))?.state;
+}
+
+/** Whether each W-2 that leaves a state out has one beside it from there: then the jobs changed with the move. */
+function hasJobForEach({ year }: W2, state: string, { w2s }: WageRecords): boolean {
+  const boxes = w2s.filter((w2) => w2.year === year).map(stateWages);
+  const there = boxes.filter((it) => it.has(state)).length;
+  return there >= boxes.length - there;
 }
 
 /**
@@ -81,12 +102,14 @@ function fromStateWages(w2: W2, records: WageRecords): readonly WagesBefore[] | 
 }
 
 function fromJobsAndPaystubs(w2: W2, { addresses, jobs, payStubs }: WageRecords): readonly WagesBefore[] {
+  const moves = movesIn(w2.year, addresses);
+  const typedBefore = atMoves(w2.wagesBeforeMove, moves);
   let least = 0; // what was earned before a move counts before the next one, too
-  return movesIn(w2.year, addresses).flatMap(({ date }): readonly WagesBefore[] => {
+  return moves.flatMap(({ date }): readonly WagesBefore[] => {
     const day = moveKey(date);
     const allBefore = jobAcross(jobs, w2.employer, date);
     if (allBefore !== undefined) return [{ day, wages: allBefore ? w2.wages : 0, source: "jobs" }];
-    const typed = w2.wagesBefore(date);
+    const typed = figure(typedBefore, day);
     const paid = typed ?? wagesBeforeMove(w2.employer, date, payStubs);
     if (paid === undefined) return [];
     const source = typed === undefined ? "paystub" : "typed";

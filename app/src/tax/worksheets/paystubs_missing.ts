@@ -13,7 +13,7 @@ export interface MissingPaystub {
   readonly state: string;
 }
 
-/** The paystubs that would tell what was earned before each of the year's moves. */
+/** The paystubs that would tell what was earned before each of the year's moves, also for who is on no timeline. */
 export function paystubsMissing(from: {
   readonly addresses: readonly TaxAddress[];
   readonly jobs: readonly Job[];
@@ -22,7 +22,10 @@ export function paystubsMissing(from: {
   readonly year: number;
 }): readonly MissingPaystub[] {
   const { addresses, jobs, payStubs, w2s, year } = from;
-  const employers = new Map(jobsIn(year, jobs).map(({ employer }) => [employerKey(employer), employer]));
+  const sent = w2s.filter((w2) => w2.year === year && w2.wages > 0);
+  const employers = new Map(
+    [...sent, ...jobsIn(year, jobs)].map(({ employer }) => [employerKey(employer), employer]),
+  );
 
   function isMissing(key: string, employer: string, move: Temporal.PlainDate): boolean {
     const w2 = w2s.find((it) => it.year === year && employerKey(it.employer) === key);

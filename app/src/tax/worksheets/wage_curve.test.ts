@@ -28,6 +28,14 @@ test.each<[string, Partial<WageFacts>, ReturnType<typeof earnedIn>, string]>([
     "37500 paychecks",
   ],
   ["not those of a third state", {}, earnedIn({ GA: 100_000 }), "49589 days"],
+  // The employer may have gone on withholding for the state that was left.
+  ["not those of one state that has them all", {}, earnedIn({ NC: 100_000 }), "49589 days"],
+  [
+    "the paystub, where one state has all wages",
+    { payStubs: [paystub("Acme", "2025-06-30", 30_000)] },
+    earnedIn({ NC: 100_000 }),
+    "30000 paystub",
+  ],
   [
     "those of both, whatever the job's record says",
     { jobs: stillAtAcme },
@@ -63,6 +71,15 @@ test.each<[string, Partial<WageFacts>, ReturnType<typeof earnedIn>, string]>([
     ...facts,
   });
   expect(atMoves.map(({ wages, source }) => `${Math.round(wages)} ${source}`)).toEqual([expected]);
+});
+
+test.each([
+  ["the move's day", "2025-07-01"],
+  ["the day that the move had before it was corrected", "2025-06-15"],
+])("wages typed under %s count", (_, day) => {
+  const w2 = exampleW2({ year: 2025, wages: 100_000, wagesBeforeMove: { [day]: 42_000 } });
+  const { atMoves } = wageCurve(w2, { addresses: moved, jobs: [], w2s: [w2], payStubs: [], paydays: [] });
+  expect(atMoves).toEqual([{ day: "2025-07-01", wages: 42_000, source: "typed" }]);
 });
 
 test("what was earned before a move counts before the next one, whatever was typed there", () => {

@@ -1,13 +1,13 @@
 import { Formats, moveKey } from "../../../models/index.ts";
 import { wholeDollars } from "../../../tax/index.ts";
 import {
-  beforeMoveKey,
   boxKey,
   cutFacts,
   FormBox,
   type FormCut,
   FormPart,
   formCut,
+  keysBefore,
   type SenderCheck,
 } from "../../../tax/person/index.ts";
 import { askFigures, type FigureBox } from "../parts/ask_figures.tsx";
@@ -65,7 +65,7 @@ const taxed: { readonly [P in FormPart]?: readonly FormBox[] } = { int: ["int", 
 function moveBoxes({ person, year, sender, part }: Question): readonly FigureBox[] {
   const facts = cutFacts(person, year);
   const ifBlank = formCut(sender.form, part, { ...facts, taxYear: undefined });
-  const keys = facts.moves.map(({ date }) => beforeMoveKey(sender.form.id, part, moveKey(date)));
+  const keys = keysBefore(sender.form.id, part, facts);
   return facts.moves.map(({ date, state }, i) => ({
     key: keys[i]!,
     label: `Before moving to ${state}, since 1 January`,

@@ -7,7 +7,8 @@ export function withDependents(year: TaxYear, change: 1 | -1): TaxYear {
   return year.copyWith({ dependents, ...(tooMany && { childrenUnder17: dependents }) });
 }
 
-export const withChildren = (year: TaxYear, change: 1 | -1): TaxYear =>
+/** One child more or less; with no change, the answer that there are as many. */
+export const withChildren = (year: TaxYear, change: 1 | 0 | -1): TaxYear =>
   year.copyWith({
     childrenUnder17: Math.min(year.dependents ?? 0, Math.max(0, year.children + change)),
   });

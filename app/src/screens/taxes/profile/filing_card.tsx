@@ -21,7 +21,7 @@ import { Stepper } from "./stepper.tsx";
 export function FilingCard({ person, year }: TaxPageProps) {
   const { taxYears } = person;
   const stored = taxYears.get(year) ?? new TaxYear({ year, amounts: {}, updatedAt: now() });
-  const { filingStatus: status, dependents = 0, children } = withAnswers(stored, taxYears);
+  const { filingStatus: status, dependents = 0, children, childrenUnder17 } = withAnswers(stored, taxYears);
   const takenFrom = answersTakenFrom(taxYears, year);
   const edit = (change: (it: TaxYear) => TaxYear) =>
     editYear(year, (it) => change(withAnswers(it, taxYears)));
@@ -66,6 +66,19 @@ export function FilingCard({ person, year }: TaxPageProps) {
                 onLess={children > 0 ? () => edit((it) => withChildren(it, -1)) : undefined}
                 onMore={children < dependents ? () => edit((it) => withChildren(it, 1)) : undefined}
               />
+            }
+          />
+        )}
+        {dependents > 0 && childrenUnder17 === undefined && (
+          <OrvRow
+            icon={<ChildrenIcon />}
+            tone="warning"
+            saysAll
+            title={`Is nobody under 17? A child lowers the ${year} tax by more than another dependent`}
+            end={
+              <Button variant="outlined" size="small" onClick={() => edit((it) => withChildren(it, 0))}>
+                Nobody
+              </Button>
             }
           />
         )}

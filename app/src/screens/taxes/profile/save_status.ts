@@ -1,7 +1,7 @@
 import type { FilingStatus } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import type { Step } from "../../../services/store/step.ts";
-import { jobsEndedByNext, statusIn, type TaxPerson, withAnswers } from "../../../tax/person/index.ts";
+import { jobsEndedUnlessJoint, statusIn, type TaxPerson, withAnswers } from "../../../tax/person/index.ts";
 
 /**
  * Answers how somebody files. Of a couple, a new job ends none of the other's; but whoever had filed alone until now
@@ -13,8 +13,8 @@ export function saveStatus(person: TaxPerson, year: number, filingStatus: Filing
   const hasMarried = filingStatus === "joint" && before !== undefined && before !== "joint";
   return CorvaneStore.instance.together((store) => [
     store.editTaxYear(year, (it) => withAnswers(it, taxYears).copyWith({ filingStatus })),
-    ...(hasMarried ? jobsEndedByNext(person) : []).map((job) =>
-      store.saveWorkplace(job.copyWith({ goesOn: false }), job),
+    ...(hasMarried ? jobsEndedUnlessJoint(person, year) : []).map(({ until, workplace }) =>
+      store.saveWorkplace(workplace.copyWith({ until }), workplace),
     ),
   ]);
 }

@@ -2,7 +2,7 @@ import { sum, sumMoney } from "platform";
 import { moveKey, type TaxYear } from "../../../models/index.ts";
 import type { DatedAmount } from "../../dated_amount.ts";
 import { daysBetween } from "../../days.ts";
-import { type Move, movesIn } from "../../worksheets/moves.ts";
+import { keptDays, type Move, movesIn } from "../../worksheets/moves.ts";
 import { splitByDates, splitSegments } from "../../worksheets/split_totals.ts";
 import { ofYear } from "../of_year.ts";
 import { beforeMoveKey, type FormPart } from "./form_boxes.ts";
@@ -60,6 +60,21 @@ export function formCut(form: IncomeForm, part: FormPart, facts: CutFacts): Form
   return { before, total, source: CutSource[source], dated: splitSegments(before, year, total, 1) };
 }
 
+/** Where what a form brought in before each move is kept, in their order. */
+export function keysBefore(
+  formId: string,
+  part: FormPart,
+  { moves, taxYear }: Pick<CutFacts, "moves" | "taxYear">,
+): readonly string[] {
+  const start = beforeMoveKey(formId, part, "");
+  const typed = Object.keys(taxYear?.amounts ?? {}).filter((key) => key.startsWith(start));
+  const days = keptDays(
+    moves,
+    typed.map((key) => key.slice(start.length)),
+  );
+  return moves.map(({ date }) => beforeMoveKey(formId, part, days.get(moveKey(date))!));
+}
+
 /** Of a move for which nothing is typed, what counts is what would without the others: the deposits, else the days. */
 function typedBefore(
   formId: string,
@@ -69,7 +84,7 @@ function typedBefore(
   seen: ReadonlyMap<string, number> | undefined,
 ): ReadonlyMap<string, number> | undefined {
   const days = moves.map(({ date }) => moveKey(date));
-  const typed = days.map((day) => taxYear?.amount(beforeMoveKey(formId, part, day)));
+  const typed = keysBefore(formId, part, { moves, taxYear }).map((key) => taxYear?.amount(key));
   if (typed.every((amount) => amount === undefined)) return undefined;
 
   const [yearStart, yearEnd] = [`${year}-01-01`, `${year + 1}-01-01`];

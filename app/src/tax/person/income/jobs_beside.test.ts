@@ -1,7 +1,11 @@
 import { expect, test } from "vitest";
+import { type FilingStatus, TaxYear } from "../../../models/index.ts";
 import { examplePerson } from "../../testing/example_person.ts";
-import { day, workedFor } from "../../testing/life_example.ts";
-import { jobAfter, jobsEndedByNext, jobsOpenAt, jobsWithoutEnd } from "./jobs_beside.ts";
+import { exampleW2 } from "../../testing/federal_example.ts";
+import { day, livedIn, workedFor } from "../../testing/life_example.ts";
+import { jobsIn } from "../../worksheets/jobs.ts";
+import { jobs } from "./jobs.ts";
+import { jobAfter, jobsEndedUnlessJoint, jobsOpenAt, jobsWithoutEnd, lastDayBefore } from "./jobs_beside.ts";
 
 const mill = workedFor("Mill", "NC", "2012-01-01", "2014-12-31");
 const acme = workedFor("Acme", "NC", "2015-01-01");
@@ -28,9 +32,51 @@ test("a job without a last day asks whether it went on when the next one began",
   expect(after(moved.copyWith({ goesOn: true }))).toBe("Beta true");
 });
 
-test("jobs that can still be said to have stopped, and those that only the next one ended", () => {
-  expect([names(jobsWithoutEnd(person)), names(jobsEndedByNext(person))]).toEqual([
-    "Beta,ACME Inc",
-    "Acme,ACME Inc",
+test("jobs that can still be said to have stopped", () => {
+  expect(names(jobsWithoutEnd(person))).toBe("Beta,ACME Inc");
+});
+
+test.each([
+  ["the next one", "NC", "2025-09-01", "2025-08-31"],
+  ["a move out of its state just before", "SC", "2025-07-14", "2025-06-30"],
+  ["the next one, where the move was to its state", "SC", "2025-06-20", "2025-06-19"],
+  ["a move on New Year's Day", "NC", "2024-01-08", "2023-12-31"],
+])("the last day offered for a job is that before %s", (_, state, next, lastDay) => {
+  const addresses = [livedIn("NC", "2025-07-01"), livedIn("SC", "2024-01-01"), livedIn("NC", "2010-01-01")];
+  const job = workedFor("Acme", state, "2015-01-01");
+  expect(`${lastDayBefore(examplePerson({ addresses }), job, day(next))}`).toBe(lastDay);
+});
+
+/** As a release kept them that never asked what became of a job: years apart, and one that moved along. */
+test("who marries has only the jobs that they had", () => {
+  const updatedAt = Temporal.PlainDateTime.from("2027-01-02");
+  const filed = (answers: { readonly [year: number]: FilingStatus }) =>
+    new Map(
+      Object.entries(answers).map(([year, filingStatus]) => [
+        Number(year),
+        new TaxYear({ year: Number(year), filingStatus, amounts: {}, updatedAt }),
+      ]),
+    );
+  const workplaces = [2020, 2015, 2010, 2005].map((start) =>
+    workedFor(`Job of ${start}`, "NC", `${start}-01-01`),
+  );
+  const running = (answers: Parameters<typeof filed>[0], of = workplaces) =>
+    names(jobsIn(2026, jobs(examplePerson({ workplaces: of, taxYears: filed(answers) }))));
+  expect([running({ 2026: "joint" }), running({ 2025: "single", 2026: "joint" })]).toEqual([
+    "Job of 2020",
+    "Job of 2020",
+  ]);
+
+  // One that began in the year of the wedding had ended the one before; a café of 2019 had ended none, as pay shows.
+  const bank = [
+    workedFor("Gym", "SC", "2026-03-01"),
+    workedFor("Bank", "SC", "2025-07-01"),
+    workedFor("Café", "NC", "2019-01-01", "2019-06-30"),
+    workedFor("Bank", "NC", "2015-01-01"),
+  ];
+  const w2s = [exampleW2({ employer: "Bank", year: 2024 })];
+  const single = examplePerson({ workplaces: bank, w2s, taxYears: filed({ 2025: "single" }) });
+  expect(jobsEndedUnlessJoint(single, 2026).map(({ employer, until }) => `${employer} ${until}`)).toEqual([
+    "Bank 2026-02-28",
   ]);
 });

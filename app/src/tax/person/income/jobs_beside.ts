@@ -1,9 +1,13 @@
-import type { Workplace } from "../../../models/index.ts";
+import { rising, sorted } from "platform";
+import { TaxYear, type Workplace } from "../../../models/index.ts";
 import { isAfter } from "../../days.ts";
+import { stateCode } from "../../state_code.ts";
 import { employerKey } from "../../worksheets/employer_key.ts";
+import type { Job } from "../../worksheets/jobs.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { jobs } from "./jobs.ts";
 
+type Day = Temporal.PlainDate;
 type Started = Pick<Workplace, "id" | "employer" | "from">;
 
 /** The jobs with others that go on, as far as is known, when one begins: it may end them. */
@@ -15,6 +19,31 @@ export function jobsOpenAt(person: TaxPerson, { id, employer, from }: Started): 
       return isOpen && isAfter(from, workplace.from) && !isSame(workplace.employer, employer);
     })
     .map(({ workplace }) => workplace);
+}
+
+/**
+ * The last day to offer for a job that another one has ended: the day before that. But whoever had moved out of the
+ * job's state by then, and got no more pay, left the job with it.
+ */
+export function lastDayBefore(person: TaxPerson, job: Workplace, next: Day): Day {
+  const dayBefore = next.subtract({ days: 1 });
+  const left = leftBefore(person, job.state, next);
+  if (!left || !isAfter(left, job.from) || isAfter(next, left.add({ years: 1 }))) return dayBefore;
+  const lastPay = left.add({ months: 1 });
+  const wentOn =
+    person.w2s.some((w2) => isSame(w2.employer, job.employer) && w2.year > left.year) ||
+    person.payStubs.some((stub) => isSame(stub.employer, job.employer) && isAfter(stub.payDate, lastPay));
+  return wentOn ? dayBefore : left.subtract({ days: 1 });
+}
+
+/** The day on which somebody moved out of a state in which they didn't live any more on another day. */
+function leftBefore({ addresses }: TaxPerson, state: string, day: Day): Day | undefined {
+  const homes = sorted(
+    addresses.filter((home) => stateCode(home.state) && isAfter(day, home.from)),
+    rising(({ from }) => from.toString()),
+  );
+  const last = homes.findLastIndex((home) => stateCode(home.state) === stateCode(state));
+  return last < 0 ? undefined : homes[last + 1]?.from;
 }
 
 /** The job with another that began next, and whether this one went on beside it. Nothing once its last day is known. */
@@ -31,11 +60,13 @@ export function jobAfter(
   return { next, goesOn: !present?.until || !isAfter(next.from, present.until) };
 }
 
-/** The jobs that are taken to have ended with the next one, though nobody has said so. */
-export const jobsEndedByNext = (person: TaxPerson): readonly Workplace[] =>
-  jobs(person)
-    .filter(({ until, workplace }) => until && !workplace.until && workplace.goesOn === undefined)
-    .map(({ workplace }) => workplace);
+/** The jobs that would run on if one had filed jointly since a year, as they are until then: with a last day. */
+export function jobsEndedUnlessJoint(person: TaxPerson, year: number): readonly Job[] {
+  const updatedAt = person.today.toPlainDateTime();
+  const joint = new TaxYear({ year, filingStatus: "joint", amounts: {}, updatedAt });
+  const after = jobs({ ...person, taxYears: new Map(person.taxYears).set(year, joint) });
+  return jobs(person).filter(({ until }, i) => until && !after[i]!.until?.equals(until));
+}
 
 /** The jobs that may still go on, the newest first: without a last day, and of an employer's places the last one. */
 export const jobsWithoutEnd = ({ workplaces }: TaxPerson): readonly Workplace[] =>

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { type FilingStatus, TaxYear } from "../../../models/index.ts";
+import { type FilingStatus, TaxYear, type W2, W2State, type Workplace } from "../../../models/index.ts";
 import { exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
 import { examplePerson } from "../../testing/example_person.ts";
 import { exampleW2 } from "../../testing/federal_example.ts";
@@ -17,6 +17,10 @@ const filed = (statuses: { readonly [year: number]: FilingStatus }) =>
     ]),
   );
 const w2 = (employer: string, wages: number) => exampleW2({ id: employer, employer, wages });
+
+const inDc = (wages: number, values: Partial<W2> = {}) =>
+  exampleW2({ employer: "Agency", wages, states: [new W2State({ state: "DC", wages })], ...values });
+const toNcInJuly = [livedIn("NC", "2025-07-01"), livedIn("DC", "2010-01-01")];
 
 const toScInJuly = [livedIn("SC", "2025-07-01"), livedIn("NC", "2010-01-01")];
 const bank = workedFor("Bank", "NC", "2015-01-01");
@@ -93,6 +97,39 @@ const people: readonly [string, Partial<TaxPerson>, string, { [state: string]: n
       SC: 126.14, // 3 % × (11,294.12 − 0.2353 × 15,000 − 3,560)
     },
   ],
+  [
+    "goes on with an employer who withholds for the old state alone",
+    { addresses: toNcInJuly, w2s: [inDc(84_000)] },
+    "0 of 0",
+    {
+      DC: 1852.99, // 400 + 6 % × (41,654.79 − 0.4959 × 15,000 − 10,000)
+      NC: 1526.48, // 4.25 % × 0.5041 × (84,000 − 12,750)
+    },
+  ],
+  [
+    "has typed what was earned there until then",
+    { addresses: toNcInJuly, w2s: [inDc(84_000, { wagesBeforeMove: { "2025-07-01": 21_000 } })] },
+    "0 of 0",
+    {
+      DC: 613.7, // 400 + 6 % × (21,000 − 0.4959 × 15,000 − 10,000)
+      NC: 2271.09, // 4.25 % × 0.75 × 71,250
+    },
+  ],
+  [
+    "moves along, from a place whose last day was told as that of the year",
+    {
+      workplaces: [
+        workedFor("Bank", "NC", "2015-01-01", "2025-12-31"),
+        workedFor("Bank", "SC", "2025-07-01"),
+      ],
+      w2s: [w2("Bank", 100_000)],
+    },
+    "1 of 1",
+    {
+      NC: 1838.86, // 4.25 % × 181/365 × (100,000 − 12,750)
+      SC: 1928.97, // 428.40 + 6 % × (50,410.96 − 0.5041 × 15,000 − 17,840)
+    },
+  ],
 ];
 
 test.each(people)("somebody moves in July and %s", (_, life, w2s, taxes) => {
@@ -101,4 +138,27 @@ test.each(people)("somebody moves in July and %s", (_, life, w2s, taxes) => {
   expect(`${employers.filter(({ sent }) => sent.length > 0).length} of ${employers.length}`).toBe(w2s);
   const found = stateYear(person, 2025).map(({ state, tax, credit }) => [state, tax - credit] as const);
   expect(Object.fromEntries(found.map(([state, tax]) => [state, Number(tax.toFixed(2))]))).toEqual(taxes);
+});
+
+test("what a W-2 with one state's line leaves open is asked, also without a job on the timeline", () => {
+  const missing = (values: Partial<TaxPerson>) =>
+    w2Checks(examplePerson({ addresses: toNcInJuly, w2s: [inDc(84_000)], ...values }), 2025).missingStubs.map(
+      ({ employer, move }) => `${employer} ${move}`,
+    );
+  expect(missing({})).toEqual(["Agency 2025-07-01"]);
+  expect(missing({ payStubs: [paystub("Agency", "2025-06-27", 40_000)] })).toEqual([]);
+  expect(missing({ w2s: [inDc(84_000, { wagesBeforeMove: { "2025-07-01": 40_000 } })] })).toEqual([]);
+});
+
+test("a job that is entered for 2026 changes nothing about a W-2 of 2025", () => {
+  const taxes = (later: readonly Workplace[]) => {
+    const workplaces = [...later, workedFor("Agency Inc., Charlotte", "SC", "2015-01-01")];
+    const person = examplePerson({
+      addresses: [livedIn("NC", "2010-01-01")],
+      workplaces,
+      w2s: [w2("Agency", 80_000)],
+    });
+    return stateYear(person, 2025).map(({ state, tax }) => `${state} ${tax.toFixed(2)}`);
+  };
+  expect(taxes([workedFor("Agency", "NC", "2026-01-01")])).toEqual(taxes([]));
 });

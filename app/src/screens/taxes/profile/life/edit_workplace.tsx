@@ -3,7 +3,7 @@ import { now } from "platform";
 import { useState } from "react";
 import { CardId, Formats, Workplace } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
-import { jobAfter, jobsOpenAt, marriedIn, shownPerson } from "../../../../tax/person/index.ts";
+import { jobAfter, jobsOpenAt, lastDayBefore, marriedIn, shownPerson } from "../../../../tax/person/index.ts";
 import { StateField } from "../../../../widgets/address/state_field.tsx";
 import { knownState } from "../../../../widgets/address/us_states.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
@@ -99,7 +99,7 @@ function JobDialog({ workplace, year }: From) {
         <OpenJob
           key={job.id}
           job={job}
-          next={from!}
+          lastDay={lastDayBefore(person, job, from!)}
           answer={answers[job.id]}
           onAnswer={(answer) => setAnswers((before) => ({ ...before, [job.id]: answer }))}
         />
@@ -115,14 +115,14 @@ const whatThen = [
 
 interface OpenJobProps {
   job: Workplace;
-  /** The first day of the new job. */
-  next: Temporal.PlainDate;
+  /** The one to offer. */
+  lastDay: Temporal.PlainDate;
   answer: Answer | undefined;
   onAnswer: (answer: Answer) => void;
 }
 
 /** Asks whether a new job ended another one, and on which day. */
-function OpenJob({ job, next, answer, onAnswer }: OpenJobProps) {
+function OpenJob({ job, lastDay, answer, onAnswer }: OpenJobProps) {
   const { employer, from } = job;
   return (
     <>
@@ -131,7 +131,7 @@ function OpenJob({ job, next, answer, onAnswer }: OpenJobProps) {
         options={whatThen}
         required
         value={answer?.goesOn}
-        onChange={(goesOn) => onAnswer(goesOn ? { goesOn } : { goesOn, until: next.subtract({ days: 1 }) })}
+        onChange={(goesOn) => onAnswer(goesOn ? { goesOn } : { goesOn, until: lastDay })}
       />
       {answer?.goesOn === false && (
         <OrvDayField

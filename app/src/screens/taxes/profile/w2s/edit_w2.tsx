@@ -1,9 +1,9 @@
 import { OrvEditDialog, OrvMoneyField, OrvSwitchField, openDialog } from "orv_ui";
 import { now } from "platform";
 import { type ComponentProps, memo, useState } from "react";
-import { CardId, type Figures, figure, W2, W2State, withFigure } from "../../../../models/index.ts";
+import { CardId, type Figures, figure, moveKey, W2, W2State, withFigure } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
-import { employerKey, jobsIn, residencyIn } from "../../../../tax/index.ts";
+import { atMoves, employerKey, jobsIn, movesIn, residencyIn } from "../../../../tax/index.ts";
 import { jobs, shownPerson, type TaxPerson, w2Checks } from "../../../../tax/person/index.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { type DraftOf, useDraft } from "../../../../widgets/use_draft.ts";
@@ -29,10 +29,11 @@ function W2Dialog({ year, w2, employer: known }: Props) {
   const store = CorvaneStore.instance;
   const [person] = useState(shownPerson);
   const [employer] = useState(() => known ?? employerToCome(year, person) ?? "");
+  const moves = movesIn(year, person.addresses);
   const draft = useDraft(
     W2,
     () =>
-      w2 ?? {
+      w2?.copyWith({ wagesBeforeMove: atMoves(w2.wagesBeforeMove, moves) }) ?? {
         id: CardId.create(),
         year,
         employer,
@@ -52,15 +53,14 @@ function W2Dialog({ year, w2, employer: known }: Props) {
   const asked = movesAcross(draft.record({ wages, federalWithheld, states }), person);
 
   const save = () => {
-    const typed = asked.flatMap(({ key }) => {
-      const amount = before(key);
-      return amount === undefined ? [] : [[key, amount] as const];
-    });
+    // What was typed for a move that is missing by now is kept: it may be entered anew.
+    const isKept = (key: string) =>
+      asked.some((move) => move.key === key) || !moves.some(({ date }) => moveKey(date) === key);
     const { retirementPlan } = draft.values;
     const record = draft.record({
       states,
       box12,
-      wagesBeforeMove: Object.fromEntries(typed),
+      wagesBeforeMove: Object.fromEntries(Object.entries(wagesBeforeMove).filter(([key]) => isKept(key))),
       retirementPlan: retirementPlan || undefined,
     });
     return store.saveW2(record, w2);

@@ -61,6 +61,27 @@ test("a W-2 is corrected, and keeps what isn't asked for", async () => {
   expect(store.w2s[0]).toMatchObject({ wages: 51_234.5, box12: { DD: 9420 } });
 });
 
+test("what was typed for a move stays with it, also when its day is corrected and the W-2 saved anew", async () => {
+  fillMonarch({});
+  const w2 = new W2({
+    id: "w2",
+    year,
+    employer: "Acme",
+    wages: 50_000,
+    federalWithheld: 5000,
+    states: [],
+    wagesBeforeMove: { [`${year}-06-15`]: 20_000 },
+    addedAt: now(),
+  });
+  const { store } = await openScreen(<Section />, byRoute([acme, w2, ...moved]));
+  await sees("Before 1 Jul $20,000 · after $30,000 · as typed for the move");
+  await tap("Acme");
+  await type("Box 2 · Federal tax withheld", "5100");
+  await tap("Save");
+  await expect.poll(() => store.w2s[0]?.federalWithheld).toBe(5100);
+  expect(store.w2s[0]?.wagesBeforeMove).toEqual({ [`${year}-07-01`]: 20_000 });
+});
+
 test("a W-2 under the company's other name is given to the job that expects one", async () => {
   fillMonarch({});
   const { store } = await openScreen(<Section />, byRoute([acme]));
