@@ -373,6 +373,9 @@ test("what a year waits for leads to where it is entered, and what was seen coun
   for (const employer of ["Acme", "Cobalt"]) await store.saveW2(w2(employer), undefined);
   await sees("Everything is in");
   await seesNo("So far");
+  await tap(/^\d things? (isn't|aren't) counted$/);
+  await sees("Not counted here");
+  await tap("Back");
 
   await store.saveTaxAddress(home.copyWith({ state: "VA" }), home);
   await sees("The tax of Virginia isn't worked out here");

@@ -2,11 +2,13 @@ import OpenIcon from "@mui/icons-material/ChevronRight";
 import DoneIcon from "@mui/icons-material/TaskAlt";
 import Button from "@mui/material/Button";
 import { useAction } from "orv_ui";
-import { useState } from "react";
+import { plural } from "platform";
 import { federalYear, isBankAwaited, isForgotten, unclaimedIn } from "../../../tax/person/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
+import { useFirst } from "../parts/use_first.ts";
 import { balancesOf } from "../return/balances.ts";
 import { exactDollars } from "../return/exact_dollars.ts";
+import { leftOutOf } from "../return/left_out/left_out_of.ts";
 import { showReturn } from "../return/return_page.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import styles from "./balance_bar.module.css";
@@ -59,10 +61,28 @@ export function BalanceBar({ person, year, onGo }: Props) {
       {matters.length > 0 && <Matters matters={matters} onGo={onGo} />}
       {isSettled && (
         <p className={styles.complete}>
-          <DoneIcon /> {isComplete ? "Everything is in" : "All else is in"}
+          <DoneIcon />
+          <span>
+            {isComplete ? "Everything is in" : "All else is in"}
+            <NotCounted person={person} year={year} />
+          </span>
         </p>
       )}
     </section>
+  );
+}
+
+/** How much the result leaves out; a tap tells what. */
+function NotCounted({ person, year }: TaxPageProps) {
+  const { length } = leftOutOf(person, year);
+  if (length === 0) return null;
+  return (
+    <>
+      {" · "}
+      <button type="button" className={styles.link} onClick={() => showReturn(year)}>
+        {plural(length, "thing")} {length === 1 ? "isn't" : "aren't"} counted
+      </button>
+    </>
   );
 }
 
@@ -70,17 +90,16 @@ export function BalanceBar({ person, year, onGo }: Props) {
 const fewMatters = 4;
 
 function Matters({ matters, onGo }: Pick<Props, "onGo"> & { matters: readonly OpenMatter[] }) {
-  const [isWhole, setWhole] = useState(false);
-  const shown = isWhole || matters.length <= fewMatters ? matters : matters.slice(0, fewMatters - 1);
+  const { shown, more, showAll } = useFirst(matters, fewMatters);
   return (
     <ul className={styles.matters}>
       {shown.map((matter) => (
         <Matter key={matter.text} {...matter} onGo={onGo} />
       ))}
-      {shown.length < matters.length && (
+      {more > 0 && (
         <li>
-          <button type="button" className={styles.link} onClick={() => setWhole(true)}>
-            {matters.length - shown.length} more
+          <button type="button" className={styles.link} onClick={showAll}>
+            {more} more
           </button>
         </li>
       )}

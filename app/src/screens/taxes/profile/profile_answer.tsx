@@ -3,5 +3,7 @@ import styles from "./profile_answer.module.css";
 
 /** What was answered; an open question stands out. */
 export const ProfileAnswer = ({ isOpen, children }: { isOpen: boolean; children: ReactNode }) => (
-  <span className={isOpen ? styles.open : undefined}>{children}</span>
+  <span className={styles.answer} data-open={isOpen || undefined}>
+    {children}
+  </span>
 );

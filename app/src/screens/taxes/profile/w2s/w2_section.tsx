@@ -54,7 +54,7 @@ export function W2Section(props: TaxPageProps) {
         </>
       }
     >
-      {!hasJobs && <W2Status {...props} />}
+      {!hasJobs && others.length + payStubs.length === 0 && <W2Status {...props} />}
       {employers.flatMap((check) => employerRows(check, year))}
       {missingStubs.map(({ employer, move }) => (
         <CheckRow

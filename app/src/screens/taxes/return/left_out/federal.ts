@@ -7,6 +7,7 @@ import {
   homeReturn,
   isEarning,
   isPast,
+  isSoldiers,
   leastOwnWork,
   mayBeAged,
   pretaxSavings,
@@ -38,7 +39,7 @@ export const federalLeftOut: readonly LeftOut[] = [
   {
     worth: 1600,
     text: "Military pay is taxed by your home state alone: if that is another one, enter it as where you live and work.",
-    concerns: (it) => isSoldier(it) && it.states.some(({ tax }) => tax > 0),
+    concerns: (it) => it.w2s.some(isSoldiers) && it.states.some(({ tax }) => tax > 0),
   },
   {
     worth: 1500,
@@ -48,8 +49,8 @@ export const federalLeftOut: readonly LeftOut[] = [
       worked !== undefined &&
       socialSecurityWorksheet("single", worked).taxable < worked.taxable,
   },
-  oneSentence("Credits", credits),
-  oneSentence("Deductions", newDeductions),
+  oneSentence(["The credit", "Credits"], credits),
+  oneSentence(["The deduction", "Deductions"], newDeductions),
   {
     worth: (it) => Math.abs(medicareTaxDue(it)),
     text: "The Additional Medicare Tax, and what employers withheld for it.",
@@ -120,15 +121,8 @@ function mayBuyInsurance(it: WorkedYear): boolean {
   );
   const isInRange = federal.agi > 15_000 && federal.agi < (isCouple ? 250_000 : 150_000);
   // Until 26 one is insured with one's parents.
-  return isInRange && !isInsured && !isSoldier(it) && mayBeAged(it, isCouple ? 0 : 26, 64);
+  return isInRange && !isInsured && !it.w2s.some(isSoldiers) && mayBeAged(it, isCouple ? 0 : 26, 64);
 }
-
-const forces = "army|navy|air force|marine corps|marines|coast guard|space force";
-const paysSoldiers = new RegExp(
-  `\\b(dfas|defense finance)\\b|^(the )?(u\\.?s\\.?|united states|dep(artmen)?t\\.? of the)? ?(${forces})$`,
-  "i",
-);
-const isSoldier = ({ w2s }: WorkedYear) => w2s.some(({ employer }) => paysSoldiers.test(employer.trim()));
 
 /** From these wages on, by status, the tax is due; employers withhold it above 200,000, whoever their people are. */
 const medicareWages = { single: 200_000, head: 200_000, joint: 250_000, separate: 125_000 };

@@ -10,7 +10,7 @@ export const statesLeftOut: readonly LeftOut[] = [
     concerns: (it) => taxedElsewhere(it).length > 0,
   },
   {
-    worth: 1000,
+    worth: 1500,
     text: "Splitting a couple's income on D.C.'s return, which can lower its tax.",
     concerns: (it) =>
       it.isCouple &&

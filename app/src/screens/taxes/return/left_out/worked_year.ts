@@ -73,6 +73,26 @@ export const isEarning = ({ federal, ownWork }: WorkedYear) => federal.wages > 0
 /** Below this profit nobody owes self-employment tax. */
 export const leastOwnWork = 400;
 
+const forces = "army|navy|air force|marine corps|marines|coast guard|space force";
+const paysSoldiers = new RegExp(
+  `\\b(dfas|defense finance)\\b|^(the )?(u\\.?s\\.?|united states|dep(artmen)?t\\.? of the)? ?(${forces})$`,
+  "i",
+);
+/** Whether a W-2 is for military pay. That of civilians has the same sender, at times. */
+export const isSoldiers = ({ employer }: W2) => paysSoldiers.test(employer.trim());
+
+/**
+ * Whether a credit or deduction more changes anything: it lowers the tax that is left, or lets more of the credit for
+ * children be paid out.
+ */
+export function canBeLowered({ federal, rules: { federal: rules }, ownWork }: WorkedYear): boolean {
+  const { children = 0, credit = 0, nonrefundable = 0 } = federal.credits ?? {};
+  const earned = Math.max(0, federal.wages + ownWork - rules.refundableEarningsFloor);
+  const paidOut = Math.min(children * rules.childRefundableUpTo, rules.refundableShareOfEarnings * earned);
+  const taxLeft = federal.tax + federal.amt.amt - nonrefundable;
+  return taxLeft > 0 || (nonrefundable > 0 && credit - nonrefundable < paidOut);
+}
+
 export const isPast = ({ today }: TaxPerson, day: string) => Temporal.PlainDate.compare(today, day) > 0;
 
 /** "A, B and C" */
