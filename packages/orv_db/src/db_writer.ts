@@ -36,8 +36,8 @@ export class StepWriter implements DbWriter {
   }
 
   async apply(draft: DraftOp): Promise<Op> {
-    const [op] = await this.#applyAll([draft], this.#step);
-    return op!;
+    const ops = await this.#applyAll([draft], this.#step);
+    return ops.at(-1)!;
   }
 
   async applyAll(drafts: Iterable<DraftOp>): Promise<number | undefined> {

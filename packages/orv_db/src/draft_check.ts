@@ -1,5 +1,6 @@
 import type { DraftOp } from "./model/op.ts";
 import type { JsonObject } from "./model/record.ts";
+import { updated } from "./model/update.ts";
 import type { Records } from "./records.ts";
 
 /** The record that the draft will leave. Throws when it can't be applied or nobody could read the result. */
@@ -13,5 +14,7 @@ export function checkedResult(records: Records, { type, route, payload }: DraftO
     return payload;
   }
   if (!before) throw new Error(`Item not found at route: ${route}`);
-  return records.read(before).copyWithJson(payload).toJson();
+  const after = updated(before, payload);
+  records.read(after);
+  return after;
 }

@@ -107,9 +107,11 @@ export class Edits implements DbWriter {
     const changes: RouteChange[] = [];
     try {
       for (const draft of drafts) {
-        const change = this.#changeBy(draft);
-        this.#replica.records.propose(change.op);
-        changes.push(change);
+        for (const part of inParts(draft)) {
+          const change = this.#changeBy(part);
+          this.#replica.records.propose(change.op);
+          changes.push(change);
+        }
       }
       return changes;
     } catch (error) {
@@ -126,7 +128,8 @@ export class Edits implements DbWriter {
     const payload = { ...draft.payload, ...unknownFields(records, draft) };
     // Read back at once: what is shown is what will be read after a restart, and the caller can't change it.
     const unnumbered = readOp(writeOp({ ...draft, payload, ...this.#writer, id: 0, lamport, timestamp }));
-    const after = checkedResult(records, unnumbered);
+    const isInReserve = before !== undefined && draft.ifNone !== undefined;
+    const after = isInReserve ? before : checkedResult(records, unnumbered);
     return { op: { ...unnumbered, id: this.#log.nextId() }, before, after };
   }
 
@@ -136,9 +139,16 @@ export class Edits implements DbWriter {
     for (const { op, before, after } of step.toReversed()) {
       const { route } = op;
       const present = records.at(route);
-      const payload = records.merge(present, { from: after, to: before, prevails: false });
-      if (payload === present) continue;
-      yield payload ? { type: "overwrite", route, payload } : { type: "delete", route, payload: {} };
+      const wanted = records.merge(present, { from: after, to: before, prevails: false });
+      if (wanted === present) continue;
+      yield* records.leaving(route, wanted);
     }
   }
+}
+
+/** The record that an update needs comes before it. */
+function* inParts(draft: DraftOp): Iterable<DraftOp> {
+  const { route, ifNone } = draft;
+  if (ifNone) yield { type: "create", route, payload: ifNone, ifNone };
+  yield { ...draft, ifNone: undefined };
 }

@@ -1,7 +1,7 @@
 import { type Edit, whole } from "./model/merge.ts";
 import { type ModelRegistry, modelFromJson } from "./model/model_registry.ts";
-import type { Op } from "./model/op.ts";
-import type { DataModel, JsonObject } from "./model/record.ts";
+import type { DraftOp, Op } from "./model/op.ts";
+import { type DataModel, type JsonObject, typeKey } from "./model/record.ts";
 import { type Change, recordOf, type Trace, withChange } from "./trace.ts";
 
 /** A record's class. */
@@ -77,6 +77,16 @@ export class Records {
   /** What a record becomes by an edit of an older state of it; undefined stands for no record. */
   merge(now: JsonObject | undefined, edit: Edit): JsonObject | undefined {
     return (now ? this.read(now).merge(now, edit) : whole(now, edit)) as JsonObject | undefined;
+  }
+
+  /** What leaves this at the route: nothing is written of a record but what differs. */
+  *leaving(route: string, wanted: JsonObject | undefined): Iterable<DraftOp> {
+    const now = this.at(route);
+    if (!wanted) return yield { type: "delete", route, payload: {} };
+    if (!now) return yield { type: "create", route, payload: wanted };
+    if (now[typeKey] !== wanted[typeKey]) return yield { type: "overwrite", route, payload: wanted };
+    const payload = this.read(now).updateFrom(now, wanted);
+    if (payload) yield { type: "update", route, payload };
   }
 
   /** Takes in stored operations, in any order. */

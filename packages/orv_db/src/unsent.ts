@@ -1,6 +1,7 @@
 import type { DeviceStore } from "./device_store.ts";
 import type { LocalLog } from "./local_log.ts";
 import type { Op } from "./model/op.ts";
+import type { Trace } from "./trace.ts";
 
 /** What this device has written, in whatever tab and however long ago, and not sent to the remote folder. */
 export class Unsent {
@@ -27,12 +28,14 @@ export class Unsent {
     return missing.reduce((sum, count) => sum + Math.max(0, count), 0);
   }
 
-  /** A name for each of them. */
+  /** A name for each edit that is in them: the record that an update brings along is none of its own. */
   get names(): string[] {
+    const alongside = new Set([...this.#store.replica.traces.values()].flatMap(broughtAlong));
     return this.#writers.flatMap((writer) => {
       const sent = this.sentBy(writer);
       const count = Math.max(0, this.#store.replica.lastId(writer) - sent);
-      return Array.from({ length: count }, (_, i) => `${writer} ${sent + i + 1}`);
+      const names = Array.from({ length: count }, (_, i) => nameOf(writer, sent + i + 1));
+      return names.filter((name) => !alongside.has(name));
     });
   }
 
@@ -58,4 +61,15 @@ export class Unsent {
     if (marks.folderId === undefined) return replica.writers;
     return replica.writers.filter((writer) => this.#store.isOwn(writer));
   }
+}
+
+const nameOf = (writer: string, id: number) => `${writer} ${id}`;
+
+function broughtAlong(trace: Trace): string[] {
+  if (trace.length < 2) return [];
+  const names = new Set(trace.map(({ device, id }) => nameOf(device, id)));
+  const creates = trace.filter(
+    ({ type, device, id }) => type === "create" && names.has(nameOf(device, id + 1)),
+  );
+  return creates.map(({ device, id }) => nameOf(device, id));
 }

@@ -20,8 +20,16 @@ export function upToDate(
     const isLate = !isSame(now, before);
     const isMerged = isLate && now !== undefined && before !== undefined && after !== undefined;
     const result = isMerged ? records.merge(now, { from: before, to: after, prevails: true }) : after;
-    left.set(route, result);
-    const payload = isMerged && type === "overwrite" ? result! : op.payload; // an update has its own keys only
-    return { op: { ...op, payload }, isLate };
+    const isOfNone = type === "update" && now === undefined;
+    left.set(route, isOfNone ? undefined : result);
+    return { op: isMerged ? { ...op, payload: payloadOf(op, result!) } : op, isLate };
   });
+}
+
+/** An update keeps its own keys, and what it says of their parts. */
+function payloadOf({ type, payload }: Op, result: JsonObject): JsonObject {
+  if (type !== "update") return result;
+  return Object.fromEntries(
+    Object.entries(payload).map(([key, value]) => [key, Object.hasOwn(result, key) ? result[key] : value]),
+  );
 }

@@ -33,7 +33,6 @@ export abstract class ProfileStore extends SealedStore {
       NextDb.profileRoute,
       new Profile({ ...before, ...changes, updatedAt: now() }),
       before,
-      true,
     );
   }
 }

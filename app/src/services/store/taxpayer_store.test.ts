@@ -40,10 +40,11 @@ test("the figures of homes are the household's, whoever looks at them or changes
   expect(store.taxYear(2025)).toBe(store.taxYear(2025));
 
   const writes = engine.historyOps.length;
+  const written = () => new Set(engine.historyOps.slice(writes).map(({ route }) => route));
   await store.saveTaxYear(yearOf({ "home.h.tax": 900, wages: 2 }), undefined);
-  expect(engine.historyOps.length - writes).toBe(1);
+  expect(written()).toEqual(new Set(["taxyear/2025/t1"]));
   await store.saveTaxYear(yearOf({ "home.h.tax": 950, wages: 3 }), undefined);
-  expect(engine.historyOps.length - writes).toBe(3);
+  expect(written()).toEqual(new Set(["taxyear/2025/t1", "taxyear/2025"]));
   expect(store.taxYear(2025)?.amounts).toEqual({ "home.h.tax": 950, wages: 3 });
 
   store.setTaxpayer(undefined);

@@ -19,6 +19,11 @@ export interface DraftOp {
   readonly route: string;
   /** The whole record for "create" and "overwrite", the keys to replace for "update", else {}. */
   readonly payload: JsonObject;
+  /**
+   * For an update of what somebody has typed: the record to put where none is, because it is new or was deleted elsewhere
+   * meanwhile. It becomes an operation of its own, a "create".
+   */
+  readonly ifNone?: JsonObject;
 }
 
 /** The place of an operation in the one order in which every device applies them. */
@@ -32,7 +37,7 @@ export interface Stamp {
 }
 
 /** One logged change. */
-export interface Op extends DraftOp, Stamp {
+export interface Op extends Omit<DraftOp, "ifNone">, Stamp {
   /** The writer's own clock, as local ISO-8601 text. Orders nothing. */
   readonly timestamp: string;
   /** Which run of the app wrote it. */

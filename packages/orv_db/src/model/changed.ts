@@ -1,0 +1,111 @@
+import { isSame } from "./merge.ts";
+
+/**
+ * What of a stored value somebody has changed: 1 for all of it, else its parts by their key, those of a list by their id
+ * or by what they say. Under the key "" stands that the order of a list was changed.
+ */
+export type Changed = 1 | { readonly [key: string]: Changed };
+
+/** How what was changed of one kind of value is told. */
+export type Diff = (from: unknown, to: unknown) => Changed;
+
+type Json = { readonly [key: string]: unknown };
+
+/** The key that names a stored record's type; always its first. */
+export const typeKey = "__dartModelType";
+
+/** For what makes sense only as a whole. */
+export const asWhole: Diff = () => 1;
+
+/** For a list or for values by their key. */
+export const eachPartChanged =
+  (diff: Diff): Diff =>
+  (from, to) => {
+    const [before, after] = [partsOf(from), partsOf(to)];
+    if (!before || !after) return 1;
+    const keys = [...new Set([...before.keys(), ...after.keys()])];
+    const changed = Object.fromEntries(
+      keys
+        .filter((key) => !isSame(before.get(key), after.get(key)))
+        .map((key) => [key, before.has(key) && after.has(key) ? diff(before.get(key), after.get(key)) : 1]),
+    );
+    if (!Array.isArray(to)) return changed;
+    const isOnlyLonger = before.size > 0 && isSame(keysOf(withChanged(from, to, changed)), keysOf(to));
+    return isOnlyLonger ? changed : { ...changed, "": 1 };
+  };
+
+/** For a record: each field for itself, but those of a group as one. */
+export const eachFieldChanged =
+  (fields: { readonly [key: string]: { readonly diff?: Diff; readonly group?: readonly string[] } }): Diff =>
+  (from, to) => {
+    if (!isObject(from) || !isObject(to)) return 1;
+    const fieldOf = (key: string) => (Object.hasOwn(fields, key) ? fields[key]! : {});
+    const isChanged = (key: string) => !isSame(from[key] ?? null, to[key] ?? null);
+    return Object.fromEntries(
+      Object.keys({ ...from, ...to })
+        .filter((key) => (fieldOf(key).group ?? [key]).some(isChanged))
+        .map((key) => {
+          const { group, diff = asWhole } = fieldOf(key);
+          return [key, group ? 1 : diff(from[key], to[key])];
+        }),
+    );
+  };
+
+/** The value with that of the `given` one which was changed. */
+export function withChanged(value: unknown, given: unknown, changed: Changed): unknown {
+  const [parts, its] = [partsOf(value), partsOf(given)];
+  // A part of a record is none.
+  if (changed === 1 || !parts || !its || (isRecord(given) && !isObject(value))) return given;
+  const isList = Array.isArray(value ?? given);
+  for (const [key, how] of Object.entries(changed)) {
+    if (isList && key === "") continue;
+    const part = its.has(key) ? withChanged(parts.get(key), its.get(key), how) : undefined;
+    // Added parts stand in the order in which they were added, whatever was known of them before.
+    if (part === undefined || (isList && how === 1)) parts.delete(key);
+    if (part !== undefined) parts.set(key, part);
+  }
+  if (parts.size === 0 && its.size === 0) return given;
+  if (!isList) return Object.fromEntries(parts);
+  const keys = changed[""] ? new Set([...its.keys(), ...parts.keys()]) : parts.keys();
+  return [...keys].filter((key) => parts.has(key)).map((key) => parts.get(key));
+}
+
+/** Whether later changes have taken the place of all that was changed. */
+export function isReplaced(changed: Changed, later: readonly Changed[]): boolean {
+  if (later.includes(1)) return true;
+  if (changed === 1 || later.length === 0) return false;
+  return Object.entries(changed).every(([key, its]) =>
+    isReplaced(
+      its,
+      later.flatMap((it) => (it !== 1 && Object.hasOwn(it, key) ? it[key]! : [])),
+    ),
+  );
+}
+
+/** The value without what nobody has changed of it. */
+export function onlyChanged(value: unknown, changed: Changed): unknown {
+  const parts = partsOf(value);
+  if (changed === 1 || !parts || isRecord(value)) return value;
+  const left = [...parts].filter(([key]) => changed[""] || Object.hasOwn(changed, key));
+  return Array.isArray(value) ? left.map(([, part]) => part) : Object.fromEntries(left);
+}
+
+const isObject = (value: unknown): value is Json =>
+  typeof value === "object" && value !== null && !Array.isArray(value);
+
+const isRecord = (value: unknown) => isObject(value) && typeKey in value;
+
+const keysOf = (value: unknown) => [...(partsOf(value)?.keys() ?? [])];
+
+/** Undefined for what has no parts, or none that can be told apart. */
+function partsOf(value: unknown): Map<string, unknown> | undefined {
+  if (value === undefined || value === null) return new Map();
+  if (isObject(value)) return new Map(Object.entries(value));
+  if (!Array.isArray(value)) return undefined;
+  const parts = new Map<string, unknown>();
+  for (const part of value) {
+    const key = isObject(part) ? part.id : part;
+    if (typeof key === "string" && key !== "") parts.set(key, part);
+  }
+  return parts.size === value.length ? parts : undefined;
+}
