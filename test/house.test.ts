@@ -77,6 +77,29 @@ test.each(floors)("app/src/%s imports nothing from above", (floor) => {
   expect(wrong).toEqual([]);
 });
 
+test("no files import each other in a circle, types included", () => {
+  const files = ["app/src", "host/src", ...ownPackages.map((name) => join("packages", name))].flatMap(
+    sourcesIn,
+  );
+  // What is fetched only when it is needed may well lead back.
+  const atOnce = (path: string) =>
+    [...readFileSync(path, "utf8").matchAll(anImport)].flatMap(([, name = ""]) =>
+      name.startsWith(".") ? [join(dirname(path), name)] : [],
+    );
+  const importedBy = new Map(files.map((path) => [path, atOnce(path).filter((it) => files.includes(it))]));
+  // Whoever imports nothing that is left is in no circle.
+  for (let left = 0; left !== importedBy.size; ) {
+    left = importedBy.size;
+    for (const [path, imported] of importedBy)
+      if (!imported.some((it) => importedBy.has(it))) importedBy.delete(path);
+  }
+  // What is left leads into a circle: following it from anywhere ends in one.
+  const way = [...importedBy.keys()].slice(0, 1);
+  while (way.length > 0 && new Set(way).size === way.length)
+    way.push(importedBy.get(way.at(-1)!)!.find((it) => importedBy.has(it))!);
+  expect(way.slice(way.indexOf(way.at(-1)!))).toEqual([]);
+});
+
 test.each(withoutReact)("%s knows no React", (folder) => {
   const wrong = sourcesIn(folder).filter((path) =>
     importsOf(path).some((name) => /^(react|@mui|orv_ui)\b|\/(ui|react)$/.test(name)),

@@ -1,13 +1,22 @@
-import type { DeviceStore } from "./device_store.ts";
 import type { LocalLog } from "./local_log.ts";
 import type { Op } from "./model/op.ts";
+import type { RemoteMarks } from "./remote_marks.ts";
+import type { Replica } from "./replica.ts";
 import type { Trace } from "./trace.ts";
+
+/** What a device has of its own and others' logs. */
+interface Logs {
+  readonly replica: Replica;
+  readonly marks: RemoteMarks;
+  readonly logs: readonly LocalLog[];
+  isOwn(writer: string): boolean;
+}
 
 /** What this device has written, in whatever tab and however long ago, and not sent to the remote folder. */
 export class Unsent {
-  readonly #store: DeviceStore;
+  readonly #store: Logs;
 
-  constructor(store: DeviceStore) {
+  constructor(store: Logs) {
     this.#store = store;
   }
 

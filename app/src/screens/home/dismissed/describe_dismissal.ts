@@ -8,15 +8,7 @@ import {
 } from "../../../monarch/index.ts";
 import type { CorvaneStore } from "../../../services/corvane_store.ts";
 import { monarchDay } from "../../../widgets/monarch/subscriptions/monarch_day.ts";
-import { dismissedQuestion } from "../taxes/dismissed_question.ts";
-
-export interface Dismissed {
-  readonly title: string;
-  /** What kind of item it was, with its facts. */
-  readonly kind: string;
-  /** The transaction that it was about. */
-  readonly txn?: MonarchTxn | undefined;
-}
+import { type Dismissed, dismissedQuestion } from "../taxes/dismissed_question.ts";
 
 interface Sources {
   readonly store: Pick<CorvaneStore, "card" | "subscription">;

@@ -1,6 +1,13 @@
 import { asDay, Formats, type QuestionKind, readQuestionKey } from "../../../models/index.ts";
-import type { MonarchService } from "../../../monarch/index.ts";
-import type { Dismissed } from "../dismissed/describe_dismissal.ts";
+import type { MonarchService, MonarchTxn } from "../../../monarch/index.ts";
+
+export interface Dismissed {
+  readonly title: string;
+  /** What kind of item it was, with its facts. */
+  readonly kind: string;
+  /** The transaction that it was about. */
+  readonly txn?: MonarchTxn | undefined;
+}
 
 /** The words for each kind of question once it was dismissed, from what its key says that it was about. */
 const words: { readonly [K in QuestionKind]: (about: string, monarch: MonarchService) => Dismissed } = {

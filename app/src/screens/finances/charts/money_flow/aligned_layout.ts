@@ -1,7 +1,7 @@
 import { falling, rising, sorted, sum } from "platform";
 import type { PieNode } from "../../../../monarch/index.ts";
 import { type Box, blocksOf, columnsIn, type FlowBlock, type FlowSide } from "./flow_block.ts";
-import type { FlowLayout, FlowSides, FlowSpan } from "./flow_layout.ts";
+import type { FlowLayout, FlowSides, FlowSpan } from "./flow_parts.ts";
 
 /** Groups that are on both sides stand beside each other, each pair as high as its larger one. */
 export function alignedLayout(sides: FlowSides, width: number, height: number): FlowLayout {

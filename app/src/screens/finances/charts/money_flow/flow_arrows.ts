@@ -1,4 +1,4 @@
-import type { FlowSpan } from "./flow_layout.ts";
+import type { FlowSpan } from "./flow_parts.ts";
 
 /** Arrows to the right: the higher the flow, the more of them. */
 export function arrowsIn({ y, height }: FlowSpan, middle: number): string {

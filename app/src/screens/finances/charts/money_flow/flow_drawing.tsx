@@ -5,7 +5,7 @@ import { type LabelLine, labelOf, stripLabelOf } from "./block_label.ts";
 import { arrowsIn } from "./flow_arrows.ts";
 import { columnsIn, type FlowBlock, keyOf } from "./flow_block.ts";
 import styles from "./flow_drawing.module.css";
-import type { FlowLayout } from "./flow_layout.ts";
+import type { FlowLayout } from "./flow_parts.ts";
 import { type FlowPick, isLit, outlineOf } from "./flow_pick.ts";
 
 interface Props {

@@ -1,6 +1,6 @@
 import type { PieReport } from "../../../../monarch/index.ts";
 import { blocksOf, columnsIn, type FlowBlock, type FlowSide } from "./flow_block.ts";
-import type { FlowLayout, FlowSides } from "./flow_layout.ts";
+import type { FlowLayout, FlowSides } from "./flow_parts.ts";
 
 /** Each side is one stack without gaps; below the shorter one stands what they differ by. */
 export function stackedLayout(sides: FlowSides, width: number, height: number): FlowLayout {
