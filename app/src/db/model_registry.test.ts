@@ -20,7 +20,8 @@ test.each(Object.entries(storedExamples))(
   (type, fields) => {
     const stored = { __dartModelType: type, ...fields };
     const record = modelRegistry[type]?.(stored);
-    expect(JSON.stringify(record?.toJson())).toBe(JSON.stringify(stored));
+    const lines = (json: unknown) => JSON.stringify(json, null, 1); // so that a fault names its field
+    expect(lines(record?.toJson())).toBe(lines(stored));
   },
 );
 

@@ -47,7 +47,16 @@ async function only(found: Locator): Promise<Locator> {
 }
 
 export async function sees(text: string | RegExp): Promise<void> {
-  await expect.element(page.getByText(text).first()).toBeVisible();
+  const isSeen = () =>
+    page
+      .getByText(text)
+      .elements()
+      .some((element) => element.checkVisibility());
+  try {
+    await expect.poll(isSeen).toBe(true);
+  } catch {
+    throw new Error(`Could not see "${text}". There is:\n${document.body.innerText.replace(/\n+/g, "\n")}`);
+  }
 }
 
 export async function seesNo(text: string | RegExp): Promise<void> {

@@ -168,9 +168,8 @@ test.each([
 ])("a sheet is %s", async (_, content, maxHeight, height) => {
   show(null);
   showOrvSheet(<div style={{ height: content, flex: "none" }} />, maxHeight ? { maxHeight } : {});
-  await expect.element(page.getByRole("dialog")).toBeInTheDocument();
-  const panel = page.getByRole("dialog").element().lastElementChild!;
-  expect(panel.clientHeight).toBe(Math.round(height));
+  const panel = () => page.getByRole("dialog").elements().at(-1)?.lastElementChild;
+  await expect.poll(() => panel()?.clientHeight).toBe(Math.round(height));
 });
 
 test("a page that may lose something asks, also when the tab is closed", async () => {
