@@ -4,6 +4,8 @@ import type { MonarchAccount, MonarchTxn } from "../../monarch/index.ts";
 /** Money that came back from a health savings account. */
 export class ExpenseRefund extends value<{
   txn: MonarchTxn;
+  /** All transactions of the same money. */
+  sides: readonly MonarchTxn[];
   account: MonarchAccount | undefined;
   /** The reimbursement without a link that it most likely is. */
   reimbursement: Reimbursement | undefined;

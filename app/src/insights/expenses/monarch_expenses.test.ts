@@ -13,6 +13,7 @@ const today = day("2026-03-15");
 const accounts = [
   exampleAccount({ id: "checking" }),
   exampleAccount({ id: "hsa", name: "HealthEquity", subtype: undefined }),
+  exampleAccount({ id: "hsa fund", name: "HSA investments", type: "brokerage", subtype: "brokerage" }),
   exampleAccount({ id: "fund", name: "Fund", type: "brokerage", subtype: "brokerage" }),
 ];
 const categories = [
@@ -85,6 +86,65 @@ test("finds what came back from the health savings account, once", () => {
     ["only left", 90, "typed"],
     ["arrived", 80, undefined],
   ]);
+});
+
+test.each<[string, readonly Row[], readonly string[], number]>([
+  [
+    "what went from the savings to their investments",
+    [
+      ["left", "2026-01-05", -2000, "hsa", "move"],
+      ["arrived", "2026-01-06", 2000, "hsa fund", "move", "Transfer"],
+    ],
+    [],
+    6000,
+  ],
+  ["what was invested unseen", [["left", "2026-01-05", -2000, "hsa", "move", "To investments"]], [], 6000],
+  [
+    "a claim, though the same was saved",
+    [
+      ["left", "2026-01-05", -200, "hsa", "move"],
+      ["saved", "2026-01-06", 200, "hsa", "move", "Payroll contribution"],
+    ],
+    ["left"],
+    5800,
+  ],
+  [
+    "one deposit for claims of several days, beside another claim",
+    [
+      ["visit", "2026-01-05", -120, "hsa", "move"],
+      ["other", "2026-01-05", -33.3, "hsa", "move"],
+      ["glasses", "2026-01-07", -85.5, "hsa", "move"],
+      ["deposit", "2026-01-08", 205.5, "checking", "move", "HSA claims"],
+    ],
+    ["deposit", "other"],
+    5761.2,
+  ],
+  [
+    "what left in the old year and came in the new one",
+    [
+      ["left", "2025-12-30", -100, "hsa", "move"],
+      ["arrived", "2026-01-02", 100, "checking", "move", "HSA"],
+    ],
+    ["arrived"],
+    5900,
+  ],
+  [
+    "nothing new of what came a year ago",
+    [
+      ["left", "2025-03-16", -100, "hsa", "move"],
+      ["arrived", "2025-03-14", 100, "checking", "move", "HSA"],
+    ],
+    [],
+    5900,
+  ],
+])("of money that left the savings counts %s", (_, rows, found, cost) => {
+  const expenses = expensesIn([
+    ["doctor", "2025-01-02", -3000, "checking", "doctor"],
+    ["again", "2026-01-02", -3000, "checking", "doctor"],
+    ...rows,
+  ]);
+  expect(expenses.refunds(today, []).map(({ txn }) => txn.id)).toEqual(found);
+  expect(expenses.paidIn(2025) + expenses.paidIn(2026)).toBe(cost);
 });
 
 test("money back is written down once, by whichever of its two sides", () => {

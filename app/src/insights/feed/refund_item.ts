@@ -6,8 +6,11 @@ import type { HomeRecords } from "./home_records.ts";
 
 /** Money that came back from the health savings account and isn't written down, or not linked yet. */
 export class RefundItem extends value<{ refund: ExpenseRefund; records: HomeRecords }>() {
+  /** Who has dismissed any side of the same money has dismissed it. */
   get key(): string {
-    return `refund:${this.refund.txn.id}`;
+    const { txn, sides } = this.refund;
+    const keys = [txn, ...sides].map(({ id }) => `refund:${id}`);
+    return keys.find((key) => this.records.dismissals.has(key)) ?? keys[0]!;
   }
 
   /** Those without a link, the likeliest first. */
