@@ -67,6 +67,21 @@ test("the spending for a bonus is purchases less refunds in its days, and nothin
   expect(card.bonusProgress(bonus(), day("2026-05-01"), undefined)).toBeUndefined();
 });
 
+test.each([
+  ["RENEWAL MEMBERSHIP FEE", true],
+  ["First Bank annual fee 01/26-12/26", true],
+  ["Travel Card Annual Fee", true],
+  ["SWIM CLUB MEMBERSHIP FEE", false],
+  ["PLANET GYM ANNUAL FEE", false],
+])("%s is the card's own fee: %s; else it is spending", (merchant, isOwn) => {
+  const card = cardWith([["2026-01-20", -1300, merchant]]);
+  const progress = card.bonusProgress(bonus(), day("2026-02-01"), day("2026-01-01"));
+  expect([card.lastAnnualFee(day("2026-02-01")) !== undefined, progress?.spent]).toEqual([
+    isOwn,
+    isOwn ? 0 : 1300,
+  ]);
+});
+
 test("a bonus may miss early spending, and never has less than none", () => {
   const rows: Row[] = [["2026-01-05", 100, "A return of what another card paid"]];
   const progress = (syncedFrom: string) =>

@@ -2,12 +2,12 @@ import { memoLast, oncePerKey, sumMoney } from "platform";
 import { type CardBenefit, type SignupBonus, value } from "../../models/index.ts";
 import type { MonarchAccount, MonarchCategory, MonarchTxn } from "../../monarch/index.ts";
 import { BonusProgress } from "./bonus_progress.ts";
+import { isCardFee } from "./card_fee.ts";
 import { CreditsUsed } from "./credits_used.ts";
 import { FeeCharge } from "./fee_charge.ts";
 
 const creditWords = /\bcredit\b|\bcr\b/i;
 const paymentWords = /payment|autopay|thank\s*you|transfer/i;
-export const annualFeeWords = /annual\s*(membership\s*)?fee|membership\s*fee|annual\s*charge/i;
 
 /** What a card's account in Monarch tells of the card. */
 export class CardMonarch extends value<{
@@ -73,24 +73,26 @@ export class CardMonarch extends value<{
 
   /** Whether it is a purchase or a refund: no fee, no credit by the issuer, and no payment of the card's bill. */
   isSpending(txn: MonarchTxn): boolean {
-    return !this.#isTransfer(txn) && !isFee(txn) && !(txn.amount > 0 && isNoRefund(txn));
+    return !this.#isTransfer(txn) && !this.#isFee(txn) && !(txn.amount > 0 && isNoRefund(txn));
   }
 
   isAnnualFee(txn: MonarchTxn): boolean {
-    return !this.#isTransfer(txn) && isFee(txn);
+    return !this.#isTransfer(txn) && this.#isFee(txn);
   }
 
   isStatementCredit(txn: MonarchTxn): boolean {
     if (txn.amount <= 0 || !creditWords.test(txn.text)) return false;
-    return !paymentWords.test(txn.text) && !isFee(txn) && !this.#isTransfer(txn);
+    return !paymentWords.test(txn.text) && !this.#isFee(txn) && !this.#isTransfer(txn);
+  }
+
+  #isFee({ text }: MonarchTxn): boolean {
+    return isCardFee(text, this.account);
   }
 
   #isTransfer({ categoryId }: MonarchTxn): boolean {
     return categoryId !== undefined && this.categories.get(categoryId)?.groupType === "transfer";
   }
 }
-
-const isFee = (txn: MonarchTxn): boolean => annualFeeWords.test(txn.text);
 
 /** Of money in: a statement credit or a payment of the bill. Whatever else comes in is a refund. */
 const isNoRefund = ({ text }: MonarchTxn): boolean => creditWords.test(text) || paymentWords.test(text);
