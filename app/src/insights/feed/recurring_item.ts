@@ -11,7 +11,7 @@ export class RecurringItem extends value<{
   records: HomeRecords;
 }>() {
   get key(): string {
-    return `recurring:${this.suggestion.stream.key}`;
+    return `recurring:${this.suggestion.key}`;
   }
 
   /** Those without a link: whose name is alike first, canceled ones after others. */

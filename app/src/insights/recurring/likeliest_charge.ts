@@ -26,9 +26,7 @@ function nextFrom(
   today: Temporal.PlainDate,
 ): Temporal.PlainDate | undefined {
   const due = Temporal.PlainDate.from(date).add({ days });
-  // Short months and weekends bring it some days early. An order may come then, too: so on time goes first.
-  const early = { days: Math.min(5, Math.ceil(days / 7)) };
-  const isPast = (day: Temporal.PlainDate) => Temporal.PlainDate.compare(day, today) <= 0;
-  if (isPast(due.add(early))) return due.subtract(early);
-  return isPast(due) ? due : undefined;
+  // Short months and weekends bring it some days early or late. Until then an order isn't taken for it.
+  const some = { days: Math.min(5, Math.ceil(days / 7)) };
+  return Temporal.PlainDate.compare(due.add(some), today) <= 0 ? due.subtract(some) : undefined;
 }

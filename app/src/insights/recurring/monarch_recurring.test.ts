@@ -154,7 +154,7 @@ test("charges of which Monarch knows only the merchant's name are found by it", 
     exampleStream({ merchantId: "film", name: "映画" }),
   ];
   const categoryless = { transactions, allTransactions: transactions, categories: new Map() };
-  const recurring = new MonarchRecurring({ ...categoryless, streams: [], allStreams });
+  const recurring = new MonarchRecurring({ ...categoryless, allAccounts: [], streams: [], allStreams });
   const idsOf = (key: string) => recurring.forKey(key).charges.map(({ id }) => id);
   expect(idsOf("spotify")).toEqual(["1", "0"]);
   expect(idsOf("stream:s")).toEqual(["2"]);
@@ -172,4 +172,45 @@ test.each([
   ["音楽", "映画", false],
 ])("%s and %s", (a, b, isOnePayee) => {
   expect([namesMatch(a, b), namesMatch(b, a)]).toEqual([isOnePayee, isOnePayee]);
+});
+
+test("each subscription at an app store stands for its own charge there, and what else recurs is offered", () => {
+  const store = { name: "App Store", merchantId: "store" };
+  const running = [
+    exampleStream({ ...store, id: "1", amount: -2.99, frequency: "yearly" }),
+    exampleStream({ ...store, id: "2", amount: -2.99, isActive: false }),
+    exampleStream({ ...store, id: "3", amount: -2.99 }),
+    exampleStream({ ...store, id: "4", amount: -10.99 }),
+  ];
+  const transactions = (
+    [
+      ["2025-08-01", 2.99],
+      ["2026-02-20", 2.99],
+      ["2026-02-22", 10.99],
+      ["2026-03-01", 4.5],
+      ["2026-03-14", 62.52],
+    ] as const
+  ).map(([date, dollars]) =>
+    exampleTxn({ id: `${date}`, date, amount: -dollars, merchantId: "store", categoryId: "misc" }),
+  );
+  const bank = { accounts: [exampleAccount()], categories, streams: running, transactions };
+  const recurring = MonarchRecurring.of(fillMonarch(bank, new MonarchService()))!;
+  const storage = exampleSubscription({ id: "storage", cost: 2.99, monarchMerchantId: "store" });
+  expect(recurring.issues([storage], new Set(), today)).toEqual([]);
+  expect(recurring.forKey("store", storage).stream?.id).toBe("3");
+
+  const offered = recurring.suggestions([storage], today);
+  expect(offered.map(({ stream, key }) => [stream.id, key])).toEqual([
+    ["1", "stream:1"],
+    ["4", "stream:4"],
+  ]);
+  const addedAt = today.toPlainDateTime();
+  const all = [storage, ...offered.map((it) => recurring.subscriptionFor(it, addedAt))];
+  expect(all.map(({ cost, term }) => [cost, term])).toEqual([
+    [2.99, "monthly"],
+    [2.99, "yearly"],
+    [10.99, "monthly"],
+  ]);
+  expect(recurring.suggestions(all, today)).toEqual([]);
+  expect(recurring.issues(all, new Set(), today)).toEqual([]);
 });

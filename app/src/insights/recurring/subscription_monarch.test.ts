@@ -25,6 +25,7 @@ function issueOf({ subscription, stream, charged, known = [], typedAfter = "" }:
     exampleTxn({ id: date, date, amount: -dollars, merchantId: "m" }),
   );
   const recurring = new MonarchRecurring({
+    allAccounts: [],
     streams,
     allStreams: streams,
     transactions,
@@ -139,6 +140,22 @@ test.each<[string, Case, string]>([
   ],
   ["the price, and an order at the same shop", { charged: { "2026-02-20": 10, "2026-03-10": 37.2 } }, "fine"],
   [
+    "the price at a shop, and an order on the day before the next charge",
+    {
+      subscription: { cost: 14.99 },
+      charged: { "2026-01-13": 14.99, "2026-01-29": 8, "2026-02-13": 14.99, "2026-03-15": 62.52 },
+    },
+    "fine",
+  ],
+  [
+    "nothing more but orders at the same shop",
+    {
+      subscription: { cost: 14.99 },
+      charged: { "2025-12-13": 14.99, "2025-12-29": 5, "2026-02-13": 71, "2026-03-14": 62.52 },
+    },
+    "stopped: 2025-12-13",
+  ],
+  [
     "a new price, and an order at the same shop",
     { charged: { "2026-01-20": 10, "2026-02-20": 11, "2026-03-10": 37.2 } },
     "price: 11, so 11",
@@ -219,7 +236,7 @@ test("who knows that a canceled subscription was charged knows of all charges so
     const transactions = months.map((month) =>
       exampleTxn({ id: month, date: `${month}-20`, amount: -10, merchantId: "m" }),
     );
-    const all = { streams: [], allStreams: [], transactions, allTransactions: transactions };
+    const all = { allAccounts: [], streams: [], allStreams: [], transactions, allTransactions: transactions };
     return new MonarchRecurring({ ...all, categories: new Map() });
   };
   const subscriptions = [exampleSubscription({ monarchMerchantId: "m", ...canceled })];

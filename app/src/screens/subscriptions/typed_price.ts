@@ -8,6 +8,8 @@ export function trustTypedPrice(subscription: Subscription): void {
   const recurring = MonarchRecurring.of(MonarchService.instance);
   const { monarchMerchantId: key } = subscription;
   const issue =
-    key === undefined ? undefined : recurring?.forKey(key).issue(subscription, new Set(), today.value);
+    key === undefined
+      ? undefined
+      : recurring?.forKey(key, subscription).issue(subscription, new Set(), today.value);
   if (issue?.kind === "price") ReviewMarks.instance.add(ReviewMarks.typed(subscription, issue.lastCharge.id));
 }

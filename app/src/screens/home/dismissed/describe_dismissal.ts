@@ -33,8 +33,7 @@ export function describeDismissal(key: string, { store, monarch }: Sources): Dis
     case "subscription":
       return { title: store.subscription(first)?.name ?? "A subscription", kind: "Subscription to check" };
     case "recurring": {
-      const streams = MonarchRecurring.of(monarch)?.expenseStreams ?? [];
-      const title = streams.find((stream) => stream.key === rest)?.name ?? "A recurring charge";
+      const title = MonarchRecurring.of(monarch)?.forKey(rest).stream?.name ?? "A recurring charge";
       return { title, kind: "Recurring charge to add" };
     }
     case "tax":

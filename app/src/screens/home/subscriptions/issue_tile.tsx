@@ -132,7 +132,7 @@ async function relink(subscription: Subscription): Promise<void> {
   const recurring = MonarchRecurring.of(MonarchService.instance);
   if (!recurring) return;
   const { name, monarchMerchantId: current } = subscription;
-  const pick = await pickMonarchStream({ recurring, current, name });
+  const pick = await pickMonarchStream({ recurring, current, stream: undefined, name });
   if (pick) await link(subscription, pick.key);
 }
 

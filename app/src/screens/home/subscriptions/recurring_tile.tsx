@@ -15,14 +15,14 @@ const store = CorvaneStore.instance;
 
 /** A recurring charge that isn't among the subscriptions yet. */
 export function RecurringTile({ item }: { item: RecurringItem }) {
-  const { stream, lastCharge, subscription } = item.suggestion;
+  const { stream, key, lastCharge, subscription } = item.suggestion;
   const recurring = MonarchRecurring.of(MonarchService.instance);
   const link = async (subscription: Subscription) => {
-    const step = await store.linkSubscription(subscription, stream.key);
+    const step = await store.linkSubscription(subscription, key);
     showDone(`Linked to ${subscription.name}`, step);
   };
   const add = async () => {
-    const isAdded = store.subscriptions.some(({ monarchMerchantId }) => monarchMerchantId === stream.key);
+    const isAdded = store.subscriptions.some(({ monarchMerchantId }) => monarchMerchantId === key);
     if (!recurring || isAdded) return; // a second tap may come before the tile is gone
     const added = recurring.subscriptionFor(item.suggestion, now());
     showDone("Added to subscriptions", await store.saveSubscription(added, undefined));

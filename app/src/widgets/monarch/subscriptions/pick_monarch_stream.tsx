@@ -17,6 +17,8 @@ interface Question {
   recurring: MonarchRecurring;
   /** What the subscription is linked by now. */
   current: string | undefined;
+  /** The one that it stands for by now. */
+  stream: MonarchStream | undefined;
   /** The subscription's; charges that look like it come first. */
   name: string;
 }
@@ -25,10 +27,14 @@ interface Question {
 export const pickMonarchStream = (question: Question): Promise<StreamPick | undefined> =>
   showOrvSheet<StreamPick>(<StreamsSheet {...question} />);
 
-function StreamsSheet({ recurring, current, name }: Question) {
+function StreamsSheet({ recurring, current, stream: linkedStream, name }: Question) {
   const { close } = useLayer<StreamPick>();
-  const linked = CorvaneStore.instance.subscriptions.filter((other) => other.monarchMerchantId !== current);
-  const holders = new Map(linked.map((other) => [other.monarchMerchantId, other.name]));
+  const holders = new Map<MonarchStream | undefined, string>();
+  const { subscriptions } = CorvaneStore.instance;
+  for (const other of subscriptions) {
+    const { monarchMerchantId: key, name } = other;
+    if (key !== undefined && key !== current) holders.set(recurring.forKey(key, other).stream, name);
+  }
   return (
     <MonarchListSheet
       title={name ? `Link ${name}` : "Link to Monarch"}
@@ -37,16 +43,16 @@ function StreamsSheet({ recurring, current, name }: Question) {
       onUnlink={current === undefined ? undefined : () => close({ key: undefined })}
     >
       {recurring.candidatesFor(name).map((stream) => {
-        const isCurrent = stream.key === current;
+        const isCurrent = stream === linkedStream;
         return (
           <OrvListRow
             key={stream.id}
             icon={isCurrent ? <LinkIcon /> : subscriptionKinds[recurring.kindFor(stream)].icon}
             label={stream.name}
-            detail={factsOf(stream, holders.get(stream.key))}
+            detail={factsOf(stream, holders.get(stream))}
             end={Formats.money(Math.abs(stream.amount))}
             isCurrent={isCurrent}
-            onPick={() => close({ key: stream.key })}
+            onPick={() => close({ key: isCurrent ? current : recurring.keyFor(stream, subscriptions) })}
           />
         );
       })}

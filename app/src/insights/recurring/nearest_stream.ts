@@ -1,0 +1,24 @@
+import { rising, sorted } from "platform";
+import type { Subscription } from "../../models/index.ts";
+import type { MonarchStream } from "../../monarch/index.ts";
+import { billingFor } from "./billing_for.ts";
+
+/**
+ * Of what a merchant charges again and again, the one that a subscription most likely is: the nearest in price, then in
+ * interval. One that still runs comes first, unless its price is half or double that of one that has stopped.
+ */
+export function nearestStream(
+  streams: readonly MonarchStream[],
+  subscription: Subscription | undefined,
+): MonarchStream | undefined {
+  const gapOf = (stream: MonarchStream) => {
+    const stopped = stream.isActive === false ? Math.log(2) : 0;
+    if (!subscription || subscription.cost <= 0) return stopped;
+    const { interval, perInterval } = billingFor(stream.frequency);
+    const { cost, billing } = subscription;
+    const [timesHere, timesThere] = [interval.timesPerYear * perInterval, billing.timesPerYear];
+    const priceGap = Math.abs(Math.log((Math.abs(stream.amount) * timesHere) / (cost * timesThere)));
+    return priceGap + stopped + Math.abs(Math.log(timesHere / timesThere)) / 100;
+  };
+  return sorted(streams, rising(gapOf))[0];
+}
