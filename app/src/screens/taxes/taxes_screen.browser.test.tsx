@@ -370,7 +370,12 @@ test("what a year waits for leads to where it is entered, and what was seen coun
   await expect.element(page.getByRole("button", { name: "Acme", exact: true })).toHaveFocus();
 
   const w2 = (employer: string) => exampleW2({ id: employer, year, employer, wages: 50_000 });
-  for (const employer of ["Acme", "Cobalt"]) await store.saveW2(w2(employer), undefined);
+  for (const employer of ["Acme", "Cobalt"]) {
+    await store.saveW2(w2(employer), undefined);
+    await sees(`What did ${employer} withhold for NC? Box 17 of the W-2 tells`);
+    await tap("Nothing");
+    await seesNo(new RegExp(`What did ${employer}`));
+  }
   await sees("Everything is in");
   await seesNo("So far");
   await tap(/^\d things? (isn't|aren't) counted$/);

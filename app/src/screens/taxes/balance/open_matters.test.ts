@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { TaxPaymentMark, TaxYear } from "../../../models/index.ts";
+import { TaxPaymentMark, TaxYear, W2State } from "../../../models/index.ts";
 import { exampleTxn } from "../../../monarch/testing/examples.ts";
 import { federalYear } from "../../../tax/person/index.ts";
 import { examplePerson } from "../../../tax/testing/example_person.ts";
@@ -87,4 +87,18 @@ test("whoever sent a W-2 without a job on the timeline is named until another on
   const isNamed = (...w2s: readonly ReturnType<typeof w2Of>[]) =>
     openMatters(examplePerson({ w2s }), 2025).some(({ text }) => text.startsWith("Acme Inc sent"));
   expect([isNamed(), isNamed(w2Of(2024)), isNamed(w2Of(2024), w2Of(2025))]).toEqual([false, true, false]);
+});
+
+test.each([
+  ["NC", undefined, "What did Acme withhold for NC?"],
+  ["NC", 0, undefined],
+  ["NC", 2683, undefined],
+  ["TX", undefined, undefined],
+])("in %s, a W-2 with %s withheld for the state is asked about: %s", (state, withheld, asked) => {
+  const w2 = exampleW2({
+    wages: 75_900,
+    states: withheld === undefined ? [] : [new W2State({ state, withheld })],
+  });
+  const texts = openMatters(examplePerson({ w2s: [w2], addresses: [livedIn(state, "2019-01-01")] }), 2025);
+  expect(texts.find(({ text }) => text.includes("withhold"))?.text.split(" Box")[0]).toBe(asked);
 });

@@ -21,10 +21,12 @@ import { editTaxAddress } from "../profile/life/edit_tax_address.tsx";
 import { lastYearMatters } from "./last_year_matters.ts";
 import { type OpenMatter, useIt } from "./open_matter.ts";
 import { retirementMatters } from "./retirement_matters.ts";
+import { withheldByStates } from "./withheld_by_states.ts";
 
 /** In the order in which they mostly matter. */
 export const openMatters = (person: TaxPerson, year: number): readonly OpenMatter[] => [
   ...placesLived(person, year),
+  ...withheldByStates(person, year),
   ...salesWithoutCost(person, year),
   ...businesses(person, year),
   ...payments(person, year),

@@ -44,7 +44,7 @@ function W2Dialog({ year, w2, employer: known }: Props) {
       },
   );
   const [lines, setLines] = useState<readonly StateWagesLine[]>(
-    () => w2?.states ?? stateLinesFor(year, employer, person),
+    () => w2?.states ?? statesOfWork(year, employer, person).map((state) => ({ state })),
   );
   const [box12, setBox12] = useState<Figures>(() => w2?.box12 ?? {});
   const { wages = 0, federalWithheld = 0, wagesBeforeMove = {} } = draft.values;
@@ -105,13 +105,13 @@ const employerToCome = (year: number, person: TaxPerson) =>
   w2Checks(person, year).employers.find(({ sent }) => sent.length === 0)?.job.employer;
 
 /** The states in which the employer's work was done during the year, else the one lived in. */
-function stateLinesFor(year: number, employer: string, person: TaxPerson): readonly StateWagesLine[] {
+export function statesOfWork(year: number, employer: string, person: TaxPerson): readonly string[] {
   const theirs = jobsIn(year, jobs(person)).filter(
     (job) => employerKey(job.employer) === employerKey(employer),
   );
   const worked = [...new Set(theirs.map(({ state }) => state))];
   const lived = residencyIn(year, person.addresses).at(-1)?.state ?? "";
-  return (worked.length > 0 ? worked : [lived]).map((state) => ({ state }));
+  return worked.length > 0 ? worked : [lived];
 }
 
 const amountBoxes = [
