@@ -16,7 +16,7 @@ export function figure(from: Figures | undefined, key: string): number | undefin
 }
 
 /** The figures with another value under a key, or with none there. */
-export function withFigure(from: Figures, key: string, value: number | undefined): Figures {
+export function withFigure(from: Figures, key: string, value: unknown): Figures {
   const { [key]: _before, ...others } = from;
   return value === undefined ? others : { ...others, [key]: value };
 }

@@ -75,7 +75,7 @@ export { keepRetirement } from "./retirement/keep_retirement.ts";
 export { beforeDeadline, isUndecided, type Movement, yearsFor } from "./retirement/movement.ts";
 export { baileyPensions } from "./retirement/payer_forms.ts";
 export { isPensionKey, notPensionKey, notPensions, pensionYears } from "./retirement/pensions.ts";
-export { isInherited, isOwnIra, isTraditional } from "./retirement/retirement_accounts.ts";
+export { isInherited, isOwnIra, isRoth, isTraditional } from "./retirement/retirement_accounts.ts";
 export { drawnDown, type RetirementYear, retirementYear } from "./retirement/retirement_year.ts";
 export { ssaKey, standardPartBKey } from "./retirement/ssa_deductions.ts";
 export {

@@ -2,8 +2,10 @@ import { groupBy, sumMoney } from "platform";
 import { wholeDollars } from "../../../tax/index.ts";
 import {
   federalYear,
+  formKey,
   isBackdoorOfNoYear,
   isInherited,
+  isRoth,
   isTraditional,
   type Movement,
   payersOf,
@@ -13,6 +15,7 @@ import {
   stateYear,
   type TaxPerson,
 } from "../../../tax/person/index.ts";
+import { saveAmounts } from "../parts/save_amounts.ts";
 import type { OpenMatter } from "./open_matter.ts";
 
 /** What the tax on retirement money and of the retired hangs on. */
@@ -20,6 +23,7 @@ export const retirementMatters = (person: TaxPerson, year: number): readonly Ope
   ...contributions(person, year),
   ...birthDates(person, year),
   ...owners(person, year),
+  ...forgottenFlows(person, year),
   ...plans(person, year),
 ];
 
@@ -64,6 +68,23 @@ const owners = (person: TaxPerson, year: number): readonly OpenMatter[] =>
     .map(({ account }) => ({
       text: `Whose is ${account.name}? What its withdrawals cost goes by the owner's age`,
       place: { section: "retirement", about: account.id },
+    }));
+
+/** A 1099-R doesn't say what was converted, and the bank data that did may be gone. */
+const forgottenFlows = (person: TaxPerson, year: number): readonly OpenMatter[] =>
+  withdrawals(person, year)
+    .filter(({ account, kind, outflow }) => {
+      const isTold = person.taxYears.get(year)?.amount(formKey(account.id, "converted")) !== undefined;
+      return outflow === 0 && !isRoth(kind) && !isTold;
+    })
+    .map(({ account, taken }) => ({
+      text: `Was any of the ${wholeDollars(taken)} from ${account.name} converted to a Roth?`,
+      place: { section: "retirement", about: account.id, tag: "1099-R" },
+      answer: {
+        label: "None of it",
+        done: "All of it was withdrawn",
+        save: () => saveAmounts(year, { [formKey(account.id, "converted")]: 0 }),
+      },
     }));
 
 /** North Carolina leaves some governments' pensions untaxed. */

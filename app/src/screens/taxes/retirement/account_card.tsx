@@ -4,7 +4,9 @@ import { wholeDollars } from "../../../tax/index.ts";
 import {
   type AccountYear,
   beforeDeadline,
+  isInherited,
   isOwnIra,
+  isRoth,
   type Movement,
   type RetirementYear,
 } from "../../../tax/person/index.ts";
@@ -87,11 +89,22 @@ const isListed = ({ txn, flow, answered }: Movement, year: number) =>
   (txn.date.startsWith(`${year}-`) ||
     (flow === "contribution" && txn.date.startsWith(`${year + 1}-`) && beforeDeadline(txn)));
 
-function askForm({ of: { account, kind, workedTaxable }, person, year }: Omit<Props, "retirement">) {
+/** Asked where the bank saw nothing leave the account, or has forgotten it. */
+const convertedBox = {
+  key: "converted",
+  label: "Part converted to a Roth",
+  note: "Of box 1. Monarch doesn't tell what it was; blank counts all of it as withdrawn.",
+};
+
+function askForm({ of, person, year }: Omit<Props, "retirement">) {
+  const { account, kind, workedTaxable, outflow } = of;
   const figure = wholeDollars(workedTaxable);
   const taxable = isOwnIra(kind)
     ? `An IRA's box 2a is often the whole amount, with "not determined" checked; the taxable part is Form 8606's, worked out here at ${figure}, and that is what counts.`
     : `This app works it out at ${figure}; blank uses that.`;
-  const boxes = boxesOf1099R({ person, year }, taxable);
+  const boxes = [
+    ...boxesOf1099R({ person, year }, taxable),
+    ...(outflow === 0 && !isRoth(kind) && !isInherited(kind) ? [convertedBox] : []),
+  ];
   return askFormBoxes({ title: `${account.name} · 1099-R`, payerId: account.id, boxes, person, year });
 }

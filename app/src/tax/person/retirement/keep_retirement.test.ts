@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { TaxYear } from "../../../models/index.ts";
+import { type TaxYear, withFigure } from "../../../models/index.ts";
 import type { CorvaneStore } from "../../../services/corvane_store.ts";
 import { openStore } from "../../../services/testing/open_store.ts";
 import { exampleW2 } from "../../testing/federal_example.ts";
@@ -86,6 +86,48 @@ test("a year's contribution and pension stay what they were when the year before
   expect(told(from(2024))).toEqual(before);
   await keepRetirement(from(2024), store);
   expect(told(from(2025))).toEqual(before);
+});
+
+test("a conversion stays one when its year leaves the bank data, with the 1099-R typed as it came", async () => {
+  const { store } = await openStore();
+  await store.editTaxYear(2024, (it) =>
+    it.copyWith({
+      filingStatus: "single",
+      amounts: { "1099r.IRA.gross": 22_560, "1099r.IRA.taxable": 22_560 },
+    }),
+  );
+  // Of 60,000 + 22,560 − 14,600, the tax table takes 10,008; a withdrawal at 44 costs 2,256 more.
+  const w2s = [exampleW2({ year: 2024, wages: 60_000, federalWithheld: 9704 })];
+  const from = (firstBankYear: number) => {
+    const transactions = [moved("IRA", "2024-10-01", -22_560), moved("Roth IRA", "2024-10-03", 22_560)];
+    return saver(
+      {
+        born: "1980-01-01",
+        accounts: [saved("IRA", { 2024: 0 }), saved("Roth IRA")],
+        transactions: transactions.filter(({ date }) => date >= `${firstBankYear}`),
+      },
+      { w2s, firstBankYear, today: day("2026-12-30"), ...yearsOf(store) },
+    );
+  };
+  const owed = (person: TaxPerson) => federalYear(person, 2024).federal.refund;
+  expect(owed(from(2024))).toBeCloseTo(-304, 2);
+  expect(owed(from(2025))).toBeCloseTo(-2560, 2); // nobody has kept what it was, and one has to say so
+  await store.editTaxYear(2024, (it) =>
+    it.copyWith({ amounts: { ...it.amounts, "1099r.IRA.converted": 22_560 } }),
+  );
+  expect(owed(from(2025))).toBeCloseTo(-304, 2);
+  await store.editTaxYear(2024, (it) =>
+    it.copyWith({ amounts: withFigure(it.amounts, "1099r.IRA.converted", undefined) }),
+  );
+
+  await keepRetirement(from(2024), store);
+  expect(owed(from(2025))).toBeCloseTo(-304, 2);
+
+  // What was corrected meanwhile, or has left the bank data while that still had the year, isn't kept any longer.
+  const other = [moved("Checking", "2024-10-01", 5)];
+  const gone = { ...from(2024), transactions: other, balances: new Map(from(2024).balances) };
+  await keepRetirement(gone, store);
+  expect(Object.keys(store.keptOf(2024)?.amounts ?? {})).toEqual([]);
 });
 
 test("whoever had an IRA before the bank data begins, and deducts nothing, is asked for the basis", () => {

@@ -4,27 +4,30 @@ import { daysBetween } from "../../days.ts";
 import { forcedContributionYears, isInSeries } from "../../retirement/contribution_years.ts";
 import { statusIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
-import { toldOf } from "./kept_movement.ts";
+import { rememberedMovements, toldOf } from "./kept_movement.ts";
 import { beforeDeadline, type Movement, yearOf } from "./movement.ts";
 import { type GuessedMovement, guessMovements } from "./movement_pairs.ts";
 import { isOwnIra, retirementAccounts } from "./retirement_accounts.ts";
 import { type BirthDates, birthDatesIn, iraLimitOf, peopleOf, saverIdOf } from "./savers.ts";
 
-/** Everything that moved, of all years, in the order of the transactions. */
+/** Everything that moved, of all years: in the order of the transactions, and then what the bank data has forgotten. */
 export function movements(person: TaxPerson): readonly Movement[] {
   const { transactions, categories, retirementMarks, taxYears, keptYears, firstBankYear, today } = person;
-  const guesses = guessesOf(retirementAccounts(person), transactions, categories, retirementMarks);
+  const accounts = retirementAccounts(person);
+  const guesses = guessesOf(accounts, transactions, categories, retirementMarks);
   const years = Array.from({ length: today.year - firstBankYear + 1 }, (_, i) => firstBankYear + i);
   const joint = years.filter((year) => statusIn(taxYears, year) === "joint");
   const birthDates = birthDatesIn(person, joint.at(-1) ?? today.year, joint.length > 0);
-  return settledMovements(
-    guesses,
-    retirementMarks,
-    keptYears.get(firstBankYear),
-    joint.join(),
-    ...birthDates,
+  return both(
+    settledMovements(guesses, retirementMarks, keptYears.get(firstBankYear), joint.join(), ...birthDates),
+    remembered(accounts, keptYears, firstBankYear, retirementMarks),
   );
 }
+
+const remembered = memoLast(rememberedMovements);
+const both = memoLast((seen: readonly Movement[], kept: readonly Movement[]) =>
+  kept.length === 0 ? seen : [...seen, ...kept],
+);
 
 const guessesOf = memoLast(guessMovements);
 

@@ -55,7 +55,7 @@ function transactionsOf({ date, kind, account, amount }: Event, i: number) {
 }
 
 test(
-  "on New Year's Day no year that the bank data still has changes a figure, or asks anew for what a deposit was",
+  "on New Year's Day no year changes a figure, or asks anew for what a deposit was, whether the bank data has it or not",
   async () => {
     const isSame = fc.asyncProperty(lives, async ({ events, status, wages }) => {
       const { store } = await openStore();
@@ -91,7 +91,7 @@ test(
           },
         );
       const told = (person: TaxPerson) =>
-        [2025, 2026].map((year) => {
+        years.map((year) => {
           const { totals, savers, undecided } = federalYear(person, year).retirement;
           return [totals, savers.map(({ basis }) => basis.end), undecided.length];
         });

@@ -28,10 +28,16 @@ export function withdrawalsOf(
   const out = moved.filter(
     ({ of, txn }) => of.account.id === account.id && txn.amount < 0 && yearOf(txn) === year,
   );
-  const seen = out
+  const typed = (box: string) => person.taxYears.get(year)?.amount(formKey(account.id, box));
+  const gone = out
     .filter(({ flow }) => flow !== "internal" && flow !== "rollover")
     .map((it) => ({ amount: sizeOf(it), date: it.txn.date, isConversion: it.flow === "conversion" }));
-  const gross = person.taxYears.get(year)?.amount(formKey(account.id, "gross"));
+  // Where the bank saw nothing leave, only the user can tell what was converted.
+  const converted = out.length === 0 ? typed("converted") : undefined;
+  const seen: readonly Withdrawal[] = converted
+    ? [{ amount: converted, date: `${year}-12-31`, isUndated: true, isConversion: true }]
+    : gone;
+  const gross = typed("gross");
   if (gross === undefined) return seen;
 
   const rolledOver = sumMoney(
