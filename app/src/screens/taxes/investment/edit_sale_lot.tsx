@@ -37,7 +37,7 @@ function LotDialog({ sale, lot }: Props) {
     >
       <OrvMoneyField
         label="Cost basis"
-        note="What you paid for what was sold, fees included"
+        note="What you paid for what was sold, fees included. Of shares from your employer, what your W-2 already taxed is part of it."
         required
         autoFocus
         {...draft.field("basis")}

@@ -61,11 +61,14 @@ function linesOf({ payroll, direct, limit, catchUp, deduction }: HsaSummary): re
     note,
     total: false,
   });
-  const catchUpNote = catchUp > 0 ? `With the ${wholeDollars(catchUp)} catch-up at 55` : undefined;
+  const limitNotes = [
+    catchUp > 0 && `With the ${wholeDollars(catchUp)} catch-up at 55`,
+    "Less if the plan ended before December, or Medicare began",
+  ];
   return [
     line("Through payroll (W-2 12W)", payroll),
     line("You put in yourself", direct),
-    line("Limit", limit, catchUpNote),
+    line("Limit", limit, limitNotes.filter(Boolean).join(". ")),
     line("Deducted", deduction),
   ];
 }

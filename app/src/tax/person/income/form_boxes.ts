@@ -18,7 +18,10 @@ export const FormBox = {
     label: "Box 12, from your own state",
     note: "The part from bonds of the state you live in: the fund tells it",
   },
-  bst: { label: "Short-term gain or loss" },
+  bst: {
+    label: "Short-term gain or loss",
+    note: "Of shares from your employer, what your W-2 already taxed is part of the cost. The form may leave it out.",
+  },
   blt: { label: "Long-term gain or loss" },
 } as const;
 export type FormBox = keyof typeof FormBox;
