@@ -107,8 +107,9 @@ export class Edits implements DbWriter {
     const changes: RouteChange[] = [];
     try {
       for (const draft of drafts) {
+        const lamport = this.#replica.tick();
         for (const part of inParts(draft)) {
-          const change = this.#changeBy(part);
+          const change = this.#changeBy(part, lamport);
           this.#replica.records.propose(change.op);
           changes.push(change);
         }
@@ -120,10 +121,9 @@ export class Edits implements DbWriter {
     }
   }
 
-  #changeBy(draft: DraftOp): RouteChange {
+  #changeBy(draft: DraftOp, lamport: number): RouteChange {
     const { records } = this.#replica;
     const before = records.at(draft.route);
-    const lamport = this.#replica.tick();
     const timestamp = writeMoment(now());
     const payload = { ...draft.payload, ...unknownFields(records, draft) };
     // Read back at once: what is shown is what will be read after a restart, and the caller can't change it.
@@ -146,7 +146,7 @@ export class Edits implements DbWriter {
   }
 }
 
-/** The record that an update needs comes before it. */
+/** The record that an update needs comes before it. They share a Lamport number, so that no deletion comes between. */
 function* inParts(draft: DraftOp): Iterable<DraftOp> {
   const { route, ifNone } = draft;
   if (ifNone) yield { type: "create", route, payload: ifNone, ifNone };

@@ -1,6 +1,6 @@
 import type { FileChange, FilesView } from "platform";
 import { deviceFile, deviceOf, readBaseId } from "./lease/device_file.ts";
-import { compareStamps, type Op, writeOp } from "./model/op.ts";
+import { compareStamps, following, type Op, writeOp } from "./model/op.ts";
 import { type RemoteMarks, readMarks, remoteFile } from "./remote_marks.ts";
 import { opsFolder, opsPathFor, parseOpsPath, readOps, type Segment } from "./segment.ts";
 import { olderSnapshotFile, snapshotFile } from "./snapshot.ts";
@@ -35,8 +35,9 @@ export async function takeNewName(
     if (!isOwn(readBaseId(files.get(deviceFile)?.text))) return; // the store was removed meanwhile
     const marks = readMarks(files.get(remoteFile)?.text);
     const logs = [...files.keys()].filter(isOwnLog);
-    const lines = onlyHere(files, logs, marks, foreign).map((op, i) =>
-      writeOp({ ...op, device: baseId, id: i + 1, lamport: lamport + i + 1 }),
+    let last = lamport;
+    const lines = following(onlyHere(files, logs, marks, foreign), () => ++last).map((op, i) =>
+      writeOp({ ...op, device: baseId, id: i + 1 }),
     );
     const others = Object.entries(marks.logs).filter(([name]) => !isOwnLog(`${opsFolder}/${name}`));
     // What was sent under the old name may have been taken for known, so the folder gets a new snapshot, too.

@@ -1,6 +1,6 @@
 import { sum } from "platform";
 import type { DeviceStore } from "./device_store.ts";
-import { type Op, writeOp } from "./model/op.ts";
+import { following, type Op, writeOp } from "./model/op.ts";
 import { opsNameFor, opsPathFor, type Segment } from "./segment.ts";
 import type { RouteChange } from "./undo_steps.ts";
 import { upToDate } from "./up_to_date.ts";
@@ -98,7 +98,9 @@ export class OwnLog {
   #inOrder(ops: readonly { readonly op: Op; readonly isLate: boolean }[]): readonly Op[] {
     const { replica } = this.#store;
     if (ops.some(({ isLate }) => isLate)) this.#lateId = this.#lastId!;
-    return ops.map(({ op }) => (op.id > this.#lateId ? op : { ...op, lamport: replica.tick() }));
+    const all = ops.map(({ op }) => op);
+    const late = all.filter(({ id }) => id <= this.#lateId);
+    return [...following(late, () => replica.tick()), ...all.slice(late.length)];
   }
 
   async #isCutOff(): Promise<boolean> {

@@ -50,6 +50,15 @@ export function compareStamps(a: Stamp, b: Stamp): number {
   return a.id - b.id;
 }
 
+/** The operations with the next Lamport numbers. What has one in common keeps that, so that nothing comes between. */
+export function following<T extends Op>(ops: readonly T[], tick: () => number): T[] {
+  let lamport = 0;
+  return ops.map((op, i) => {
+    if (op.lamport !== ops[i - 1]?.lamport) lamport = tick();
+    return { ...op, lamport };
+  });
+}
+
 /** No household gets as far in its lifetime, so a greater number is damage. */
 export const lastNumber = 2 ** 40;
 

@@ -1,0 +1,232 @@
+import fc from "fast-check";
+import { DbEngine, isSame, type JsonObject, MemoryFiles, MemoryStorage, type Op } from "orv_db";
+import { expect } from "vitest";
+import { modelRegistry } from "../../db/model_registry.ts";
+import { CardBenefit, type CreditCard } from "../../models/index.ts";
+import { exampleCard } from "../../models/testing/examples.ts";
+import { CorvaneStore } from "../corvane_store.ts";
+
+const cards = ["c0", "c1"];
+
+const step = fc.record({
+  device: fc.nat(3),
+  what: fc.constantFrom(
+    ...(["open", "save", "save", "part", "part", "tap", "figure", "figure", "app"] as const),
+    ...(["undo", "delete", "sync", "sync", "sync", "restart", "publish"] as const),
+  ),
+  card: fc.constantFrom(...cards),
+  key: fc.constantFrom("a", "b", "c"),
+  isRemoval: fc.boolean(),
+});
+type Step = typeof step extends fc.Arbitrary<infer T> ? T : never;
+
+export const householdDays = fc.record({
+  steps: fc.array(step, { minLength: 5, maxLength: 50, size: "max" }),
+  devices: fc.integer({ min: 2, max: 4 }),
+  /** The last device runs the release before, which writes records whole. */
+  hasEarlierRelease: fc.boolean(),
+});
+
+/** A record as people see it: its fields, and the parts of its lists and figures by their key. */
+interface Seen {
+  readonly fields: ReadonlyMap<string, unknown>;
+  readonly parts: ReadonlyMap<string, ReadonlyMap<string, unknown>>;
+}
+
+const isSet = ([key, value]: [string, unknown]) => value !== null && key !== "updatedAt";
+const mapOf = (json: object) => new Map(Object.entries(json).filter(isSet));
+
+function seen(json: JsonObject | undefined): Seen | undefined {
+  if (!json) return undefined;
+  const { benefits = [], amounts = {}, ...fields } = json;
+  const parts = [
+    ...(benefits as JsonObject[]).map((it) => [it.id as string, mapOf(it)] as const),
+    ...Object.entries(amounts as object).map(([key, value]) => [key, new Map([["amount", value]])] as const),
+  ];
+  return { fields: mapOf(fields), parts: new Map(parts) };
+}
+
+/** What somebody did to a record, and what they had before them. */
+interface Deed {
+  readonly op: Op;
+  readonly before: Seen | undefined;
+  readonly after: Seen | undefined;
+  readonly isTyped: boolean;
+  readonly isWhole: boolean;
+}
+
+/** What a record has to be after all that was done to it, in the order of the operations. */
+function resultOf(deeds: readonly Deed[]): Seen | undefined {
+  let now: Seen | undefined;
+  for (const { op, before, after, isTyped, isWhole } of deeds) {
+    if (!after || isWhole) now = after;
+    else if (op.type === "create")
+      now ??= after; // a deletion that is taken back
+    else if (!now && (isTyped || !before)) now = changed(before ?? after, before, after);
+    else if (now) now = changed(now, before, after);
+  }
+  return now;
+}
+
+function changed(now: Seen, before: Seen | undefined, after: Seen): Seen {
+  const parts = new Map(now.parts);
+  for (const key of new Set([...(before?.parts.keys() ?? []), ...after.parts.keys()])) {
+    const [was, is, there] = [before?.parts.get(key), after.parts.get(key), parts.get(key)];
+    if (!is) parts.delete(key);
+    else if (!was || !there) {
+      if (!was || !isSame([...was], [...is])) parts.set(key, is);
+    } else parts.set(key, withChanges(there, was, is));
+  }
+  return { fields: withChanges(now.fields, before?.fields ?? new Map(), after.fields), parts };
+}
+
+type Fields = ReadonlyMap<string, unknown>;
+
+function withChanges(now: Fields, before: Fields, after: Fields): Fields {
+  const result = new Map(now);
+  for (const key of new Set([...before.keys(), ...after.keys()])) {
+    if (isSame(before.get(key), after.get(key))) continue;
+    if (after.has(key)) result.set(key, after.get(key));
+    else result.delete(key);
+  }
+  return result;
+}
+
+interface Device {
+  readonly name: string;
+  readonly files: MemoryFiles;
+  readonly isEarlier: boolean;
+  engine: DbEngine;
+  store: CorvaneStore;
+  /** The cards as their editors were opened. */
+  readonly opened: Map<string, CreditCard>;
+}
+
+/** Some people's devices, which meet now and then, and all that was done on them. */
+export class RandomHousehold {
+  readonly #drive = new MemoryFiles();
+  readonly #devices: Device[] = [];
+  readonly #deeds = new Map<string, Deed[]>();
+  #values = 0;
+
+  static async of({ devices, hasEarlierRelease }: { devices: number; hasEarlierRelease: boolean }) {
+    const household = new RandomHousehold();
+    for (let i = 0; i < devices; i++) await household.#add(hasEarlierRelease && i === devices - 1);
+    const [first] = household.#devices;
+    for (const id of cards)
+      await household.#do(first!, true, () => first!.store.saveCard(exampleCard({ id }), undefined));
+    for (const device of household.#devices) await household.#sync(device);
+    return household;
+  }
+
+  async #add(isEarlier = false): Promise<Device> {
+    const name = `device${this.#devices.length}`;
+    const files = new MemoryFiles();
+    const device = { name, files, isEarlier, opened: new Map(), ...(await open(name, files)) };
+    this.#devices.push(device);
+    return device;
+  }
+
+  async live(step: Step): Promise<void> {
+    const device = this.#devices[step.device % this.#devices.length]!;
+    const { store, engine, opened } = device;
+    const { what, card: id, key, isRemoval } = step;
+    const value = ++this.#values;
+    const card = store.card(id);
+    const edit = (change: (card: CreditCard) => CreditCard) => {
+      const shown = opened.get(id) ?? card;
+      opened.delete(id);
+      return shown && store.saveCard(change(shown), shown);
+    };
+    const actions: { readonly [key in typeof what]: () => unknown } = {
+      open: () => card && opened.set(id, card),
+      save: () => this.#do(device, true, () => edit((it) => it.copyWith({ notes: `${value}` }))),
+      part: () => this.#do(device, true, () => edit((it) => withBenefit(it, key, value, isRemoval))),
+      tap: () =>
+        this.#do(device, false, () => store.editCard(id, (it) => it.copyWith({ pointValue: value }))),
+      figure: () =>
+        this.#do(device, false, () =>
+          store.editTaxYear(2025, (it) => {
+            const { [key]: _, ...others } = it.amounts;
+            return it.copyWith({ amounts: isRemoval ? others : { ...others, [key]: value } });
+          }),
+        ),
+      app: () =>
+        this.#do(device, false, () =>
+          store.outsideUndo((it) => it.editCard(id, (it) => it.copyWith({ annualFee: value }))),
+        ),
+      undo: () => this.#do(device, false, () => engine.undo()),
+      delete: () => this.#do(device, false, () => store.deleteCard(id)),
+      sync: () => this.#sync(device),
+      restart: () => this.#restart(device),
+      publish: () => engine.publishRemoteSnapshot(),
+    };
+    await actions[what]();
+  }
+
+  /** Does something, and notes what became of each record by it. */
+  async #do(device: Device, isTyped: boolean, action: () => Promise<unknown> | undefined): Promise<void> {
+    const { engine, isEarlier } = device;
+    const before = new Map([...engine.data].map(([route, record]) => [route, record.toJson()]));
+    const count = engine.historyOps.length;
+    await action()?.catch(() => {}); // it is gone
+    const ops = new Map(engine.historyOps.slice(count).map((op) => [op.route, op]));
+    for (const [route, written] of ops) {
+      const record = engine.data.get(route)?.toJson();
+      const isWhole = isEarlier && record !== undefined;
+      const op = isWhole ? await engine.apply({ type: "overwrite", route, payload: record }) : written;
+      const deed = { op, before: seen(before.get(route)), after: seen(record), isTyped, isWhole };
+      this.#deeds.set(route, [...(this.#deeds.get(route) ?? []), deed]);
+    }
+  }
+
+  async #sync({ engine }: Device): Promise<void> {
+    if (!engine.remote) await engine.attachRemote(new MemoryStorage(this.#drive));
+    await engine.pollNow();
+    await engine.flush();
+  }
+
+  async #restart(device: Device): Promise<void> {
+    await device.engine.dispose();
+    Object.assign(device, await open(device.name, device.files));
+  }
+
+  /** Lets all meet, and checks that each of them, and a new device, has the last value of each field. */
+  async end(): Promise<void> {
+    await this.#add();
+    for (let round = 0; round < 3; round++) for (const device of this.#devices) await this.#sync(device);
+    for (const device of [...this.#devices]) await this.#restart(device);
+    const [first] = this.#devices;
+    const recordsOf = ({ engine }: Device) =>
+      Object.fromEntries([...engine.data].map(([route, record]) => [route, record.toJson()]));
+    for (const device of this.#devices) expect(recordsOf(device)).toEqual(recordsOf(first!));
+    for (const [route, deeds] of this.#deeds) {
+      const inOrder = deeds.toSorted(
+        ({ op: a }, { op: b }) => a.lamport - b.lamport || (a.device < b.device ? -1 : 1),
+      );
+      expect([route, seen(first!.engine.data.get(route)?.toJson())]).toEqual([route, resultOf(inOrder)]);
+    }
+    for (const { engine } of this.#devices) await engine.dispose();
+  }
+}
+
+function withBenefit(card: CreditCard, id: string, value: number, isRemoval: boolean): CreditCard {
+  const others = card.benefits.filter((it) => it.id !== id);
+  const benefit = card.benefits.find((it) => it.id === id);
+  if (!benefit) {
+    const added = new CardBenefit({ id, name: `${value}`, period: "annual" });
+    return card.copyWith({ benefits: [...others, added] });
+  }
+  if (isRemoval) return card.copyWith({ benefits: others });
+  const change = value % 2 ? { name: `${value}` } : { notes: `${value}` };
+  return card.copyWith({ benefits: card.benefits.map((it) => (it === benefit ? it.copyWith(change) : it)) });
+}
+
+async function open(device: string, files: MemoryFiles) {
+  const storage = new MemoryStorage(files);
+  const engine = new DbEngine({ device, storage, registry: modelRegistry, segmentLength: 5 });
+  await engine.load();
+  const store = new CorvaneStore();
+  store.attach(engine);
+  return { engine, store };
+}
