@@ -5,7 +5,7 @@ large, and on a desktop.
 
   npm run look cards                            a tab
   npm run look cards "Add card" "Name=Anchor"   taps what has that name, then types into a field
-  npm run look travel household=many            with another household: usual, many, empty or none
+  npm run look travel household=many            with another household: usual, many, messy, empty or none
   npm run look accounts layout=next             the second layout
   npm run look travel "Add travel account" Airline height=2000 key=Escape
   npm run look expenses "Pay Rex" width=1280    taps in a wide window, where other editors may open

@@ -5,6 +5,8 @@ import { devicePlaces } from "../../app/src/next/keys/device_places.ts";
 import { NextStore } from "../../app/src/next/store/next_store.ts";
 import { NextLayout } from "../../app/src/services/next_layout.ts";
 import { monarchPassword, people } from "../../test/household/cards.ts";
+import { messyRecords } from "../../test/household/messy/messy_records.ts";
+import { messyPerson } from "../../test/household/messy/messy_year.ts";
 import { manyProducts, publishedCatalog } from "../../test/household/published_catalog.ts";
 import { fillEngine, fillReceipts } from "../../test/household/records/fill_engine.ts";
 import { householdRecords, type RecordsByRoute } from "../../test/household/records/household_records.ts";
@@ -12,16 +14,17 @@ import { manyRecords } from "../../test/household/records/many_records.ts";
 import { nextHouseholdRecords } from "../../test/household/records/next_records.ts";
 import picture from "../../test/household/records/receipt.png?url";
 
-const households: { readonly [name: string]: (day: string) => ReturnType<typeof householdRecords> } = {
+const households: { readonly [name: string]: (day: string) => RecordsByRoute | Promise<RecordsByRoute> } = {
   usual: householdRecords,
   many: manyRecords,
+  messy: messyRecords,
   empty: () => ({}),
 };
 const opened = "household of the workshop";
 
 /**
  * Runs before the app does. A browser that is new here finds the household, without a sign-in; the address
- * "/?household=many" puts another one in place of all records, and "none" is as on the very first visit. With
+ * "/?household=many" or "messy" puts another one in place of all records, and "none" is as on the very first visit. With
  * "layout=next" the second layout is shown, with the household in its sealed store.
  */
 const { searchParams } = new URL(location.href);
@@ -35,12 +38,12 @@ async function open(name: string): Promise<void> {
   if (records) {
     await corvaneGate.chooseLocal();
     const engine = corvaneGate.engine!;
-    await fillEngine(engine, records(today.value.toString()));
+    await fillEngine(engine, await records(today.value.toString()));
     await fillReceipts(engine, new Uint8Array(await (await fetch(picture)).arrayBuffer()));
     if (isNext) await openSealed(name === "empty" ? {} : nextHouseholdRecords(today.value.toString()));
   } else await corvaneGate.signOut();
   NextLayout.instance.set(isNext);
-  void openBank(name === "usual" || name === "many").then(() => {
+  void openBank(name).then(() => {
     localStorage.setItem(opened, name);
     history.replaceState(history.state, "", location.pathname);
   });
@@ -57,9 +60,10 @@ async function openSealed(records: RecordsByRoute): Promise<void> {
 }
 
 /** The app doesn't wait for the first sync, which takes some seconds. */
-async function openBank(isWanted: boolean): Promise<void> {
+async function openBank(name: string): Promise<void> {
   const monarch = MonarchService.instance;
-  await (isWanted ? monarch.signIn(people.ana.email, monarchPassword, "") : monarch.signOut());
+  const person = { usual: people.ana, many: people.ana, messy: messyPerson }[name];
+  await (person ? monarch.signIn(person.email, monarchPassword, "") : monarch.signOut());
 }
 
 /** As it was when somebody was signed in to Google the last time. */

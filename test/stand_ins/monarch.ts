@@ -5,6 +5,8 @@ import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest }
 import type { BankTxn } from "../household/bank/bank_rows.ts";
 import { type HouseholdBank, householdBank } from "../household/bank/household_bank.ts";
 import { monarchPassword, people } from "../household/cards.ts";
+import { messyBank } from "../household/messy/messy_bank.ts";
+import { messyPerson, messyYear } from "../household/messy/messy_year.ts";
 import { localDay } from "./catalog.ts";
 import { QueryRefused, readQuery, select } from "./graphql_query.ts";
 import { listen } from "./listen.ts";
@@ -37,6 +39,8 @@ interface MonarchQuery {
   readonly variables: MonarchVariables;
 }
 
+const customers = { ...people, nora: messyPerson } as const;
+
 /** Stands in for Monarch: the sign-in, and the queries that the app sends. */
 export class Monarch {
   address = "";
@@ -51,7 +55,9 @@ export class Monarch {
   readonly refusedFields = new Set<string>();
   /** What was asked for, by operation, such as "GetAccounts"; a test may empty it. */
   readonly requests: string[] = [];
-  readonly #sessions = new Map<string, keyof typeof people>();
+  /** That of Nora, who has a household of her own; worked out when she comes. */
+  #messyBank: HouseholdBank | undefined;
+  readonly #sessions = new Map<string, keyof typeof customers>();
   readonly #server: FastifyInstance = Fastify({ forceCloseConnections: true });
   #trouble: { kind: MonarchTrouble; times: number } = { kind: "serverError", times: 0 };
 
@@ -108,12 +114,17 @@ export class Monarch {
   async #signIn(request: FastifyRequest, reply: FastifyReply): Promise<unknown> {
     this.requests.push("login");
     const { username, password, totp } = request.body as { [field: string]: unknown };
-    const person = (["ana", "ben"] as const).find((name) => people[name].email === username);
+    const person = (["ana", "ben", "nora"] as const).find((name) => customers[name].email === username);
     if (!person || password !== monarchPassword) return reply.code(401).send({});
     if (this.wantsCode && totp !== monarchCode) return reply.code(403).send({ error_code: "MFA_REQUIRED" });
     const token = randomUUID();
     this.#sessions.set(token, person);
     return { token };
+  }
+
+  get #noras(): HouseholdBank {
+    this.#messyBank ??= messyBank(messyYear("workshop", localDay()), localDay());
+    return this.#messyBank;
   }
 
   async #answer(request: FastifyRequest, reply: FastifyReply): Promise<unknown> {
@@ -124,9 +135,10 @@ export class Monarch {
     try {
       const { operation, fields } = readQuery(query);
       if (operation !== operationName) throw new QueryRefused(`Unknown operation named "${operationName}".`);
-      const { name, email } = people[person];
+      const { name, email } = customers[person];
       const me = { id: `u-${person}`, name, displayName: name.split(" ")[0], email };
-      const answers = Object.defineProperty(monarchAnswers(this.bank, variables), "me", { value: me });
+      const bank = person === "nora" ? this.#noras : this.bank;
+      const answers = Object.defineProperty(monarchAnswers(bank, variables), "me", { value: me });
       const data = select(answers, fields, this.refusedFields);
       if (this.movesWhilePaged && fields.has("allTransactions")) this.arrive();
       return { data };

@@ -2,25 +2,18 @@ import { falling, groupBy, sorted } from "platform";
 import { daysBefore } from "../days.ts";
 import { subscriptions } from "../subscriptions.ts";
 import { balancesOf } from "./balances.ts";
-import {
-  type AccountFacts,
-  accountByKey,
-  accountFacts,
-  accountId,
-  businesses,
-  openAccounts,
-  owners,
-} from "./bank_accounts.ts";
-import { bankCategories, bankCategoryId } from "./bank_categories.ts";
+import { accountByKey, accountFacts, accountId, openAccounts } from "./bank_accounts.ts";
+import { bankCategories } from "./bank_categories.ts";
 import type { BankAccount, BankCategory, BankSnapshot, BankStream, BankTxn } from "./bank_rows.ts";
 import { cardCharges } from "./card_charges.ts";
 import { everydayPayments } from "./everyday.ts";
 import { healthPayments } from "./health_payments.ts";
 import { monthEnds } from "./month_ends.ts";
 import { monthlyPayments } from "./monthly_payments.ts";
-import { merchantIdOf, type Payment } from "./payment.ts";
+import type { Payment } from "./payment.ts";
 import { rarePayments } from "./rare_payments.ts";
 import { retirementPayments } from "./retirement_payments.ts";
+import { accountRow, txnRow } from "./rows_of.ts";
 import { bankStreams } from "./streams.ts";
 import { subscriptionCharges } from "./subscription_charges.ts";
 
@@ -56,7 +49,10 @@ export function householdBank(today: string): HouseholdBank {
   return {
     accounts: accountFacts.map((account) => accountRow(account, balances[accountId(account.key)]!)),
     categories: bankCategories,
-    transactions: payments.map((payment) => txnRow(payment, yesterday)),
+    transactions: payments.map((payment) => {
+      const account = accountByKey(payment.account);
+      return txnRow(payment, account, account.type === "credit" && payment.date >= yesterday);
+    }),
     streams: bankStreams(payments, today),
     balances,
   };
@@ -84,54 +80,3 @@ function paymentsOn(days: readonly string[], isOpen: ReturnType<typeof openAccou
     falling(({ date }) => date),
   );
 }
-
-function accountRow(account: AccountFacts, balances: readonly BankSnapshot[]): BankAccount {
-  const { key, name, bank, isDebt = false, last4, creditLimit, interestRate, closedMonthsAgo } = account;
-  const { date, signedBalance } = balances.at(-1)!;
-  return {
-    id: accountId(key),
-    displayName: name,
-    isAsset: !isDebt,
-    currentBalance: signedBalance,
-    displayBalance: isDebt ? -signedBalance : signedBalance,
-    includeInNetWorth: true,
-    hideTransactionsFromReports: false,
-    deactivatedAt: closedMonthsAgo === undefined ? null : `${date}T12:00:00Z`,
-    type: { name: account.type, display: wordsOf(account.type) },
-    subtype: { name: account.subtype, display: wordsOf(account.subtype) },
-    institution: { id: `i-${merchantIdOf(bank)}`, name: bank },
-    businessEntity: businessRow(account),
-    ownedByUser: ownerRow(account),
-    mask: last4 ?? null,
-    limit: creditLimit ?? null,
-    dataProviderCreditLimit: null,
-    interestRate: interestRate ?? null,
-  };
-}
-
-function txnRow(payment: Payment, yesterday: string): BankTxn {
-  const { id, amount, date, merchant, merchantId = merchantIdOf(merchant), text, tag } = payment;
-  const account = accountByKey(payment.account);
-  return {
-    id,
-    amount,
-    pending: account.type === "credit" && date >= yesterday,
-    date,
-    hideFromReports: tag === "Reimbursed",
-    category: { id: bankCategoryId(payment.category) },
-    merchant: merchant === "" ? null : { id: merchantId, name: merchant },
-    plaidName: text ?? (merchant === "" ? "ATM WITHDRAWAL" : merchant.toUpperCase()),
-    account: { id: accountId(payment.account) },
-    businessEntity: businessRow(account),
-    ownedByUser: ownerRow(account),
-    tags: tag ? [{ id: `tag-${tag}`, name: tag, color: tag === "Vacation" ? "#4f9da6" : "#b08968" }] : [],
-  };
-}
-
-const businessRow = ({ business }: AccountFacts) =>
-  business ? { id: `b-${business}`, name: businesses[business] } : null;
-
-const ownerRow = ({ owner }: AccountFacts) =>
-  owner ? { id: `u-${owner}`, displayName: owners[owner].name } : null;
-
-const wordsOf = (name: string) => name.replace(/^st_/, "").replaceAll("_", " ");

@@ -20,18 +20,22 @@ export const recordPaymentOf = (
 ): Promise<Step> => store.recordPayment(paymentFrom(charge, card), services, undefined);
 
 /** Writes down a charge as a medical expense that is paid. */
-export function recordExpenseOf(charge: ExpenseCharge, card: CreditCard | undefined): Promise<Step> {
+export function recordExpenseOf(
+  charge: ExpenseCharge,
+  card: CreditCard | undefined,
+  into = store,
+): Promise<Step> {
   const { txn, amount, date } = charge;
   const provider = txnName(txn, "Charge");
   const service = new Service({ id: CardId.create(), kind: "hsa", provider, amount, date, addedAt: now() });
-  return store.together((store) => [
+  return into.together((store) => [
     store.saveService(service, undefined),
     store.recordPayment(paymentFrom(charge, card), [service], undefined),
   ]);
 }
 
 /** Writes down what came back from the health savings account. */
-export function recordReimbursementOf({ txn, amount, date }: ExpenseRefund): Promise<Step> {
+export function recordReimbursementOf({ txn, amount, date }: ExpenseRefund, into = store): Promise<Step> {
   const reimbursement = new Reimbursement({
     id: CardId.create(),
     kind: "hsa",
@@ -40,7 +44,7 @@ export function recordReimbursementOf({ txn, amount, date }: ExpenseRefund): Pro
     addedAt: now(),
     monarchTxnId: txn.id,
   });
-  return store.saveReimbursement(reimbursement, undefined);
+  return into.saveReimbursement(reimbursement, undefined);
 }
 
 const paymentFrom = ({ txn, amount, date }: ExpenseCharge, card: CreditCard | undefined) =>

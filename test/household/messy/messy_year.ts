@@ -1,0 +1,229 @@
+import type { AccountFacts } from "../bank/bank_accounts.ts";
+import { cents, chanceOf } from "../bank/chance.ts";
+import type { Payment } from "../bank/payment.ts";
+import { type Regular, regularPayments } from "../bank/regular_payments.ts";
+import { daysBefore } from "../days.ts";
+
+/** What truly was paid. */
+export interface TruePayment extends Payment {
+  /** What the bank holds until it posts, where that is another amount. */
+  readonly held?: number;
+  readonly postsAfterDays?: number;
+}
+
+/** What a bank does to what it has told so far; all of it comes under other ids then. */
+export interface Relink {
+  readonly account: string;
+  readonly on: string;
+  /** Whether the old account stays beside the new one, so that everything is there twice. */
+  readonly keepsOld: boolean;
+  /** How long the new account has only its last month. */
+  readonly historyAfterDays: number;
+}
+
+/** Some thirteen months of somebody whose bank isn't tidy: what truly happened, and what the bank makes of it. */
+export interface MessyYear {
+  readonly from: string;
+  readonly until: string;
+  /** The oldest first. */
+  readonly payments: readonly TruePayment[];
+  readonly relinks: readonly Relink[];
+  /** From then on a merchant has another name and id, for what was charged before, too, or only for what comes. */
+  readonly renamed: { readonly on: string; readonly isForAll: boolean };
+  /** From then on all dentists are under "Medical". */
+  readonly mergedOn: string;
+  /** The card was lost: another number takes its place, and the old account stays, closed. */
+  readonly replacedOn: string;
+}
+
+export const messyPerson = { name: "Nora Lind", email: "nora@example.com" } as const;
+
+export const messyAccounts: readonly AccountFacts[] = [
+  {
+    key: "checking",
+    name: "Everyday Checking",
+    bank: "Harbor Bank",
+    type: "depository",
+    subtype: "checking",
+    last4: "3101",
+    start: 9000,
+  },
+  {
+    key: "savings",
+    name: "Savings",
+    bank: "Harbor Bank",
+    type: "depository",
+    subtype: "savings",
+    last4: "3118",
+    start: 21_000,
+  },
+  {
+    key: "hsa",
+    name: "Health Savings Account",
+    bank: "HealthEquity",
+    type: "depository",
+    subtype: "hsa",
+    last4: "4471",
+    start: 6000,
+  },
+  {
+    key: "ira",
+    name: "Traditional IRA",
+    bank: "Keystone Invest",
+    type: "brokerage",
+    subtype: "ira",
+    start: 40_000,
+  },
+  ...["3055", "6641"].map((last4, index) => ({
+    key: index === 0 ? "card" : "newCard",
+    name: "Compass Dining",
+    bank: "Northwind",
+    type: "credit",
+    subtype: "credit_card",
+    isDebt: true as const,
+    last4,
+    start: 0,
+    creditLimit: 12_000,
+  })),
+];
+
+export const streaming = { name: "Lumen TV", renamedTo: "Lumen TV Plus", price: 15.49 } as const;
+
+/** All three are charged by the one shop, where one also buys other things. */
+export const appStore = {
+  merchant: "Orchard Store",
+  subscriptions: [
+    { name: "Orchard Cloud", price: 2.99, day: 6 },
+    { name: "Tempo Music", price: 10.99, day: 19 },
+    { name: "Quiet Minutes", price: 7.49, day: 24 },
+  ],
+} as const;
+
+const regular: readonly Regular[] = [
+  [15, "checking", 2310, "Fern & Field", "Paychecks"],
+  [31, "checking", 2310, "Fern & Field", "Paychecks"],
+  [1, "checking", -1450, "Maple Court Apartments", "Mortgage"],
+  [28, "savings", 61.35, "Harbor Bank", "Interest"],
+  [3, "ira", 250, "Contribution", "Transfer"],
+  [14, "checking", -600, "IRS", "Taxes", [1, 4, 6, 9]],
+  [8, "card", -streaming.price, streaming.name, "Entertainment & Recreation"],
+  ...appStore.subscriptions.map(
+    ({ price, day }): Regular => [day, "card", -price, appStore.merchant, "Entertainment & Recreation"],
+  ),
+];
+
+const providers = [
+  ["Rex Hospital", "Medical"],
+  ["Oak City Dental", "Dentist"],
+  ["Wake Family Medicine", "Medical"],
+  ["Triangle Eye Care", "Medical"],
+] as const;
+
+/** The same for the same seed and day. */
+export function messyYear(seed: string, until: string): MessyYear {
+  const chance = chanceOf(seed);
+  const from = daysBefore(until, 400);
+  const oneOf = <T>(list: readonly T[]): T => list[Math.floor(chance() * list.length)]!;
+  const dayBetween = (first: number, last: number) =>
+    daysBefore(until, Math.round(first + chance() * (last - first)));
+  const replacedOn = dayBetween(60, 250);
+  const payments = [
+    ...regularPayments("regular", regular, from, until),
+    ...bills(from, until, chance),
+    ...purchases(from, until, chance),
+  ].map((payment): TruePayment => {
+    const isOnNewCard = payment.account === "card" && payment.date >= replacedOn;
+    const postsAfterDays = payment.account === "card" ? Math.floor(1 + chance() * 4) : 0;
+    return { postsAfterDays, ...payment, account: isOnNewCard ? "newCard" : payment.account };
+  });
+  return {
+    from,
+    until,
+    payments: payments
+      .filter(({ date }) => date <= until)
+      .sort((one, other) => (one.date < other.date ? -1 : one.date > other.date ? 1 : 0)),
+    relinks: ["checking", "ira", "hsa", "card", "newCard"].flatMap((account) =>
+      chance() < 0.25
+        ? []
+        : [
+            {
+              account,
+              on: account === "newCard" ? daysBefore(until, 20) : dayBetween(40, 330),
+              keepsOld: chance() < 0,
+              historyAfterDays: oneOf([0, 0, 3]),
+            },
+          ],
+    ),
+    renamed: { on: dayBetween(70, 300), isForAll: chance() < 0.5 },
+    mergedOn: dayBetween(50, 300),
+    replacedOn,
+  };
+}
+
+/** Bills, most of which are paid back from the health savings account; some were too high, and came back in parts. */
+function bills(from: string, until: string, chance: () => number): TruePayment[] {
+  const payments: TruePayment[] = [];
+  let date = daysBefore(from, -12);
+  for (let index = 0; date < daysBefore(until, 20); index++) {
+    const [merchant, category] = providers[Math.floor(chance() * providers.length)]!;
+    const amount = cents(40 + chance() * 500);
+    const bill = { date, account: "card", merchant, category } as const;
+    payments.push({ ...bill, id: `bill${index}`, amount: -amount });
+    if (chance() < 0.3)
+      for (const part of [1, 2]) {
+        const refund = {
+          ...bill,
+          date: daysBefore(date, -9 * part),
+          text: `${merchant} REFUND`.toUpperCase(),
+        };
+        payments.push({ ...refund, id: `refund${index}of${part}`, amount: cents(amount / 8) });
+      }
+    if (chance() < 0.6) payments.push(...moneyBack(index, daysBefore(date, -11), amount));
+    date = daysBefore(date, -Math.round(9 + chance() * 30));
+  }
+  return payments;
+}
+
+/** It leaves the one account, and arrives at the other two days later. */
+function moneyBack(index: number, date: string, amount: number): TruePayment[] {
+  const common = { merchant: "HealthEquity", category: "Transfer", text: "HSA REIMBURSEMENT" } as const;
+  return [
+    { ...common, id: `back${index}out`, date, account: "hsa", amount: -amount },
+    { ...common, id: `back${index}`, date: daysBefore(date, -2), account: "checking", amount },
+  ];
+}
+
+/** Of a pump the bank holds more than is pumped, of a restaurant the sum without the tip. */
+function purchases(from: string, until: string, chance: () => number): TruePayment[] {
+  const payments: TruePayment[] = [];
+  for (let date = from; date <= until; date = daysBefore(date, -1)) {
+    const amount = cents(8 + chance() * 90);
+    const common = { date, account: "card", amount: -amount } as const;
+    const kind = Math.floor(chance() * 6);
+    if (kind === 0)
+      payments.push({ ...common, id: `gas${date}`, merchant: "Pike Fuel", category: "Gas", held: -125 });
+    else if (kind === 1)
+      payments.push({
+        ...common,
+        id: `meal${date}`,
+        merchant: "Juniper Table",
+        category: "Restaurants & Bars",
+        held: cents(-amount / 1.2),
+      });
+    else if (kind === 2 && chance() < 0.3)
+      payments.push({ ...common, id: `app${date}`, merchant: appStore.merchant, category: "Electronics" });
+    else if (kind > 2)
+      payments.push({ ...common, id: `food${date}`, merchant: "Corner Grocery", category: "Groceries" });
+    if (date.endsWith("-20"))
+      payments.push({
+        id: `credit${date}`,
+        date,
+        account: "card",
+        amount: 10,
+        merchant: "Northwind",
+        category: "Card Credits",
+        text: "NORTHWIND DINING CREDIT",
+      });
+  }
+  return payments;
+}
