@@ -1,6 +1,9 @@
 import { createHash } from "node:crypto";
+import { once } from "node:events";
+import { createServer } from "node:http";
+import type { AddressInfo } from "node:net";
 import fastify from "fastify";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { afterEach, beforeEach, expect, onTestFinished, test } from "vitest";
 import { GoogleAuth } from "../../test/stand_ins/google_auth.ts";
 import { client } from "../../test/stand_ins/google_tokens.ts";
 import { googleTokens } from "./google_tokens.ts";
@@ -70,5 +73,17 @@ test("a Google that cannot be reached is no refusal", async () => {
     { grant_type: "refresh_token", refresh_token: "1//x" },
     { googleTokenUrl: "http://localhost:1" },
   );
+  expect(answer).toEqual({ status: 502, error: "temporarily_unavailable" });
+});
+
+test("an answer without end is given up", async () => {
+  const google = createServer((_, response) => {
+    const more = () => response.destroyed || response.write("x".repeat(2 ** 20), more);
+    more();
+  }).listen(0, "localhost");
+  await once(google, "listening");
+  onTestFinished(() => void google.close());
+  const googleTokenUrl = `http://localhost:${(google.address() as AddressInfo).port}`;
+  const answer = await post({ grant_type: "refresh_token", refresh_token: "1//x" }, { googleTokenUrl });
   expect(answer).toEqual({ status: 502, error: "temporarily_unavailable" });
 });

@@ -1,4 +1,5 @@
 import type { FastifyInstance } from "fastify";
+import { carry } from "./relay_carry.ts";
 import type { Settings } from "./settings.ts";
 
 type GoogleSettings = Pick<Settings, "googleClientId" | "googleClientSecret" | "googleTokenUrl">;
@@ -38,9 +39,10 @@ export async function googleTokens(server: FastifyInstance, settings: GoogleSett
 
 async function ask(url: string, form: URLSearchParams): Promise<{ status: number; body: unknown }> {
   try {
-    const signal = AbortSignal.timeout(15_000);
-    const response = await fetch(url, { method: "POST", body: form, redirect: "error", signal });
-    return { status: response.status, body: await response.json() };
+    const headers = { "content-type": "application/x-www-form-urlencoded" };
+    const asked = { method: "POST", path: "", headers, body: `${form}` };
+    const { status, body } = await carry({ title: "Google" }, new URL(url), asked, { patience: 15 });
+    return { status, body: JSON.parse(`${body}`) };
   } catch {
     // No answer, or a page of a server in front of Google.
     return { status: 502, body: { error: "temporarily_unavailable" } };

@@ -1,9 +1,10 @@
+import { X509Certificate } from "node:crypto";
 import fastify from "fastify";
 import { expect, test } from "vitest";
 import { onlyOwnPages } from "./own_pages.ts";
 
 /** For corvane.example and *.home.example. */
-const certificate = `-----BEGIN CERTIFICATE-----
+const names = new X509Certificate(`-----BEGIN CERTIFICATE-----
 MIIBtjCCAV2gAwIBAgIUL5leHICnI2/zAiSw7NE2MtYbKC4wCgYIKoZIzj0EAwIw
 GjEYMBYGA1UEAwwPY29ydmFuZS5leGFtcGxlMCAXDTI3MDEwMTA3NDkyMloYDzIx
 MjYxMjA4MDc0OTIyWjAaMRgwFgYDVQQDDA9jb3J2YW5lLmV4YW1wbGUwWTATBgcq
@@ -14,7 +15,8 @@ M6zPu6z/iQAwDwYDVR0TAQH/BAUwAwEB/zAqBgNVHREEIzAhgg9jb3J2YW5lLmV4
 YW1wbGWCDiouaG9tZS5leGFtcGxlMAoGCCqGSM49BAMCA0cAMEQCIBg2PseUlZLp
 SEyIBfI0nMJQV8Jld+CgJxTPJvNqALTbAiAF44ucO6ZIlzj8H/PpfVLKzVb6CpRP
 e9hQzUKW1zRfWQ==
------END CERTIFICATE-----`;
+-----END CERTIFICATE-----`);
+const certificate = { covers: (name: string) => names.checkHost(name) !== undefined };
 
 async function ask(method: "GET" | "POST", headers: { [name: string]: string }, remoteAddress = "127.0.0.1") {
   const server = fastify();

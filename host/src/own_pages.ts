@@ -1,26 +1,27 @@
-import { X509Certificate } from "node:crypto";
 import { isIP } from "node:net";
 import type { FastifyRequest } from "fastify";
+import type { Certificate } from "./certificate.ts";
 import { Refusal } from "./refusal.ts";
-import { type Settings, settingsTable } from "./settings.ts";
+import { settingsTable } from "./settings.ts";
 
 const unknownName = `This host is not known by that name. If a proxy serves it there, set ${settingsTable.proxyName.name}.`;
 
-type NameSettings = Pick<Settings, "certificate" | "proxyName">;
+/** Who knows the names under which the host is reached, besides plain addresses. */
+interface Names {
+  readonly certificate: Pick<Certificate, "covers"> | undefined;
+  readonly proxyName: string | undefined;
+}
 
 /**
  * Gives a check that lets through only what the app's own pages ask. Any page that is open in the user's browser
  * can send something here, and so use the host's secrets; it can even give its own name the host's address, and
  * then counts as the host's. Two things it can't do: choose what the browser writes into `Host` and `Origin`.
  */
-export function onlyOwnPages(settings: NameSettings): (request: FastifyRequest) => void {
-  const certificate = settings.certificate ? new X509Certificate(settings.certificate) : undefined;
-  const { proxyName } = settings;
-
+export function onlyOwnPages({ certificate, proxyName }: Names): (request: FastifyRequest) => void {
   return ({ method, headers, protocol, socket }) => {
     const { host = "", origin } = headers;
     const name = nameIn(host);
-    const isKnown = name === "localhost" || isIP(name) || name === proxyName || certificate?.checkHost(name);
+    const isKnown = name === "localhost" || isIP(name) || name === proxyName || certificate?.covers(name);
     if (!name || !isKnown) throw new Refusal(421, unknownName);
 
     if (method === "GET" || method === "HEAD") return;

@@ -32,8 +32,9 @@ const logger = { level: "error", stream: { write } };
 function startRelay(settings: { monarchUrl?: string; catalogUrl?: string; makerUrl?: string }) {
   const server = fastify({ logger });
   server.register(relay, settings as Parameters<typeof relay>[1]);
-  return async (name: string, asked: object) => {
-    const answer = await server.inject({ method: "POST", url: `/relay/${name}`, payload: asked });
+  return async (name: string, asked: object, remoteAddress = "127.0.0.1") => {
+    const request = { method: "POST", url: `/relay/${name}`, payload: asked, remoteAddress } as const;
+    const answer = await server.inject(request);
     return { status: answer.statusCode, outcome: answer.headers["corvane-relay"], ...answer };
   };
 }
@@ -166,6 +167,7 @@ test("passwords can't be tried again and again, while other calls go on", async 
   status = 401;
   await tryOften();
   expect(await ask("monarch", signIn)).toMatchObject({ status: 429, outcome: "busy" });
+  expect(await ask("monarch", signIn, "10.0.0.7")).toMatchObject({ status }); // somebody else
   expect(await ask("monarch", query)).toMatchObject({ outcome: "answered" });
 });
 

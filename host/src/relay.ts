@@ -1,6 +1,6 @@
 import { promisify } from "node:util";
 import { gzip } from "node:zlib";
-import type { FastifyInstance } from "fastify";
+import type { FastifyInstance, FastifyRequest } from "fastify";
 import { RateLimit } from "./rate_limit.ts";
 import { Refusal } from "./refusal.ts";
 import { carry, type RelayedRequest } from "./relay_carry.ts";
@@ -41,7 +41,7 @@ const outcomes: { readonly [status: number]: string } = {
  */
 export async function relay(server: FastifyInstance, settings: Settings): Promise<void> {
   const userAgent = settings.makerUrl ? `Corvane (+${settings.makerUrl})` : "Corvane";
-  const signIns = new RateLimit(10, 5 * 60_000);
+  const signIns = new RateLimit({ each: 10, all: 100, span: 5 * 60_000 });
   let running = 0;
 
   server.addHook("onRequest", async (_request, reply) => {
@@ -53,9 +53,10 @@ export async function relay(server: FastifyInstance, settings: Settings): Promis
     server.post<{ Body: RelayedRequest }>(`/relay/${name}`, options, async (request, reply) => {
       const asked = request.body;
       const { address, call } = findCall(service, asked, settings);
+      const visitor = visitorOf(request, settings);
       if (running >= callsAtOnce)
         throw new Refusal(429, "Corvane's server has too much to do. Try again soon.");
-      if (call.signsIn && !signIns.take())
+      if (call.signsIn && !signIns.take(visitor))
         throw new Refusal(429, "That were many sign-ins in a short time. Try again in five minutes.");
       const caller = new AbortController();
       reply.raw.once("close", () => caller.abort());
@@ -63,7 +64,7 @@ export async function relay(server: FastifyInstance, settings: Settings): Promis
       try {
         const { signal } = caller;
         const answer = await carry(service, address, asked, { userAgent, signal, patience: call.patience });
-        if (call.signsIn && answer.status === 200) signIns.giveBack(); // who knows the password isn't guessing
+        if (call.signsIn && answer.status === 200) signIns.giveBack(visitor); // who knows the password isn't guessing
         reply.headers({ ...answer.headers, "content-type": "application/json", "corvane-relay": "answered" });
         const isPacked =
           answer.body.length > worthPacking && /\bgzip\b/.test(`${request.headers["accept-encoding"]}`);
@@ -103,11 +104,17 @@ function findCall(service: RelayedService, { method, path }: RelayedRequest, set
   const start = pathname.replace(/\/$/, "");
   const isAt = (path: string) =>
     path.endsWith("*")
-      ? address?.pathname.replace(/[^/]+$/, "*") === start + path
+      ? address?.pathname.replace(/\/[^/]+$/, "/*") === start + path
       : address?.pathname === start + path;
   const call = service.calls.find((call) => call.method === method && isAt(call.path));
   if (address?.origin !== origin || !call) throw new Refusal(403, "Corvane's server doesn't carry this.");
   return { address, call };
+}
+
+/** Whom a request is from. A proxy in front of the host names it last, after whatever the visitor claims. */
+function visitorOf({ headers, ip }: FastifyRequest, { proxyName }: Settings): string {
+  const named = proxyName ? `${headers["x-forwarded-for"] ?? ""}`.split(",").at(-1)!.trim() : "";
+  return named || ip;
 }
 
 /** The innermost cause tells what happened, such as ECONNREFUSED. */

@@ -31,18 +31,19 @@ const usualPatience = 25;
 const answerLimit = 16 * 2 ** 20;
 
 interface CarryOptions {
-  readonly userAgent: string;
-  readonly signal: AbortSignal;
+  readonly userAgent?: string;
+  /** Ends the call when nobody waits for its answer any more. */
+  readonly signal?: AbortSignal;
   /** In seconds. */
   readonly patience?: number | undefined;
 }
 
 /** Asks the service, and fails with a `Refusal` when no whole answer comes from the service itself. */
 export async function carry(
-  { title }: RelayedService,
+  { title }: Pick<RelayedService, "title">,
   address: URL,
   { method, headers, body }: RelayedRequest,
-  { userAgent, signal, patience = usualPatience }: CarryOptions,
+  { userAgent = "Corvane", signal, patience = usualPatience }: CarryOptions = {},
 ): Promise<RelayedAnswer> {
   const limit = AbortSignal.timeout(patience * 1000);
   try {
@@ -51,7 +52,7 @@ export async function carry(
       headers: { ...only(sentHeaders, new Headers(headers)), "user-agent": userAgent },
       body,
       redirect: "manual",
-      signal: AbortSignal.any([signal, limit]),
+      signal: signal ? AbortSignal.any([signal, limit]) : limit,
     });
     const { status } = response;
     if (response.headers.has("location") && status >= 300 && status < 400)

@@ -7,7 +7,12 @@ import { expect, onTestFinished, test } from "vitest";
 import { createServer } from "./server.ts";
 import { readSettings } from "./settings.ts";
 
-const files = { "index.html": "page", "index.html.br": "small", "assets/index-a1b2.js": "code" };
+const files = {
+  "index.html": "page",
+  "index.html.br": "small",
+  "assets/index-a1b2.js": "code",
+  "assets/long.js": "x".repeat(2 ** 23),
+};
 
 function serveFiles(patience?: number) {
   const folder = mkdtempSync(join(tmpdir(), "corvane-"));
@@ -42,6 +47,21 @@ test("whatever a page sends is checked first, also where there is nothing", asyn
   expect((await send("localhost", "http://localhost")).statusCode).toBe(404); // there is no Google here
   expect((await send("localhost", "http://localhost:3000")).statusCode).toBe(403);
   expect((await send("bad.example", "http://bad.example")).statusCode).toBe(421);
+});
+
+test("who asks again before the answer is there is hung up on", async () => {
+  const server = serveFiles();
+  await server.listen({ port: 0 });
+  const { port } = server.server.address() as AddressInfo;
+  const accepted = once(server.server, "connection");
+  const socket = connect(port, "localhost");
+  onTestFinished(() => void socket.destroy());
+  const request = "GET /assets/long.js HTTP/1.1\r\nHost: localhost\r\n\r\n";
+  socket.write(request.repeat(200));
+  await accepted;
+  // Nothing of the answers is read, so the host itself has to end it, or would keep 200 files open for ever.
+  const open = () => new Promise((resolve) => server.server.getConnections((_, count) => resolve(count)));
+  await expect.poll(open).toBe(0);
 });
 
 test("a body that never ends is given up", async () => {

@@ -1,12 +1,14 @@
 import { join } from "node:path";
+import type { Server } from "node:tls";
 import fastifyStatic from "@fastify/static";
 import fastify, { type FastifyInstance } from "fastify";
 import { googleTokens } from "./google_tokens.ts";
+import { oneAtATime } from "./one_at_a_time.ts";
 import { onlyOwnPages } from "./own_pages.ts";
 import { protectiveHeaders } from "./protective_headers.ts";
 import { relay } from "./relay.ts";
 import { servicesSetUp } from "./relay_services.ts";
-import { type Settings, settingsForApp } from "./settings.ts";
+import { certificateOf, type Settings, settingsForApp } from "./settings.ts";
 
 const aYear = "public, max-age=31536000, immutable";
 const askAgain = "no-cache";
@@ -16,13 +18,13 @@ const askAgain = "no-cache";
  * `patience` milliseconds to finish it, or else could hold the host's connections for ever.
  */
 export function createServer(settings: Settings, patience = 10_000): FastifyInstance {
-  const { certificate, key } = settings;
+  const certificate = certificateOf(settings);
   const limits = { headersTimeout: patience, connectionsCheckingInterval: patience / 10 };
   const headers = protectiveHeaders(settings);
-  const check = onlyOwnPages(settings);
+  const check = onlyOwnPages({ certificate, proxyName: settings.proxyName });
   const server = fastify({
-    ...(certificate && key
-      ? { https: { cert: certificate, key, ...limits } }
+    ...(certificate
+      ? { https: { ...certificate.pair, ...limits, handshakeTimeout: patience } }
       : { http: limits, https: null }),
     requestTimeout: patience,
     bodyLimit: 16 * 2 ** 10,
@@ -31,6 +33,12 @@ export function createServer(settings: Settings, patience = 10_000): FastifyInst
     frameworkErrors: (_error, _request, { raw }) => void raw.writeHead(400, headers).end(),
   });
 
+  if (certificate) {
+    const stop = certificate.follow(server.server as unknown as Server, console.log);
+    server.addHook("onClose", async () => stop());
+  }
+
+  server.addHook("onRequest", oneAtATime());
   server.addHook("onRequest", async (request, reply) => {
     reply.headers(headers);
     check(request);

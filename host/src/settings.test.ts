@@ -1,6 +1,6 @@
 import { readFileSync } from "node:fs";
 import { expect, test } from "vitest";
-import { addressesForApp, readSettings, settingsForApp, settingsTable } from "./settings.ts";
+import { addressesForApp, certificateOf, readSettings, settingsForApp, settingsTable } from "./settings.ts";
 
 const appFolder = { CORVANE_APP_FOLDER: "app" };
 const aFile = "package.json"; // readable, but no certificate
@@ -13,14 +13,22 @@ test.each([
   [{ CORVANE_CERTIFICATE: aFile }, "CORVANE_KEY is missing"],
   [{ CORVANE_KEY: aFile }, "CORVANE_CERTIFICATE is missing"],
   [{ CORVANE_KEY: "no/file" }, "CORVANE_KEY is wrong: the file cannot be read"],
-  [{ CORVANE_CERTIFICATE: aFile, CORVANE_KEY: aFile }, "CORVANE_CERTIFICATE and CORVANE_KEY are no pair"],
   [{ CORVANE_GOOGLE_CLIENT_ID: "me" }, "CORVANE_GOOGLE_CLIENT_SECRET is missing"],
   [{ CORVANE_GOOGLE_DRIVE_URL: "javascript:1" }, "CORVANE_GOOGLE_DRIVE_URL is wrong"],
   [{ CORVANE_CATALOG_URL: "http://catalog.example" }, "CORVANE_CATALOG_URL is wrong"],
   [{ CORVANE_MONARCH_URL: "http://localhost.example" }, "CORVANE_MONARCH_URL is wrong"],
+  [{ CORVANE_CATALOG_URL: "https://catalog.example/?key=1" }, "an address ends with its path"],
+  [{ CORVANE_MONARCH_URL: "https://me:hush@monarch.example" }, "an address ends with its path"],
   [{ CORVANE_GOOGLE_TOKEN_URL: "http://192.168.1.20" }, "Only this machine itself may be asked over http."],
 ] as const)("%j stops the start", (given, complaint) => {
   expect(() => readSettings({ ...appFolder, ...given })).toThrow(complaint);
+});
+
+test("files that are no certificate with its key stop the start", () => {
+  const settings = readSettings({ ...appFolder, CORVANE_CERTIFICATE: aFile, CORVANE_KEY: aFile });
+  expect(() => certificateOf(settings)).toThrow(
+    "CORVANE_CERTIFICATE and CORVANE_KEY can't be used for HTTPS",
+  );
 });
 
 test("an empty setting is an unset one, and the app is told only what it needs", () => {

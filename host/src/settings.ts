@@ -1,6 +1,6 @@
 import { existsSync, readFileSync } from "node:fs";
 import { join, resolve } from "node:path";
-import { createSecureContext } from "node:tls";
+import { Certificate } from "./certificate.ts";
 
 interface Setting {
   /** The environment variable. */
@@ -33,12 +33,12 @@ export const settingsTable = {
   certificate: {
     name: "CORVANE_CERTIFICATE",
     about: "The file with the certificate for HTTPS, in PEM form.",
-    read: fileContent,
+    read: readableFile,
   },
   key: {
     name: "CORVANE_KEY",
     about: "The file with the certificate's private key, in PEM form.",
-    read: fileContent,
+    read: readableFile,
   },
   proxyName: {
     name: "CORVANE_PROXY_NAME",
@@ -125,6 +125,20 @@ type Table = typeof settingsTable;
 type Value<S extends Setting> = ReturnType<S["read"]> | (S extends { standard: string } ? never : undefined);
 export type Settings = { readonly [K in keyof Table]: Value<Table[K]> };
 
+/** What serves the host over HTTPS; undefined where it is served without. Fails where its files can't be used. */
+export function certificateOf({
+  certificate,
+  key,
+}: Pick<Settings, "certificate" | "key">): Certificate | undefined {
+  if (!certificate || !key) return undefined;
+  const [itsName, keyName] = [settingsTable.certificate.name, settingsTable.key.name];
+  try {
+    return new Certificate({ certificate, key });
+  } catch (error) {
+    throw new SettingError(`${itsName} and ${keyName} can't be used for HTTPS: ${(error as Error).message}`);
+  }
+}
+
 /** The host cannot start with this setting; the message names it. */
 export class SettingError extends Error {}
 
@@ -178,11 +192,6 @@ function checkCertificate({ certificate, key }: Settings): void {
   if (!certificate && !key) return;
   if (!certificate) throw new SettingError(`${itsName} is missing: HTTPS needs it beside ${keyName}.`);
   if (!key) throw new SettingError(`${keyName} is missing: HTTPS needs it beside ${itsName}.`);
-  try {
-    createSecureContext({ cert: certificate, key });
-  } catch (error) {
-    throw new SettingError(`${itsName} and ${keyName} are no pair for HTTPS: ${(error as Error).message}.`);
-  }
 }
 
 function checkGoogleClient({ googleClientId: id, googleClientSecret: secret }: Settings): void {
@@ -201,9 +210,10 @@ function portNumber(text: string): number {
   return port;
 }
 
-function fileContent(path: string): string {
+function readableFile(path: string): string {
   try {
-    return readFileSync(path, "utf8");
+    readFileSync(path);
+    return resolve(path);
   } catch (error) {
     throw new Error(`the file cannot be read (${(error as Error).message}).`);
   }
@@ -224,6 +234,10 @@ function hostName(text: string): string {
 function webAddress(text: string): string {
   if (!/^https?:\/\//i.test(text) || !URL.canParse(text))
     throw new Error(`"${text}" is not an http or https address.`);
+  const { username, password } = new URL(text);
+  // Paths are put behind it, and nothing secret belongs into an address.
+  if (/[?#]/.test(text) || username || password)
+    throw new Error("an address ends with its path, and has no password in it.");
   return text.replace(/\/$/, "");
 }
 

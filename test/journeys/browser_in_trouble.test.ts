@@ -1,5 +1,8 @@
+import { once } from "node:events";
+import { createServer } from "node:http";
+import type { AddressInfo } from "node:net";
 import type { BrowserContext, Page } from "playwright-core";
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { limitDisk, openDevice, startHost, worksOffline } from "./harness.ts";
 
 const heading = (page: Page) => page.getByRole("heading", { name: "Corvane" });
@@ -39,6 +42,27 @@ test("the app opens after its files were lost, and fetches them again", async ()
   await page.reload();
   await heading(page).waitFor();
   await expect.poll(() => page.evaluate(() => caches.match("/index.html").then(Boolean))).toBe(true);
+});
+
+test("the app opens after a file came only half, as while a build is being copied in", async () => {
+  const host = await startHost();
+  let isHalf = false;
+  const inBetween = createServer(async ({ url = "/" }, response) => {
+    const answer = await fetch(host + url, { headers: { "accept-encoding": "identity" } });
+    const [body, headers] = [Buffer.from(await answer.arrayBuffer()), Object.fromEntries(answer.headers)];
+    const isBroken = !isHalf && /^\/assets\/start.*\.js$/.test(url);
+    isHalf ||= isBroken;
+    const part = isBroken ? body.subarray(0, body.length / 2) : body;
+    response.writeHead(answer.status, { ...headers, "content-length": part.length }).end(part);
+  }).listen(0, "localhost");
+  await once(inBetween, "listening");
+  onTestFinished(() => {
+    inBetween.closeAllConnections();
+    inBetween.close();
+  });
+  const address = `http://localhost:${(inBetween.address() as AddressInfo).port}`;
+  await openApp(await openDevice(address, "phone", [/SyntaxError/]));
+  expect(isHalf).toBe(true);
 });
 
 test("a tab that is first opened without a network comes once there is one", async () => {

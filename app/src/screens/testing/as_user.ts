@@ -55,7 +55,9 @@ export async function sees(text: string | RegExp): Promise<void> {
   try {
     await expect.poll(isSeen).toBe(true);
   } catch {
-    throw new Error(`Could not see "${text}". There is:\n${document.body.innerText.replace(/\n+/g, "\n")}`);
+    // biome-ignore lint/performance/useDomNodeTextContent: it tells what is in sight, and each on its own line
+    const { innerText } = document.body;
+    throw new Error(`Could not see "${text}". There is:\n${innerText.replace(/\n+/g, "\n")}`);
   }
 }
 

@@ -1,0 +1,94 @@
+import { X509Certificate } from "node:crypto";
+import { readFileSync } from "node:fs";
+import { createSecureContext, type Server } from "node:tls";
+
+interface Files {
+  readonly certificate: string;
+  readonly key: string;
+}
+
+interface Pair {
+  readonly cert: string;
+  readonly key: string;
+}
+
+/** In milliseconds. */
+const betweenLooks = 60_000;
+const warnedBefore = 14 * 24 * 3_600_000;
+
+/** The host's certificate and its key, as their files are by now: both are renewed every few weeks, while it runs. */
+export class Certificate {
+  readonly #files: Files;
+  #pair: Pair;
+  #names: X509Certificate;
+  #told: string | undefined;
+
+  /** Throws what is wrong with the files. */
+  constructor(files: Files) {
+    this.#files = files;
+    this.#pair = readPair(files);
+    this.#names = new X509Certificate(this.#pair.cert);
+    if (this.#ends <= Date.now()) throw new Error(`the certificate ended on ${this.#lastDay}. Renew it.`);
+  }
+
+  get pair(): Pair {
+    return this.#pair;
+  }
+
+  /** Whether it is for this name. */
+  covers(name: string): boolean {
+    return this.#names.checkHost(name) !== undefined;
+  }
+
+  /** Has the server take the new files as they come, and says so, and when they should. Gives back how to stop. */
+  follow(server: Pick<Server, "setSecureContext">, say: (words: string) => void, pause = betweenLooks) {
+    const look = () => {
+      this.#renew(server, say);
+      const left = this.#ends - Date.now();
+      if (left < warnedBefore)
+        this.#tell(
+          left > 0
+            ? `The certificate ends on ${this.#lastDay}. Renew it: its new files are taken as they come.`
+            : `The certificate ended on ${this.#lastDay}, so browsers refuse Corvane. Renew it.`,
+          say,
+        );
+    };
+    look();
+    const looking = setInterval(look, pause).unref();
+    return () => clearInterval(looking);
+  }
+
+  #renew(server: Pick<Server, "setSecureContext">, say: (words: string) => void): void {
+    try {
+      const pair = readPair(this.#files);
+      if (pair.cert === this.#pair.cert && pair.key === this.#pair.key) return;
+      server.setSecureContext(pair);
+      this.#pair = pair;
+      this.#names = new X509Certificate(pair.cert);
+      this.#tell(`The new certificate is served. It ends on ${this.#lastDay}.`, say);
+    } catch (error) {
+      // One of the files may be there before the other, or half written: the pair from before goes on.
+      this.#tell(`The new certificate can't be served yet: ${(error as Error).message}`, say);
+    }
+  }
+
+  /** Says it once. */
+  #tell(words: string, say: (words: string) => void): void {
+    if (words !== this.#told) say(words);
+    this.#told = words;
+  }
+
+  get #ends(): number {
+    return Date.parse(this.#names.validTo);
+  }
+
+  get #lastDay(): string {
+    return new Date(this.#ends).toISOString().slice(0, 10);
+  }
+}
+
+function readPair({ certificate, key }: Files): Pair {
+  const pair = { cert: readFileSync(certificate, "utf8"), key: readFileSync(key, "utf8") };
+  createSecureContext(pair); // fails unless they belong together
+  return pair;
+}
