@@ -11,7 +11,7 @@ import { cardSeedFrom } from "./card_seed.ts";
 
 /** A credit account in Monarch that no card is linked to. */
 export function AccountTile({ item }: { item: AccountItem }) {
-  const { account, wallet } = item;
+  const { account, wallet, replaced } = item;
   const ending = MonarchWallet.last4Of(account.mask);
   const link = async (card: CreditCard) => {
     const step = await CorvaneStore.instance.linkMonarchAccount(wallet.linkFor(account), card);
@@ -30,12 +30,14 @@ export function AccountTile({ item }: { item: AccountItem }) {
         account.closed && "closed",
         account.balance !== 0 && `${Formats.money(Math.abs(account.balance))} balance`,
       ]}
+      guess={replaced && `Looks like your ${replaced.name}, replaced`}
       actions={
         <LinkOrAdd
+          isKnown={replaced !== undefined}
           link={
             item.candidates.length > 0 && {
               title: `Link ${account.name} to`,
-              options: () => optionsFrom(item),
+              options: () => optionsFrom(item, replaced),
               onPick: link,
             }
           }
@@ -47,10 +49,10 @@ export function AccountTile({ item }: { item: AccountItem }) {
   );
 }
 
-const optionsFrom = ({ candidates }: AccountItem) =>
+const optionsFrom = ({ candidates }: AccountItem, replaced: CreditCard | undefined) =>
   candidates.map((card) => ({
     value: card,
     label: card.name,
     detail: card.closedAt ? `${card.bank} · closed` : card.bank,
-    group: card.closedAt ? "Closed cards" : "Cards",
+    group: card === replaced ? "Best match" : card.closedAt ? "Closed cards" : "Cards",
   }));
