@@ -1,6 +1,7 @@
-import { sumMoney } from "platform";
+import { roundHalfAway, sumMoney } from "platform";
 import { type Payment, type Service, value } from "../../models/index.ts";
 import type { MonarchAccount, MonarchTxn } from "../../monarch/index.ts";
+import { settles } from "./bills_paid_by.ts";
 
 /** A medical charge, or one that a health savings account paid. */
 export class ExpenseCharge extends value<{
@@ -14,6 +15,12 @@ export class ExpenseCharge extends value<{
 }>() {
   get unpaidTotal(): number {
     return sumMoney(this.bills, (bill) => bill.amount);
+  }
+
+  /** What of a bill is still to be paid after this charge: it may be one of several instalments. */
+  restOf({ amount }: Service): number {
+    const rest = roundHalfAway(amount - this.amount, 2);
+    return rest > 0 && !settles(this.amount, amount) ? rest : 0;
   }
 
   get amount(): number {

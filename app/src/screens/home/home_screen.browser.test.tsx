@@ -72,6 +72,7 @@ test("a charge is linked with the bills that it paid; Undo takes back that, and 
       goldCard,
       exampleService({ id: "a", provider: "Dr Lee", amount: 100, date }),
       exampleService({ id: "b", provider: "Dr Lee", amount: 50, date }),
+      exampleService({ id: "c", provider: "Oak Dental", amount: 600, date }),
     ]),
   );
   await tapOn("Dr Lee", "Link");
@@ -79,13 +80,18 @@ test("a charge is linked with the bills that it paid; Undo takes back that, and 
   await sees("Linked");
   const [payment] = store.payments;
   expect(payment).toMatchObject({ amount: 150, cardId: "gold", monarchTxnId: "lee" });
-  expect(store.services.map(({ paymentId }) => paymentId)).toEqual([payment!.id, payment!.id]);
+  expect(store.services.map(({ paymentId }) => paymentId)).toEqual([payment!.id, payment!.id, undefined]);
 
   await store.setCardFavorite(goldCard, true);
   await tap("Undo");
   await expect.poll(() => store.payments.length).toBe(0);
-  expect(store.services.map(({ paymentId }) => paymentId)).toEqual([undefined, undefined]);
+  expect(store.services.every(({ paymentId }) => paymentId === undefined)).toBe(true);
   expect(store.card("gold")?.favorite).toBe(true);
+
+  await tapOn("Dr Lee", "Link");
+  await tap(/^Oak Dental · \$600.*\$450 stays unpaid/);
+  await sees("Linked; $450 stays unpaid");
+  expect(store.service("c")).toMatchObject({ amount: 450, paymentId: undefined });
 
   vi.spyOn(storage, "change").mockRejectedValueOnce(new Error("There is no room."));
   await tapOn("Corner Pharmacy", "New expense");
@@ -94,7 +100,7 @@ test("a charge is linked with the bills that it paid; Undo takes back that, and 
   await sees("Added to the HSA ledger, paid");
   await expect.poll(() => tile("Corner Pharmacy").all()).toEqual([]);
   expect(store.services.filter(({ provider }) => provider === "Corner Pharmacy")).toMatchObject([
-    { amount: 12, paymentId: store.payments[0]!.id },
+    { amount: 12, paymentId: store.payments.find(({ amount }) => amount === 12)!.id },
   ]);
 });
 

@@ -39,6 +39,25 @@ test("an expense that somebody else has paid meanwhile is not paid again, and no
   expect(store.payment("p")).toBeUndefined();
 });
 
+test("of an expense that is paid in instalments the rest goes on waiting", async () => {
+  const { store } = await openStore();
+  const bill = exampleService({ id: "bill", amount: 600.1, receipts: [] });
+  await store.saveService(bill, undefined);
+  const step = await store.recordInstalment(examplePayment({ id: "first", amount: 200 }), bill);
+  const second = examplePayment({ id: "second", amount: 200.05 });
+  await store.recordInstalment(second, store.service("bill")!);
+  const amounts = () => store.services.map(({ amount, paymentId }) => [paymentId, amount]).sort();
+  expect(amounts()).toEqual([
+    [undefined, 200.05],
+    ["first", 200],
+    ["second", 200.05],
+  ]);
+  await store.recordPayment(examplePayment({ id: "last" }), [store.service("bill")!], undefined);
+  await expect(store.recordInstalment(payment, bill)).rejects.toThrow("was paid in another tab");
+  expect(store.payment("p")).toBeUndefined();
+  expect(step.undo).toBeDefined();
+});
+
 test("an expense that is edited and paid at once keeps its edit, in one step of undo", async () => {
   const { store, settled } = await withServices();
   const shown = store.service("y")!;

@@ -1,6 +1,8 @@
 import type { DraftOp } from "orv_db";
+import { now, roundHalfAway } from "platform";
 import { CorvaneDb } from "../../db/corvane_db.ts";
 import {
+  CardId,
   type ExpenseGroup,
   ExpenseGroups,
   Payment,
@@ -119,11 +121,31 @@ export abstract class ExpenseStore extends WalletStore {
 
   *#settling(shown: Service, paymentId: string): Iterable<DraftOp> {
     yield* this.editing(CorvaneDb.serviceRoute(shown.id), Service, (service) => {
-      const { paymentId: other, provider } = service;
-      if (other !== undefined && other !== paymentId && other !== shown.paymentId)
-        throw new Error(`The expense of ${provider} was paid in another tab or on another device.`);
+      refuseIfPaid(service, shown, paymentId);
       return service.copyWith({ paymentId });
     });
+  }
+
+  /** Saves a payment that settles a part of an expense: that becomes one of its own, and the rest goes on waiting. */
+  recordInstalment(payment: Payment, shown: Service): Promise<Step> {
+    const { id: paymentId, amount } = payment;
+    const part = shown.copyWith({
+      id: CardId.create(),
+      amount,
+      paymentId,
+      receipts: undefined,
+      addedAt: now(),
+    });
+    return this.write(this.#recordingInstalment(payment, shown, part));
+  }
+
+  *#recordingInstalment(payment: Payment, shown: Service, part: Service): Iterable<DraftOp> {
+    yield* this.editing(CorvaneDb.serviceRoute(shown.id), Service, (service) => {
+      refuseIfPaid(service, shown, payment.id);
+      return service.copyWith({ amount: roundHalfAway(service.amount - payment.amount, 2) });
+    });
+    yield* this.saving(CorvaneDb.serviceRoute(part.id), part, undefined);
+    yield* this.saving(CorvaneDb.paymentRoute(payment.id), payment, undefined);
   }
 
   *#releasing(paymentId: string, isReleased: (service: Service) => boolean): Iterable<DraftOp> {
@@ -155,4 +177,9 @@ export abstract class ExpenseStore extends WalletStore {
   deleteReimbursement(id: string): Promise<Step> {
     return this.write(this.removing(CorvaneDb.reimbursementRoute(id)));
   }
+}
+
+function refuseIfPaid({ paymentId: other, provider }: Service, shown: Service, paymentId: string): void {
+  if (other !== undefined && other !== paymentId && other !== shown.paymentId)
+    throw new Error(`The expense of ${provider} was paid in another tab or on another device.`);
 }

@@ -1,5 +1,5 @@
 import type { OrvOption } from "orv_ui";
-import type { HsaItem } from "../../../insights/index.ts";
+import type { ExpenseCharge, HsaItem } from "../../../insights/index.ts";
 import { Formats, type Payment, type Service } from "../../../models/index.ts";
 
 /** What a charge can be: a payment that was typed by hand, or the settling of these bills. */
@@ -19,7 +19,9 @@ export function chargeOptions(item: HsaItem): readonly OrvOption<ChargeTarget>[]
     ...bestMatch(item, ofPayment),
     ...item.services.map((bill) => ({
       ...ofBill(bill),
-      detail: bill.date ? Formats.day(bill.date) : "No date",
+      detail: [bill.date ? Formats.day(bill.date) : "No date", restText(item.charge, bill)]
+        .filter(Boolean)
+        .join(" · "),
       group: "Unpaid bills — records this charge paying it",
     })),
     ...item.payments.map((payment) => ({
@@ -27,6 +29,12 @@ export function chargeOptions(item: HsaItem): readonly OrvOption<ChargeTarget>[]
       group: "Payments typed by hand — this charge is one",
     })),
   ];
+}
+
+/** $400 stays unpaid */
+export function restText(charge: ExpenseCharge, bill: Service): string | undefined {
+  const rest = charge.restOf(bill);
+  return rest > 0 ? `${Formats.money(rest)} stays unpaid` : undefined;
 }
 
 const ofBill = (bill: Service) => ({

@@ -8,7 +8,7 @@ import { txnName } from "../../../widgets/monarch/transactions/txn_words.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import { HomeTile } from "../frame/home_tile.tsx";
 import { LinkOrAdd } from "../frame/link_or_add.tsx";
-import { type ChargeTarget, chargeOptions } from "./charge_options.ts";
+import { type ChargeTarget, chargeOptions, restText } from "./charge_options.ts";
 import { isRecorded, recordExpenseOf, recordPaymentOf } from "./record_expense.ts";
 
 /** A medical charge that the health savings account may pay back. */
@@ -24,7 +24,9 @@ export function ChargeTile({ item, wallet }: { item: HsaItem; wallet: MonarchWal
           payment.copyWith({ monarchTxnId: txn.id }),
         )
       : recordPaymentOf(charge, target.bills, card));
-    showDone("Linked", step);
+    const [bill, ...others] = "bills" in target ? target.bills : [];
+    const rest = bill && others.length === 0 && restText(charge, bill);
+    showDone(rest ? `Linked; ${rest}` : "Linked", step);
   };
   const add = async () => {
     if (!isRecorded(txn)) showDone("Added to the HSA ledger, paid", await recordExpenseOf(charge, card));

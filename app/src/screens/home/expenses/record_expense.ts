@@ -12,12 +12,18 @@ const store = CorvaneStore.instance;
 export const isRecorded = ({ id }: MonarchTxn): boolean =>
   [...store.payments, ...store.reimbursements].some((record) => record.monarchTxnId === id);
 
-/** Writes down that a charge paid these bills. */
-export const recordPaymentOf = (
+/** Writes down that a charge paid these bills, or a part of the only one. */
+export function recordPaymentOf(
   charge: ExpenseCharge,
   services: readonly Service[],
   card: CreditCard | undefined,
-): Promise<Step> => store.recordPayment(paymentFrom(charge, card), services, undefined);
+): Promise<Step> {
+  const payment = paymentFrom(charge, card);
+  const [bill, ...others] = services;
+  return bill && others.length === 0 && charge.restOf(bill) > 0
+    ? store.recordInstalment(payment, bill)
+    : store.recordPayment(payment, services, undefined);
+}
 
 /** Writes down a charge as a medical expense that is paid. */
 export function recordExpenseOf(
