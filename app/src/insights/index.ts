@@ -7,7 +7,7 @@ export { BenefitItem, type BenefitUseLine } from "./credits/benefit_item.ts";
 export { benefitItems, creditOrder } from "./credits/benefit_items.ts";
 export { BenefitPeriodSpan } from "./credits/benefit_period_span.ts";
 export { BonusItem, bonusItems } from "./credits/bonus_item.ts";
-export { creditUse } from "./credits/credit_use.ts";
+export { creditUse, earlierUses } from "./credits/credit_use.ts";
 export { ExpenseCharge } from "./expenses/expense_charge.ts";
 export { ExpenseRefund } from "./expenses/expense_refund.ts";
 export { MonarchExpenses } from "./expenses/monarch_expenses.ts";

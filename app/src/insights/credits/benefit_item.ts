@@ -19,6 +19,8 @@ export class BenefitItem extends value<{
   card: CreditCard;
   benefit: CardBenefit;
   span: BenefitPeriodSpan;
+  /** The period before, if the card was there and left something of the credit. */
+  before: BenefitPeriodSpan | undefined;
   /** Newest first. */
   uses: readonly BenefitUseLine[];
   /** Statement credits that seem to belong to it; the user hasn't said so yet. */
@@ -34,6 +36,13 @@ export class BenefitItem extends value<{
 
   get key(): string {
     return BenefitItem.keyFor(this.card.id, this.benefit.id);
+  }
+
+  /** The period before, when the statement credit may be that one's: some post a while after the purchase. */
+  earlierFor({ date }: MonarchTxn): BenefitPeriodSpan | undefined {
+    const { start, end } = this.span;
+    const days = Math.min(14, Math.ceil(start.until(end).days / 4));
+    return date < start.add({ days }).toString() ? this.before : undefined;
   }
 
   get pendingAmount(): number {

@@ -7,7 +7,7 @@ import { fillMonarch } from "../../monarch/testing/fill_monarch.ts";
 import { MonarchWallet } from "../cards/monarch_wallet.ts";
 import type { BenefitItem } from "./benefit_item.ts";
 import { benefitItems } from "./benefit_items.ts";
-import { creditUse } from "./credit_use.ts";
+import { creditUse, earlierUses } from "./credit_use.ts";
 
 const day = Temporal.PlainDate.from;
 const today = day("2026-03-15");
@@ -104,6 +104,26 @@ test("credits wait for an answer at their benefit, until a use has taken them", 
     { "Airline fee credit": [200, [], ["airline"], ["dining mar 2", "rides mar"]] },
     { "Hotel credit": [30, ["by hand"], [], []] },
   ]);
+});
+
+test("a credit that posts at the beginning of a period may be a use in the one before", () => {
+  const late = exampleTxn({ id: "late", date: "2026-01-04", amount: 50, merchant: "Hotel credit" });
+  const itemOn = (now: string, uses: readonly BenefitUse[], openedAt?: string) =>
+    benefitItems(
+      [travel.copyWith({ openedAt: openedAt ? day(openedAt) : undefined })],
+      undefined,
+      uses,
+      day(now),
+    )[0]!;
+  const item = itemOn("2026-01-05", []);
+  const before = item.earlierFor(late);
+  expect(before).toMatchObject({ startKey: "2025-01-01", endKey: "2026-01-01" });
+  expect(item.earlierFor(exampleTxn({ date: "2026-01-15" }))).toBeUndefined();
+  expect(itemOn("2026-01-05", [], "2026-01-01").earlierFor(late)).toBeUndefined();
+
+  const uses = earlierUses({ card: travel, benefit: hotels }, late, before!);
+  expect(itemOn("2026-01-05", uses)).toMatchObject({ remaining: 50, before: undefined });
+  expect(itemOn("2025-12-31", uses).remaining).toBe(0);
 });
 
 test("a use counts where its transaction is missing; where it is there, its amount holds", () => {

@@ -1,6 +1,13 @@
 import { now } from "platform";
-import { BenefitUse, benefitUseIdFor, type CardBenefit, type CreditCard } from "../../models/index.ts";
+import {
+  BenefitUse,
+  benefitUseIdFor,
+  type CardBenefit,
+  CardId,
+  type CreditCard,
+} from "../../models/index.ts";
 import type { MonarchTxn } from "../../monarch/index.ts";
+import type { BenefitPeriodSpan } from "./benefit_period_span.ts";
 
 /**
  * The user's answer whether a statement credit is a use of a benefit. It also keeps the amount and day, so that
@@ -21,3 +28,21 @@ export const creditUse = (
     counts,
     addedAt: now(),
   });
+
+/** The answers when a statement credit was a use in the period before: none in its own, and one then. */
+export function earlierUses(
+  item: Parameters<typeof creditUse>[0],
+  credit: MonarchTxn,
+  { lastDay }: BenefitPeriodSpan,
+): readonly BenefitUse[] {
+  const answer = creditUse(item, credit, false);
+  const { text } = credit;
+  const use = answer.copyWith({
+    id: CardId.create(),
+    monarchTxnId: undefined,
+    usedOn: lastDay,
+    counts: true,
+    note: text || undefined,
+  });
+  return [answer, use];
+}

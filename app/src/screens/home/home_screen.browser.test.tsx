@@ -144,7 +144,8 @@ test("a credit that is used up stays until the tab is left, and an overdrawn one
       exampleTxn({ id: "t", merchant: "Dining credit", amount: 12, date: daysAgo(0), accountId: "gold" }),
     ],
   });
-  const { store } = await openScreen(<InShell />, byRoute([goldCard]));
+  const card = goldCard.copyWith({ openedAt: today.value }); // so it can be no use of an earlier year
+  const { store } = await openScreen(<InShell />, byRoute([card]));
   await tapOn("Dining credit", "Doesn't count");
   await tap("Undo");
   await tapOn("Dining credit", "Counts");
@@ -169,6 +170,28 @@ test("a credit that is used up stays until the tab is left, and an overdrawn one
   await tap("Come back");
   await sees("All caught up");
   await seesNo("Used up — off Home until it resets");
+});
+
+test("a credit that posts as a new period begins counts for the old one, when the user says so", async () => {
+  fillMonarch({
+    accounts: [credit],
+    transactions: [
+      exampleTxn({ id: "t", merchant: "Travel credit", amount: 40, date: daysAgo(0), accountId: "gold" }),
+    ],
+  });
+  const benefits = [
+    CardBenefit.fromJson({ id: "b", name: "Travel credit", value: 40, period: "annual", anniversary: true }),
+  ];
+  const openedAt = today.value.subtract({ years: 1 });
+  const { store } = await openScreen(<HomeScreen />, byRoute([goldCard.copyWith({ benefits, openedAt })]));
+  await tapOn("Travel credit", "Counts");
+  await sees("Which Travel credit was it?");
+  await tap(/^The one until/);
+  await sees(/^Counted as a use of Travel credit until/);
+  await sees("$0 of $40 used");
+  expect(store.benefitUses).toHaveLength(2);
+  await tap("Undo");
+  await expect.poll(() => store.benefitUses).toEqual([]);
 });
 
 /** As the shell has the tab: hidden, it keeps its state. */

@@ -1,11 +1,10 @@
 import AddIcon from "@mui/icons-material/AddCircleOutlined";
 import { OrvActionList, OrvIconButton, OrvRow, OrvSection, useEditorAround } from "orv_ui";
-import { type BenefitItem, creditUse } from "../../../insights/index.ts";
-import { CorvaneStore } from "../../../services/corvane_store.ts";
+import type { BenefitItem } from "../../../insights/index.ts";
 import { MonarchBadge } from "../../../widgets/monarch/monarch_badge.tsx";
 import { showMonarchTransaction } from "../../../widgets/monarch/transactions/transaction_sheet.tsx";
 import { txnName } from "../../../widgets/monarch/transactions/txn_words.ts";
-import { showDone } from "../../../widgets/show_done.ts";
+import { askPeriod, countCredit } from "./count_credit.ts";
 import { creditFacts } from "./credit_facts.ts";
 
 /** The statement credits that may be a use of the benefit although nothing says so. A tap on one takes it. */
@@ -26,13 +25,10 @@ export function OtherCredits({ item }: { item: BenefitItem }) {
             }
             title={txnName(credit, "Credit")}
             detail={creditFacts(credit)}
-            onTap={() =>
-              editor.finish(async () => {
-                const use = creditUse(item, credit, true);
-                const step = await CorvaneStore.instance.saveBenefitUse(use, undefined);
-                showDone(`Counted as a use of ${item.benefit.name}`, step);
-              }, "Could not save")
-            }
+            onTap={async () => {
+              const period = await askPeriod(item, credit);
+              if (period) await editor.finish(() => countCredit(item, credit, period), "Could not save");
+            }}
             end={<AddIcon />}
           />
         ))}

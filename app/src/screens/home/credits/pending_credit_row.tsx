@@ -8,13 +8,18 @@ import { MonarchBadge } from "../../../widgets/monarch/monarch_badge.tsx";
 import { showMonarchTransaction } from "../../../widgets/monarch/transactions/transaction_sheet.tsx";
 import { txnName } from "../../../widgets/monarch/transactions/txn_words.ts";
 import { showDone } from "../../../widgets/show_done.ts";
+import { askPeriod, countCredit } from "./count_credit.ts";
 import { creditFacts } from "./credit_facts.ts";
 
 /** A statement credit that seems to be a use of a benefit: the user says whether it is. */
 export function PendingCreditRow({ item, credit }: { item: BenefitItem; credit: MonarchTxn }) {
-  const [answer] = useAction("Could not save", async (counts: boolean) => {
-    const step = await CorvaneStore.instance.saveBenefitUse(creditUse(item, credit, counts), undefined);
-    showDone(`${counts ? "Counted" : "Not counted"} as a use of ${item.benefit.name}`, step);
+  const [count] = useAction("Could not save", async () => {
+    const period = await askPeriod(item, credit);
+    if (period) await countCredit(item, credit, period);
+  });
+  const [refuse] = useAction("Could not save", async () => {
+    const step = await CorvaneStore.instance.saveBenefitUse(creditUse(item, credit, false), undefined);
+    showDone(`Not counted as a use of ${item.benefit.name}`, step);
   });
   return (
     <OrvRow
@@ -25,9 +30,9 @@ export function PendingCreditRow({ item, credit }: { item: BenefitItem; credit: 
       end={
         <>
           <span style={{ color: OrvTone.success }}>
-            <OrvIconButton icon={<YesIcon />} label="Counts" onTap={() => answer(true)} />
+            <OrvIconButton icon={<YesIcon />} label="Counts" onTap={count} />
           </span>
-          <OrvIconButton icon={<NoIcon />} label="Doesn't count" onTap={() => answer(false)} />
+          <OrvIconButton icon={<NoIcon />} label="Doesn't count" onTap={refuse} />
         </>
       }
     />
