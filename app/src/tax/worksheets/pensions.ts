@@ -1,4 +1,4 @@
-import { groupBy, rising, roundHalfAway, sorted, sumMoney } from "platform";
+import { falling, groupBy, rising, roundHalfAway, sorted, sumMoney } from "platform";
 import { value } from "../../models/index.ts";
 import { type MonarchTxn, TxnIndex } from "../../monarch/index.ts";
 import type { DatedAmount } from "../dated_amount.ts";
@@ -76,22 +76,24 @@ export function pensionsIn(from: {
   /** The ids of the accounts whose deposits are no income. */
   readonly retirementAccounts: ReadonlySet<string>;
   /** What left these accounts for good. */
-  readonly withdrawn: readonly Withdrawn[];
+  readonly withdrawn: readonly DatedAmount[];
 }): readonly PensionDeposits[] {
   const { transactions, year, isTransfer, retirementAccounts, withdrawn } = from;
-  const paid = TxnIndex.of(transactions)
-    .ofYear(year)
-    .filter(
-      (txn) =>
-        txn.amount > 0 &&
-        !txn.hidden &&
-        txn.businessId === undefined &&
-        !retirementAccounts.has(txn.accountId ?? "") &&
-        pensionText.test(txn.text) &&
-        !ssaText.test(txn.text) &&
-        !isTransfer(txn),
-    );
-  const arrived = arrivalsOf(withdrawn, paid);
+  const paidIn = (of: number) =>
+    TxnIndex.of(transactions)
+      .ofYear(of)
+      .filter(
+        (txn) =>
+          txn.amount > 0 &&
+          !txn.hidden &&
+          txn.businessId === undefined &&
+          !retirementAccounts.has(txn.accountId ?? "") &&
+          pensionText.test(txn.text) &&
+          !ssaText.test(txn.text) &&
+          !isTransfer(txn),
+      );
+  const paid = paidIn(year);
+  const arrived = arrivalsOf(withdrawn, paid, paidIn(year - 1));
   const deposits = paid.filter((txn) => !arrived.has(txn));
   const payers = [...groupBy(deposits, payerId)].map(([id, txns]) => ({
     id,
@@ -104,27 +106,37 @@ export function pensionsIn(from: {
   );
 }
 
-interface Withdrawn extends DatedAmount {
-  /** What the plan sends once the usual tax is withheld: 0.8 of it. */
-  readonly shareSent: number;
-}
+/** At most half of a withdrawal is withheld for federal and state tax together. */
+const leastSent = 0.5;
 
-/** The deposits in which withdrawals arrived: they are taxed as such, and once is enough. */
+const mayArriveIn = ({ amount, date }: DatedAmount, txn: MonarchTxn) => {
+  const days = daysBetween(date, txn.date);
+  return days >= -3 && days <= 14 && txn.amount < amount + 1 && txn.amount >= amount * leastSent;
+};
+
+/** The deposits in which withdrawals arrived, less tax: they are taxed as such, and once is enough. */
 function arrivalsOf(
-  withdrawn: readonly Withdrawn[],
+  withdrawn: readonly DatedAmount[],
   deposits: readonly MonarchTxn[],
+  before: readonly MonarchTxn[],
 ): ReadonlySet<MonarchTxn> {
+  // What a payer sends at other times, too, when nothing was withdrawn, is a pension.
+  const regular = [...before, ...deposits].filter((txn) => !withdrawn.some((it) => mayArriveIn(it, txn)));
+  const isRegular = (txn: MonarchTxn) =>
+    regular.some((it) => payerId(it) === payerId(txn) && Math.abs(it.amount - txn.amount) < txn.amount / 10);
   const arrived = new Set<MonarchTxn>();
-  for (const { amount, date, shareSent } of withdrawn) {
-    const deposit = deposits.find((txn) => {
-      const days = daysBetween(date, txn.date);
-      const isSame = [amount, amount * shareSent].some((sent) => Math.abs(txn.amount - sent) < 1);
-      return isSame && days >= -3 && days <= 14 && !arrived.has(txn);
-    });
+  for (const out of sorted(withdrawn, falling(amountOf))) {
+    const near = deposits.filter((txn) => mayArriveIn(out, txn) && !arrived.has(txn));
+    const [deposit] = sorted(
+      near.filter((txn) => Math.abs(txn.amount - out.amount) < 1 || !isRegular(txn)),
+      falling(amountOf),
+    );
     if (deposit) arrived.add(deposit);
   }
   return arrived;
 }
+
+const amountOf = ({ amount }: { readonly amount: number }) => amount;
 
 /** The payer's name, without the numbers that banks put into it. */
 export function pensionName({ merchant, plaidName, text }: MonarchTxn): string {

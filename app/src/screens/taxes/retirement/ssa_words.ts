@@ -37,13 +37,14 @@ export function deductionsText({ partB, partD, rate }: SsaDeductions, year: numb
 
 /** Whose payments they are, and why no premium counts where none does for want of an answer. */
 export function personText(
-  { whose, birthDate, deductions }: SsaPerson,
+  { whose, birthDate, deductions, answeredIn }: SsaPerson,
   isCouple: boolean,
 ): string | undefined {
-  if (isCouple && !whose && deductions.partB === undefined)
+  const isByAge = deductions.partB === undefined && (birthDate !== undefined || answeredIn === undefined);
+  if (isCouple && !whose && isByAge)
     return "Monarch doesn't tell whose payments these are: a premium counts from when you are both 65";
   const owner = isCouple && whose ? Whose[whose].label : undefined;
-  if (birthDate || deductions.partB !== undefined) return owner;
+  if (birthDate || !isByAge) return owner;
   const missing = `your ${whose === "spouse" ? "spouse's " : ""}birth date`;
   return [owner, `No premium counts until ${missing} is on the Profile page`].filter(Boolean).join(" · ");
 }

@@ -1,6 +1,7 @@
 import { type MonarchAccount, TxnIndex } from "../../../monarch/index.ts";
 import { savingsWithoutInterest } from "../../worksheets/savings_without_interest.ts";
 import { ofYear } from "../of_year.ts";
+import { onReturnOf } from "../whose.ts";
 import { type AccountIncome, incomeByAccount, isTaxFree } from "./income_by_account.ts";
 import { isCounted, isDismissed } from "./income_forms.ts";
 import { brokerageYears } from "./sales_by_account.ts";
@@ -19,7 +20,8 @@ export interface AccountsToCheck {
 }
 
 export const accountsToCheck = ofYear((person, year): AccountsToCheck => {
-  const { accounts, balances: history, transactions } = person;
+  const { balances: history } = person;
+  const { accounts, transactions } = onReturnOf(person, year);
   const incomes = incomeByAccount(person, year);
   const withIncome = new Set(incomes.map(({ id }) => id));
   const savings = savingsWithoutInterest({ accounts, history, transactions, withIncome, year });

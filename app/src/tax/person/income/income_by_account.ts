@@ -10,6 +10,7 @@ import {
 import { newestFirst } from "../../in_order.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { onReturnOf } from "../whose.ts";
 
 /** What an account brought in during a year, the newest deposits first. */
 export interface AccountIncome {
@@ -45,7 +46,7 @@ const incomesOf = ofYear((person, year) => {
   };
   const isDebt = ({ accountId = "?" }: MonarchTxn) =>
     ["credit", "loan"].includes(accounts.get(accountId)?.type ?? "");
-  const deposits = TxnIndex.of(person.transactions)
+  const deposits = TxnIndex.of(onReturnOf(person, year).transactions)
     .ofYear(year)
     .filter((txn) => !txn.hidden && txn.businessId === undefined && kindOf(txn) && !isDebt(txn));
 

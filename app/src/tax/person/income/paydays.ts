@@ -3,6 +3,7 @@ import type { MonarchCategory, MonarchTxn } from "../../../monarch/index.ts";
 import { TxnIndex } from "../../../monarch/index.ts";
 import type { DatedAmount } from "../../dated_amount.ts";
 import { ofYear } from "../of_year.ts";
+import { onReturnOf } from "../whose.ts";
 
 /** The paychecks that the bank saw. */
 export const paydays = ofYear((person, year): readonly DatedAmount[] =>
@@ -18,9 +19,9 @@ export const takeHome = ofYear((person, year): number => {
   return sumMoney(payIn(person, year).filter(isIncome), ({ amount }) => amount);
 });
 
-const payIn = ofYear(({ transactions, categories }, year) => {
-  const pay = payCategories(categories);
-  return TxnIndex.of(transactions)
+const payIn = ofYear((person, year) => {
+  const pay = payCategories(person.categories);
+  return TxnIndex.of(onReturnOf(person, year).transactions)
     .ofYear(year)
     .filter(
       ({ hidden, businessId, categoryId = "" }) => !hidden && businessId === undefined && pay.has(categoryId),

@@ -11,6 +11,7 @@ import {
 import type { DatedAmount } from "../../dated_amount.ts";
 import { gainTotals } from "../../sales/sale_lots.ts";
 import { ofYear } from "../of_year.ts";
+import { onReturnOf } from "../whose.ts";
 import { isTaxFree } from "./income_by_account.ts";
 
 /** Something that was sold; the amount is what it brought in. */
@@ -34,7 +35,8 @@ const mayInvest: ReadonlySet<NetWorthBucket> = new Set(["investments", "retireme
 
 /** The brokerage accounts that were in use in the year, also those that were dismissed. */
 export const brokerageYears = ofYear((person, year): readonly BrokerageYear[] => {
-  const { accounts, transactions, categories, saleLots } = person;
+  const { categories, saleLots } = person;
+  const { accounts, transactions } = onReturnOf(person, year);
   const index = TxnIndex.of(transactions);
   const isOfYear = ({ date }: MonarchTxn) => date.startsWith(`${year}-`);
   const kept = year < person.firstBankYear ? keptSales(saleLots, year) : [];

@@ -130,6 +130,16 @@ test("a conversion stays one when its year leaves the bank data, with the 1099-R
   expect(Object.keys(store.keptOf(2024)?.amounts ?? {})).toEqual([]);
 });
 
+test("a withdrawal of December that arrived in January becomes no pension when December is forgotten", async () => {
+  const { store } = await openStore();
+  const out = moved("401k", "2024-12-30", -20_000);
+  const arrived = moved("Checking", "2025-01-03", 15_200, { merchant: "Empower Retirement" });
+  const from = (firstBankYear: number, transactions: readonly (typeof out)[]) =>
+    saver({ accounts: [saved("401k", { 2024: 0 })], transactions }, { firstBankYear, ...yearsOf(store) });
+  await keepRetirement(from(2024, [out, arrived]), store);
+  expect(pensionYears(from(2025, [arrived]), 2025)).toEqual([]);
+});
+
 test("whoever had an IRA before the bank data begins, and deducts nothing, is asked for the basis", () => {
   const w2s = [exampleW2({ year: 2025, wages: 300_000, retirementPlan: true })];
   const transactions = [moved("IRA", "2025-06-02", 7000)];
@@ -143,6 +153,30 @@ test("whoever had an IRA before the bank data begins, and deducts nothing, is as
     false,
     false,
   ]);
+});
+
+test.each([
+  ["a week later", "2025-03-10", { taxable: 0, isMissing: false }],
+  [
+    "half a year later, when nobody knows whether it was deducted",
+    "2025-09-10",
+    { taxable: 7000, isMissing: true },
+  ],
+])("a newcomer's first contribution of March, for the year before, is converted %s", (_, date, expected) => {
+  const transactions = [
+    moved("IRA", "2025-03-03", 7000),
+    moved("IRA", date, -7000),
+    moved("Roth IRA", date, 7000),
+  ];
+  const marks = [{ txnId: "IRA 2025-03-03", flow: "contribution", forYear: 2024 }] as const;
+  const accounts = [saved("IRA", { 2025: 0 }), saved("Roth IRA")];
+  const w2s = [exampleW2({ year: 2025, wages: 200_000 })];
+  const newcomer = saver(
+    { accounts, transactions, marks },
+    { w2s, firstBankYear: 2025, taxYears: new Map() },
+  );
+  const { totals, savers } = federalYear(newcomer, 2025).retirement;
+  expect({ taxable: totals.taxable, isMissing: savers[0]!.basis.isMissing }).toEqual(expected);
 });
 
 test("of a couple, a basis is typed for each of them, and for an IRA of which nobody knows whose it is", () => {

@@ -83,7 +83,7 @@ function arrivalsOf(candidates: readonly Candidate[]): ReadonlyMap<Candidate, Ca
     const [likeliest] = sorted(
       near,
       rising((it) => taken.has(it)),
-      falling((it) => it.of.account.ownerId === out.of.account.ownerId),
+      falling((it) => it.of.account.ownerId === out.of.account.ownerId), // one of them may have none
       rising((it) => delayOf(out, it)),
       falling((it) => isRoth(it.of.kind)),
     );
@@ -98,7 +98,14 @@ function arrivalsOf(candidates: readonly Candidate[]): ReadonlyMap<Candidate, Ca
 const isNear = (out: Candidate, deposit: Candidate) =>
   Math.abs(out.amount + deposit.amount) < tolerance &&
   Math.abs(deposit.day - out.day) <= mostDays &&
-  deposit.of !== out.of;
+  canMoveTo(out.of, deposit.of);
+
+/** Nobody can move their savings into an account of somebody else's, their spouse's included, without a tax. */
+function canMoveTo(from: RetirementAccount, to: RetirementAccount): boolean {
+  const [one, other] =
+    from.whose && to.whose ? [from.whose, to.whose] : [from.account.ownerId, to.account.ownerId];
+  return from !== to && (one === undefined || other === undefined || one === other);
+}
 
 /** Money seldom arrives before it left: that takes two banks that tell their days differently. */
 const delayOf = (out: Candidate, deposit: Candidate) =>
@@ -117,7 +124,7 @@ function movedInParts(
         it.amount > 0 &&
         it.amount < -out.amount &&
         Math.abs(it.day - out.day) <= mostDays &&
-        it.of !== out.of &&
+        canMoveTo(out.of, it.of) &&
         !found.has(it),
     );
     const group = splitInto(-out.amount, parts, ({ amount }) => amount);

@@ -3,10 +3,11 @@ import { type PensionDeposits, PensionYear, pensionsIn } from "../../worksheets/
 import { lastAnswer } from "../last_answer.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { onReturnOf } from "../whose.ts";
 import { formKey, planOf } from "./form_keys.ts";
 import { type Movement, sizeOf } from "./movement.ts";
 import { movements } from "./movements.ts";
-import { isPlan, type RetirementAccount, retirementAccounts } from "./retirement_accounts.ts";
+import { type RetirementAccount, retirementAccounts } from "./retirement_accounts.ts";
 
 /** It goes through the year's transactions, and so only once until one of these changes. */
 const depositsIn = oncePerKey((year: number) =>
@@ -24,17 +25,18 @@ const depositsIn = oncePerKey((year: number) =>
         retirementAccounts: new Set(accounts.map(({ account }) => account.id)),
         withdrawn: moved
           .filter(({ txn, flow }) => txn.amount < 0 && flow === "distribution")
-          .map((it) => ({
-            amount: sizeOf(it),
-            date: it.txn.date,
-            shareSent: isPlan(it.of.kind) ? 0.8 : 0.9,
-          })),
+          .map((it) => ({ amount: sizeOf(it), date: it.txn.date })),
       }),
   ),
 );
 
 const deposits = (person: TaxPerson, year: number): readonly PensionDeposits[] =>
-  depositsIn(year)(person.payments, person.categories, retirementAccounts(person), movements(person));
+  depositsIn(year)(
+    onReturnOf(person, year).payments,
+    person.categories,
+    retirementAccounts(person),
+    movements(person),
+  );
 
 /** The pensions that reached the bank, by payer, without those that the user says are none. */
 export const pensionYears = ofYear((person, year): readonly PensionYear[] =>

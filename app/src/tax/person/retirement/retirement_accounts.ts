@@ -47,8 +47,6 @@ export function guessKind(account: Pick<MonarchAccount, "subtype" | "name">): Re
 /** Those whose after-tax money Form 8606 keeps account of. */
 export const isTraditional = (kind: RetirementKind) =>
   ["traditionalIra", "sepIra", "simpleIra"].includes(kind);
-/** Those of an employer. */
-export const isPlan = (kind: RetirementKind) => ["plan", "rothPlan"].includes(kind);
 export const isInherited = (kind: RetirementKind) => ["inheritedIra", "inheritedRoth"].includes(kind);
 export const isRoth = (kind: RetirementKind) => ["rothIra", "rothPlan", "inheritedRoth"].includes(kind);
 /** Those that take one's own contributions up to the year's limit for IRAs. */

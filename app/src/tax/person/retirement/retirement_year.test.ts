@@ -1,6 +1,6 @@
 import { sumMoney } from "platform";
 import { expect, test } from "vitest";
-import { TaxProfile, TaxYear } from "../../../models/index.ts";
+import { type FilingStatus, TaxProfile, TaxYear } from "../../../models/index.ts";
 import type { RetirementTotals } from "../../federal/federal_facts.ts";
 import { exampleW2 } from "../../testing/federal_example.ts";
 import { day, livedIn } from "../../testing/life_example.ts";
@@ -248,6 +248,17 @@ test("each of a couple has their own premium and rate, told apart by the day on 
   expect([people("1962-06-02"), people("1970-06-02")]).toEqual([[undefined], ["spouse"]]);
 });
 
+test("a premium that was answered counts also while a birth date is missing", () => {
+  const transactions = [moved("checking", "2025-03-12", 1815, { merchant: "SSA TREAS 310" })];
+  const net = (values: Partial<ConstructorParameters<typeof TaxProfile>[0]>, amounts = {}) =>
+    ssaTotals(couple({ transactions, amounts }, { profile: new TaxProfile({ updatedAt, ...values }) }), year)
+      ?.net;
+  const standard = { "ssa.partB": 185, "ssa.partB.standard": 185 };
+  const born = { birthDate: day("1950-05-01") };
+  expect([net(born), net(born, standard), net({}, standard)]).toEqual([1815, 2000, 2000]);
+  expect(net({ ...born, spouseBirthDate: day("1951-05-01") })).toBe(2000);
+});
+
 test("what one person's IRAs require may come from any of them, and a plan's not", () => {
   const accounts = ["IRA", "Rollover IRA", "401k"].map((name) => saved(name, { 2024: 123_000 }));
   const transactions = [moved("IRA", "2025-06-02", -10_000)];
@@ -373,6 +384,45 @@ test.each<[string, { readonly [key: string]: number }, object]>([
   const found = retirement(saver({ born: "1950-01-01", accounts, transactions, amounts }));
   const [taken, end] = [found.accounts[0]!.taken, found.savers[0]!.basis.end];
   expect({ taxable: found.totals.taxable, taken, end }).toMatchObject(expected);
+});
+
+test("a wedding adds nothing of the spouse's to the year before, which was filed alone", () => {
+  const accounts = [saved("Ana's IRA", {}, "ana"), saved("Ben's IRA", { 2025: 50_000 }, "ben")];
+  const transactions = [
+    moved("Ana's IRA", "2025-06-02", -3000),
+    moved("Ben's IRA", "2025-06-02", -10_000),
+    moved("Ben's checking", "2025-06-12", 900, { merchant: "Acme Pension", ownerId: "ben" }),
+    moved("Ben's checking", "2025-06-11", 2000, { merchant: "SSA TREAS 310", ownerId: "ben" }),
+    moved("Ben's IRA", "2026-02-02", -20_000),
+  ];
+  const filed = (status: FilingStatus) =>
+    new Map([
+      [2025, new TaxYear({ year: 2025, filingStatus: status, amounts: {}, updatedAt })],
+      [2026, new TaxYear({ year: 2026, filingStatus: "joint", amounts: {}, updatedAt })],
+    ]);
+  const taxed = (status: FilingStatus) => {
+    const person = couple({ accounts, transactions }, { taxYears: filed(status) });
+    return [2025, 2026].map((of) => [retirement(person, of).totals.taxable, ssaTotals(person, of)?.net]);
+  };
+  expect(taxed("single")).toEqual([
+    [3000, undefined],
+    [20_000, undefined],
+  ]);
+  expect(taxed("joint")).toEqual([
+    [13_900, 2185], // with the standard premium, which Ben pays at 75
+    [20_000, undefined],
+  ]);
+});
+
+test("a withdrawal that arrives less tax is taxed once, on New Year's Day, too", () => {
+  const transactions = [
+    moved("401k", "2025-12-30", -20_000),
+    moved("Checking", "2026-01-03", 15_200, { merchant: "Empower Retirement" }),
+  ];
+  const life = { born: "1950-01-01", accounts: [saved("401k")], transactions };
+  const taxed = (person: TaxPerson) => [2025, 2026].map((of) => retirement(person, of).totals.taxable);
+  expect(taxed(saver(life))).toEqual([20_000, 0]);
+  expect(taxed(saver({ ...life, amounts: { "1099r.401k.gross": 20_000 } }))).toEqual([20_000, 0]);
 });
 
 test("80,000 from an old plan are no contribution, and never more than the limit was taxed before", () => {

@@ -3,13 +3,15 @@ import type { RetirementTotals } from "../../federal/federal_facts.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
 import { statusIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { onReturnOf } from "../whose.ts";
 import { type AccountYear, accountYear } from "./account_year.ts";
+import { formKey } from "./form_keys.ts";
 import { iraBasis, type SaverYear } from "./ira_basis.ts";
 import { iraContributions, type LimitingIncome } from "./ira_contributions.ts";
 import { type Movement, mayCountFor } from "./movement.ts";
 import { movements, movementsByAccount } from "./movements.ts";
 import { payerForms } from "./payer_forms.ts";
-import { retirementAccounts } from "./retirement_accounts.ts";
+import { type RetirementAccount, retirementAccounts } from "./retirement_accounts.ts";
 import { ageIn, birthDatesIn, saversOf } from "./savers.ts";
 import { stateWithheld } from "./state_withheld.ts";
 
@@ -36,7 +38,7 @@ export interface RetirementYear {
 /** What went into and out of the retirement accounts, and what of it is taxed. */
 export function retirementYear(person: TaxPerson, year: number, context: RetirementContext): RetirementYear {
   const isCouple = statusIn(person.taxYears, year) === "joint";
-  const all = retirementAccounts(person);
+  const all = accountsOnReturn(person, year);
   const moved = movements(person);
   const savers = saversOf(all, moved, isCouple).map((saver): SaverYear => {
     const contributions = iraContributions(person, year, saver, context);
@@ -69,9 +71,19 @@ export function retirementYear(person: TaxPerson, year: number, context: Retirem
     ),
     deferralLimit: sumMoney(birthDates, (birthDate) => rules.deferralLimit(ageIn(year, birthDate))),
     isCouple,
-    undecided: moved.filter((it) => mayCountFor(it, year)),
+    undecided: moved.filter((it) => mayCountFor(it, year) && all.includes(it.of)),
     totals: totalsOf(person, year, accounts, savers),
   };
+}
+
+/** A form that was typed counts, whoever's account it is from. */
+function accountsOnReturn(person: TaxPerson, year: number): readonly RetirementAccount[] {
+  const { accounts } = onReturnOf(person, year);
+  const typed = Object.keys(person.taxYears.get(year)?.amounts ?? {});
+  return retirementAccounts(person).filter(
+    ({ account }) =>
+      accounts.includes(account) || typed.some((key) => key.startsWith(formKey(account.id, ""))),
+  );
 }
 
 /** What has to be taken out of an account in a year and what was, each from all of a person's IRAs together. */

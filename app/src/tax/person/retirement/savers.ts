@@ -64,8 +64,11 @@ export function saversOf(
   });
 }
 
-export const saverIdOf = ({ account, whose }: RetirementAccount, isCouple: boolean) =>
-  (isCouple ? (whose ?? account.ownerId) : undefined) ?? "";
+/** Whoever files alone has what isn't known to be their spouse's. */
+export function saverIdOf({ account, whose }: RetirementAccount, isCouple: boolean): string {
+  if (isCouple) return whose ?? account.ownerId ?? "";
+  return whose === "spouse" ? whose : "";
+}
 
 /** What is kept of one of a couple stands under these, the first one now, and was once kept under the others. */
 export function keysOfSaver({ id, ownerIds, isCouple }: KeyedSaver): readonly string[] {

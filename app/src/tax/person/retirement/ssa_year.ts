@@ -9,11 +9,12 @@ import {
   ssa1099,
   ssaLikely,
   ssaText,
+  standardPartB,
 } from "../../retirement/social_security.ts";
 import { spouseBirthDate, statusIn } from "../filing_answers.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
-import { whosePayment } from "../whose.ts";
+import { onReturnOf, whosePayment } from "../whose.ts";
 import { yearOf } from "./movement.ts";
 import { ssaDeductions } from "./ssa_deductions.ts";
 
@@ -53,7 +54,7 @@ export const notMyBenefitKey = (txnId: string) => `ssa:${txnId}`;
 
 const payments = ofYear((person, year) =>
   newestFirst(
-    TxnIndex.of(person.payments)
+    TxnIndex.of(onReturnOf(person, year).payments)
       .ofYear(year)
       .filter((txn) => !txn.hidden && ssaText.test(txn.text)),
   ),
@@ -74,7 +75,8 @@ export const ssaYear = ofYear((person, year): SsaYear => {
   const found = [...byPerson].map(([whose, transactions]) => {
     const birthDate = isCouple ? bornLast(birthDates, whose) : birthDates.own;
     const payee = { whose, birthDate, ...ssaDeductions(person, year, whose) };
-    return { person: payee, form: ssa1099({ ...payee, leftOut, transactions, year }) };
+    const deductions = whileUnknownAge(payee, year);
+    return { person: payee, form: ssa1099({ ...payee, deductions, leftOut, transactions, year }) };
   });
   const form = new Ssa1099({
     year,
@@ -106,6 +108,12 @@ export const ssaYear = ofYear((person, year): SsaYear => {
       isTyped || [birthDates.own, birthDates.spouse].some((born) => ssaLikely(born, year, all.length > 0)),
   };
 });
+
+/** The standard premium begins with Medicare. Who has said that it is taken out has that, whatever else isn't known. */
+function whileUnknownAge({ birthDate, deductions, answeredIn }: SsaPerson, year: number): SsaDeductions {
+  const isAnswered = answeredIn !== undefined && deductions.partB === undefined;
+  return isAnswered && !birthDate ? { ...deductions, partB: standardPartB(year) } : deductions;
+}
 
 type BirthDates = { readonly [W in Whose]: Temporal.PlainDate | undefined };
 
