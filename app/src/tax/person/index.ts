@@ -88,7 +88,7 @@ export {
   ssaYear,
 } from "./retirement/ssa_year.ts";
 export { stateBoxes } from "./retirement/state_withheld.ts";
-export { type CarriedInput, carriedIn, isCarried } from "./returns/carried_in.ts";
+export { type CarriedInput, carriedIn, isCarried, isTypedWithGains } from "./returns/carried_in.ts";
 export {
   type OfficePayment,
   officePayments,

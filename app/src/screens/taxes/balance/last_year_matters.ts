@@ -1,7 +1,13 @@
 import { sumMoney } from "platform";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { employerKey, wholeDollars } from "../../../tax/index.ts";
-import { answersTakenFrom, carriedIn, type TaxPerson, w2Checks } from "../../../tax/person/index.ts";
+import {
+  answersTakenFrom,
+  carriedIn,
+  isTypedWithGains,
+  type TaxPerson,
+  w2Checks,
+} from "../../../tax/person/index.ts";
 import { saveAmounts } from "../parts/save_amounts.ts";
 import { editW2 } from "../profile/w2s/edit_w2.tsx";
 import { type OpenMatter, useIt } from "./open_matter.ts";
@@ -30,23 +36,21 @@ const carriedLosses = {
   sales: {
     inputs: ["shortLossCarried", "longLossCarried"],
     what: "a loss on sales",
-    /** Where it was typed before it had a place of its own. */
-    formerly: "capitalGains",
+    isElsewhere: isTypedWithGains,
   },
-  rentals: { inputs: ["passiveCarryover"], what: "a loss on rentals", formerly: undefined },
-  business: { inputs: ["qbiCarryover"], what: "a business loss (QBI)", formerly: undefined },
+  rentals: { inputs: ["passiveCarryover"], what: "a loss on rentals", isElsewhere: undefined },
+  business: { inputs: ["qbiCarryover"], what: "a business loss (QBI)", isElsewhere: undefined },
 } as const;
 
 /** What last year's return left for this one, until it is typed. While this one runs, that return can still change. */
 function lossesCarriedIn(person: TaxPerson, year: number): readonly OpenMatter[] {
   if (year >= person.today.year) return [];
   const typed = (key: string) => person.taxYears.get(year)?.amount(key);
-  return Object.values(carriedLosses).flatMap(({ inputs, what, formerly }) => {
+  return Object.values(carriedLosses).flatMap(({ inputs, what, isElsewhere }) => {
     const amounts = inputs.map((input): [string, number] => [input, carriedIn(person, year, input)]);
     const total = sumMoney(amounts, ([, amount]) => amount);
     const isTyped = inputs.some((input) => typed(input) !== undefined);
-    const isWithOthers = formerly !== undefined && (typed(formerly) ?? 0) <= 0.5 - total;
-    if (total < 0.5 || isTyped || isWithOthers) return [];
+    if (total < 0.5 || isTyped || isElsewhere?.(person, year)) return [];
     return [
       {
         text: `${year - 1} left ${what} of ${wholeDollars(total)} for ${year}`,

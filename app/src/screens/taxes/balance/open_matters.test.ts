@@ -72,6 +72,8 @@ test.each<[string, { readonly [key: string]: number }, string | undefined]>([
   ["nothing", {}, "2024 left a loss on sales of $5,000 for 2025"],
   ["it", { shortLossCarried: 5000, longLossCarried: 0 }, undefined],
   ["it among the other gains, as was once asked for", { capitalGains: -5000 }, undefined],
+  ["what the filed return had of it", { capitalGains: -4800 }, undefined],
+  ["another loss", { capitalGains: -1000 }, "2024 left a loss on sales of $5,000 for 2025"],
 ])("with %s typed, what is left of last year's loss on sales is offered: %o", (_, amounts, offered) => {
   const of = (year: number, typed: { readonly [key: string]: number }) =>
     [year, new TaxYear({ year, filingStatus: "single", amounts: typed, updatedAt: at })] as const;
@@ -101,4 +103,35 @@ test.each([
   });
   const texts = openMatters(examplePerson({ w2s: [w2], addresses: [livedIn(state, "2019-01-01")] }), 2025);
   expect(texts.find(({ text }) => text.includes("withhold"))?.text.split(" Box")[0]).toBe(asked);
+});
+
+test.each([
+  ["all that comes off by itself", 34_000, "is the $34,000 in it"],
+  ["that and something else", 42_700, "is the $34,000 in it"],
+  ["something much smaller", 6000, undefined],
+  ["nothing", 0, undefined],
+])("who typed %s as other deductions of N.C. is asked whether it comes off twice", (_, typed, asked) => {
+  // 85 % of 40,000 of benefits are taxed, and N.C. takes them off.
+  const amounts = { "ssa.box5": 40_000, otherIncome: 80_000, "state.NC.subtractions": typed };
+  const texts = (more = {}) => {
+    const taxYear = new TaxYear({
+      year: 2025,
+      filingStatus: "single",
+      amounts: { ...amounts, ...more },
+      updatedAt: at,
+    });
+    const person = examplePerson({
+      addresses: [livedIn("NC", "2010-01-01")],
+      taxYears: new Map([[2025, taxYear]]),
+    });
+    return openMatters(person, 2025).map(({ text }) => text);
+  };
+  expect(
+    texts()
+      .find((text) => text.startsWith("Other N.C. deductions"))
+      ?.split(": ")[1],
+  ).toBe(asked && `${asked} that comes off by itself?`);
+  expect(
+    texts({ "state.NC.subtractions.isOther": typed }).some((text) => text.startsWith("Other N.C.")),
+  ).toBe(false);
 });

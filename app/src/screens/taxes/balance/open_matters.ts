@@ -21,6 +21,7 @@ import { editTaxAddress } from "../profile/life/edit_tax_address.tsx";
 import { lastYearMatters } from "./last_year_matters.ts";
 import { type OpenMatter, useIt } from "./open_matter.ts";
 import { retirementMatters } from "./retirement_matters.ts";
+import { takenOffTwice } from "./taken_off_twice.ts";
 import { withheldByStates } from "./withheld_by_states.ts";
 
 /** In the order in which they mostly matter. */
@@ -33,6 +34,7 @@ export const openMatters = (person: TaxPerson, year: number): readonly OpenMatte
   ...lastYearMatters(person, year),
   ...dividends(person, year),
   ...retirementMatters(person, year),
+  ...takenOffTwice(person, year),
   ...otherStates(person, year),
   ...unanswered(person, year),
 ];

@@ -23,6 +23,7 @@ export const retirementMatters = (person: TaxPerson, year: number): readonly Ope
   ...contributions(person, year),
   ...birthDates(person, year),
   ...owners(person, year),
+  ...bases(person, year),
   ...forgottenFlows(person, year),
   ...plans(person, year),
 ];
@@ -69,6 +70,18 @@ const owners = (person: TaxPerson, year: number): readonly OpenMatter[] =>
       text: `Whose is ${account.name}? What its withdrawals cost goes by the owner's age`,
       place: { section: "retirement", about: account.id },
     }));
+
+/** What was taxed before it went into an IRA isn't taxed when it is taken out. */
+function bases(person: TaxPerson, year: number): readonly OpenMatter[] {
+  const { accounts, savers } = federalYear(person, year).retirement;
+  const taxed = new Set(accounts.filter(({ taxable }) => taxable > 0).map(({ account }) => account));
+  return savers
+    .filter(({ saver, basis }) => basis.isMissing && saver.iras.some(({ account }) => taxed.has(account)))
+    .map(({ saver }) => ({
+      text: `Was some of the money in ${saver.name ? `${saver.name}'s` : "your"} IRAs taxed before ${year}? It isn't taxed again`,
+      place: { section: "retirement", about: "retirement", tag: "8606" },
+    }));
+}
 
 /** A 1099-R doesn't say what was converted, and the bank data that did may be gone. */
 const forgottenFlows = (person: TaxPerson, year: number): readonly OpenMatter[] =>

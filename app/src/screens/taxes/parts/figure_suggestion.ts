@@ -3,6 +3,7 @@ import type { FederalInput } from "../../../tax/index.ts";
 import {
   carriedIn,
   isCarried,
+  isTypedWithGains,
   ofYear,
   paymentsSeen,
   ssaYear,
@@ -28,7 +29,8 @@ export function figureSuggestion(
 ): FigureSuggestion | undefined {
   const source = isCarried(input) ? "lastYear" : "bank";
   const amount = isCarried(input) ? carriedIn(person, year, input) : seenInBank(person, year, input);
-  return amount >= 0.5 ? { amount, source } : undefined;
+  const isOnSales = input === "shortLossCarried" || input === "longLossCarried";
+  return amount >= 0.5 && !(isOnSales && isTypedWithGains(person, year)) ? { amount, source } : undefined;
 }
 
 const seenInBank = (person: TaxPerson, year: number, input: FederalInput): number =>

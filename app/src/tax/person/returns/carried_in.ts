@@ -18,3 +18,13 @@ export function carriedIn(person: TaxPerson, year: number, input: CarriedInput):
 }
 
 export const isCarried = (input: FederalInput): input is CarriedInput => input in left;
+
+/**
+ * Whether the loss on sales that last year left was typed among other gains, as long as it had no place of its own.
+ * There it comes from the return that was filed, so that what is worked out here is only near it.
+ */
+export function isTypedWithGains(person: TaxPerson, year: number): boolean {
+  const left = carriedIn(person, year, "shortLossCarried") + carriedIn(person, year, "longLossCarried");
+  const typed = -(person.taxYears.get(year)?.amount("capitalGains") ?? 0);
+  return typed > 0 && typed >= 0.8 * left;
+}
