@@ -265,9 +265,12 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     return this.#replication.remote;
   }
 
-  /** Syncs with this folder from now on. Kept after the first exchange; what fails is tried again later. */
-  attachRemote(remote: RemoteStorage): Promise<void> {
-    return this.#replication.attach(remote);
+  /**
+   * Syncs with this folder from now on. Kept after the first exchange; what fails is tried again later. `onMeeting` runs
+   * when a folder that is new to this device has been read, and before anything is sent there.
+   */
+  attachRemote(remote: RemoteStorage, onMeeting?: () => Promise<void>): Promise<void> {
+    return this.#replication.attach(remote, onMeeting);
   }
 
   /** Sends everything that is not in the remote folder yet, receipts included. */

@@ -31,6 +31,8 @@ export interface RemoteSyncOptions {
   readonly storeName: string;
   /** See `DbEngineOptions`. */
   readonly dropsPublishedLogs?: boolean | undefined;
+  /** Runs when a folder that is new to this device has been read, and before anything is sent there. */
+  readonly onMeeting?: (() => Promise<void>) | undefined;
 }
 
 /**
@@ -45,6 +47,7 @@ export class RemoteSync {
   readonly #snapshots: PublishedSnapshots;
   readonly #lock: string;
   readonly #dropsPublishedLogs: boolean;
+  readonly #onMeeting: (() => Promise<void>) | undefined;
   #hasEntered = false;
 
   constructor(storage: RemoteStorage, store: DeviceStore, blobs: BlobStore, options: RemoteSyncOptions) {
@@ -55,6 +58,7 @@ export class RemoteSync {
     this.#snapshots = new PublishedSnapshots(store, this.#folder);
     this.#lock = `${options.storeName} remote`;
     this.#dropsPublishedLogs = options.dropsPublishedLogs ?? false;
+    this.#onMeeting = options.onMeeting;
   }
 
   get storage(): RemoteStorage {
@@ -121,7 +125,11 @@ export class RemoteSync {
     if (this.#hasEntered) return false;
     if (!isKnown) await this.#leave();
     const found = await this.#look();
-    if (this.#store.marks.folderId === undefined) await this.#fill(found);
+    if (this.#store.marks.folderId === undefined) {
+      if (this.#onMeeting) await this.#merge(found);
+      await this.#onMeeting?.();
+      await this.#fill(found);
+    }
     await this.#merge(found);
     this.#hasEntered = true;
     return true;

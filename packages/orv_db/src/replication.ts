@@ -69,9 +69,9 @@ export class Replication implements ReplicationState {
     return this.#sync?.storage;
   }
 
-  async attach(remote: RemoteStorage): Promise<void> {
+  async attach(remote: RemoteStorage, onMeeting?: () => Promise<void>): Promise<void> {
     this.end();
-    this.#sync = new RemoteSync(remote, this.#store, this.#blobs, this.#options);
+    this.#sync = new RemoteSync(remote, this.#store, this.#blobs, { ...this.#options, onMeeting });
     this.needsReconnect = false;
     globalThis.addEventListener?.("online", this.#comeBack);
     await this.pollNow();

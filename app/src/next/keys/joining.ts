@@ -50,8 +50,8 @@ export class Joining {
   /** Fails when Drive can't be read to the end; then it goes on with the next call. */
   async meet(engine: DbEngine, key: DataKey, drive: RemoteStorage): Promise<void> {
     const before = await this.#singlesBefore(engine, key, drive);
-    await attach(engine, drive);
-    await fillSingles(engine, before);
+    // Nothing goes to Drive before the gaps are filled: others would lose for a while what stands in them.
+    await attach(engine, drive, () => fillSingles(engine, before));
     await this.#storage.deleteFile(joiningPath);
   }
 
@@ -70,8 +70,12 @@ export class Joining {
   }
 }
 
-async function attach(engine: DbEngine, drive: RemoteStorage): Promise<void> {
-  await engine.attachRemote(drive);
+async function attach(
+  engine: DbEngine,
+  drive: RemoteStorage,
+  onMeeting?: () => Promise<void>,
+): Promise<void> {
+  await engine.attachRemote(drive, onMeeting);
   const { problem, isRemoteFull } = engine.replication;
   const failure = engine.end ?? (isRemoteFull ? undefined : problem); // what is there can be read all the same
   if (failure !== undefined) throw new Error(failure);

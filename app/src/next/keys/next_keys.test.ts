@@ -113,6 +113,44 @@ test.each([0, 9])(
   },
 );
 
+test("where two stores meet, nobody ever sees less of either, also when the joining device is closed at once", async () => {
+  const phone = new MemoryDevice();
+  phone.session.become("ana@example.com");
+  const first = await phone.openTab();
+  const code = await setUp(first);
+  await first.updateProfile({ lastName: "Diaz", birthDate: Temporal.PlainDate.from("1980-02-29") });
+  await first.setSsn("123456789");
+  await first.setAccountGroups(["loan", "bank"]);
+  await first.keys.connect();
+  await first.engine!.flush();
+
+  const laptop = new MemoryDevice(phone.drive);
+  const second = await laptop.openTab();
+  await setUp(second);
+  for (let i = 0; i < 20; i++) await second.updateProfile({ firstName: `Ana ${i}` });
+  await second.setGroupCollapsed("bank", true);
+  laptop.session.become("ana@example.com");
+  const { writeFile } = MemoryStorage.prototype;
+  const write = vi.spyOn(MemoryStorage.prototype, "writeFile");
+  write.mockImplementation(async function (this: MemoryStorage, path, text) {
+    const file = await writeFile.call(this, path, text);
+    if (/^(ops|snapshots)/.test(path)) throw new Error("The laptop is closed.");
+    return file;
+  });
+  await second.keys.unlockWithCode(code);
+  await second.keys.leave();
+  write.mockRestore();
+
+  await first.engine!.pollNow();
+  expect(first.profile!.firstName).toBe("Ana 19");
+  expect(first.profile).toMatchObject({
+    lastName: "Diaz",
+    birthDate: expect.anything(),
+    ssnSealed: expect.anything(),
+  });
+  expect(first.accountGroups[0]).toBe("loan");
+});
+
 test("who has just unlocked sees their life when it is there, or hears why it isn't", async () => {
   const phone = new MemoryDevice();
   phone.session.become("ana@example.com");

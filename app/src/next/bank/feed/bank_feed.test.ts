@@ -67,6 +67,11 @@ const asked = (path: string) => catalog.requests.filter((request) => request.inc
 const monthsOf = (store: NextStore) =>
   [...store.engine!.data.values()].filter((record) => record instanceof BankMonth);
 
+const txnsOf = (store: NextStore) =>
+  monthsOf(store)
+    .flatMap(({ txns }) => txns.map(({ raw }) => raw))
+    .sort();
+
 test("a token links the banks and brings what they have; another device gets that from Drive, and no box twice", async () => {
   const { feed, store, device, code } = await openFeed();
   await feed.connect(" setup-first\n");
@@ -95,6 +100,33 @@ test("of two tabs that look for news at once, one fetches them for both", async 
   expect(asked("/box/")).toBe(3);
   expect(other.accounts).toHaveLength(feed.accounts.length);
 });
+
+test.each(["the last log", "a log before the last"])(
+  "what only a tab that is gone had read is read again by everybody else: %s of it never got to Drive",
+  async (what) => {
+    const { feed, store, device, code } = await openLinked();
+    const tab = await openFeed({ device, code });
+    const logs = () =>
+      [...device.drive.all.keys()].filter((path) => path.includes(`${store.engine!.device}.`));
+    for (let i = 0; i < 6; i++) {
+      catalog.banks.alter = (accounts) => accounts.map((account) => ({ ...account, balance: `${i}` }));
+      await feed.refresh();
+      await tab.feed.refresh();
+      await store.engine!.flush();
+    }
+    const all = txnsOf(tab.store);
+    const lost = logs().at(what === "the last log" ? -1 : -2)!;
+    device.drive.all.delete(lost);
+    for (const { keys } of [store, tab.store]) await keys.leave();
+
+    const other = await openFeed({ device: new MemoryDevice(device.drive), code });
+    await other.feed.check();
+    if (other.store.engine!.hasGaps) await other.feed.check(); // it may only have been late
+    expect(other.feed.problem).toBeUndefined();
+    expect(txnsOf(other.store)).toEqual(all);
+    expect(other.store.readings.haveParted).toBe(false);
+  },
+);
 
 test("a box that doesn't open is told, and left behind by the next that does", async () => {
   const { feed, store } = await openLinked();

@@ -55,6 +55,8 @@ interface Link {
   isAtBridge?: boolean;
   /** They have come back, and the banks are yet to be read. */
   isDue?: boolean;
+  /** What Drive lacked was given the time to come. */
+  hasWaited?: boolean;
   retry?: ReturnType<typeof setTimeout>;
   /** Ends what is under way. */
   readonly leaving: AbortController;
@@ -299,7 +301,10 @@ export class BankFeed extends ChangeNotifier {
       if (!store.engine) return;
       const isReady = await hasMetOthers(store);
       signal.throwIfAborted();
-      if (!isReady) {
+      // What is missing in Drive mostly comes late. It may also be lost, and then nobody may wait for it any more.
+      const isLate = store.engine.hasGaps && !link.hasWaited;
+      if (!isReady || isLate) {
+        link.hasWaited = isReady;
         this.#syncLater(link);
         throw new FeedError("New bank data waits until this device is in step with Google Drive.");
       }
@@ -349,8 +354,7 @@ async function hasMetOthers(store: NextStore): Promise<boolean> {
   await store.keys.connect();
   const { engine } = store;
   await engine?.pollNow();
-  if (!engine?.remote || engine.needsReconnect || engine.replication.problem !== undefined) return false;
-  return store.readings.areComplete && !engine.hasGaps;
+  return engine?.remote !== undefined && !engine.needsReconnect && engine.replication.problem === undefined;
 }
 
 function readKey(key: unknown): Uint8Array<ArrayBuffer> {

@@ -61,7 +61,8 @@ async function newBoxes({ service, store, signal }: Reading): Promise<{ after: s
     if (!Array.isArray(list)) throw unreadable();
     return { after, ids: list.flatMap((entry) => asText(asObject(entry).id) ?? []) };
   };
-  const lists = await Promise.all(store.readings.starts.map(listAfter));
+  const { readings, engine } = store;
+  const lists = await Promise.all((engine!.hasGaps ? readings.agreed : readings.starts).map(listAfter));
   return lists.reduce((longest, list) => (list.ids.length > longest.ids.length ? list : longest));
 }
 

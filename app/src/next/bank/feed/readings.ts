@@ -3,7 +3,8 @@ import { BankReading } from "../../../models/index.ts";
 /**
  * Who has read the bank feed how far. Devices that have read it before they met don't get the same records as one after
  * the other: each record is decided for itself, so a month may survive without what the other device has put into it.
- * Then the feed is read again from where they parted. To merge a box once more does no harm.
+ * What somebody has read may also come late, or be lost with the only device that had it. In each case the feed is read
+ * again from where all agree. To merge a box once more does no harm.
  */
 export class Readings {
   readonly #all: readonly BankReading[];
@@ -19,26 +20,25 @@ export class Readings {
     );
   }
 
-  /** Whether devices have read the feed without each other. */
+  /** Whether devices have read the feed without each other, or something is missing here that the latest knew. */
   get haveParted(): boolean {
-    return this.#latest.length > 1;
-  }
-
-  /** Whether everything is here that any of them was built on. Drive may show a later log sooner. */
-  get areComplete(): boolean {
+    const latest = this.#latest;
     const here = this.#known;
-    return this.#all.every(({ known }) =>
-      Object.entries(known).every(([reader, turn]) => (here[reader] ?? 0) >= turn),
-    );
+    const isWhole = ({ known }: BankReading) =>
+      Object.entries(known).every(([reader, turn]) => (here[reader] ?? 0) >= turn);
+    return latest.length > 1 || !latest.every(isWhole);
   }
 
   /**
    * The boxes after which the next reading may have to begin: it is the oldest of them. An empty text is the beginning.
    */
   get starts(): readonly string[] {
-    const latest = this.#latest;
-    if (latest.length === 0) return [""];
-    return latest.map(({ lastBox, sharedBox }) => (latest.length > 1 ? sharedBox : lastBox));
+    return this.haveParted ? this.agreed : [this.#latest[0]?.lastBox ?? ""];
+  }
+
+  /** The same where something that was read is missing here. */
+  get agreed(): readonly string[] {
+    return this.#latest.length > 0 ? this.#latest.map(({ sharedBox }) => sharedBox) : [""];
   }
 
   /** The box up to which all devices could have what was merged. */
