@@ -127,12 +127,17 @@ test("records go with whoever looked them up, in every tab, also one that is on 
   });
   one.records.connect({ ...accessOf("ana"), accessToken: () => token });
   one.records.recordFor("9 Elm St, Cary, NC 27511");
+  // A page that is still there draws itself anew at each notice.
+  const stops = [one, other].map(({ records }) => records.listen(() => void records.recordFor(typed)));
   await one.records.forget();
   goOn();
   await expect.poll(() => other.records.kept.size).toBe(0);
   await expect.poll(() => one.asked()).toHaveLength(2);
+  for (const stop of stops) stop();
+  expect([one.asked().length, other.asked().length]).toEqual([2, 0]);
 
   one.records.connect(accessOf("ben"));
+  expect(one.asked()).toHaveLength(2);
   one.records.recordFor(typed);
   await expect.poll(() => [...other.records.kept.keys()]).toEqual([normalized]);
   expect([...one.records.kept.keys()]).toEqual([normalized]);

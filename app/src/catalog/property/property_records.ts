@@ -49,7 +49,8 @@ export class PropertyRecords extends ChangeNotifier {
   readonly #openCache: () => Promise<MonarchCache>;
   readonly #client: HttpClient;
   readonly #clock: () => Temporal.PlainDateTime;
-  #access = noAccess;
+  /** Undefined once somebody has left: a page of theirs may still be there, and nobody looks up for it where they live. */
+  #access: CatalogAccess | undefined = noAccess;
   #files: Promise<PropertyFiles> | undefined;
   #records: PropertiesByAddress | undefined;
   #loading: Promise<void> | undefined;
@@ -76,7 +77,9 @@ export class PropertyRecords extends ChangeNotifier {
 
   /** Asks in the name of whoever has signed in, also for what could not be asked for before. */
   connect(access: CatalogAccess): void {
+    const hasLeft = !this.#access;
     this.#access = access;
+    if (hasLeft) this.notify(); // who is drawn again asks
     const questions = [...this.#unsent];
     this.#unsent.clear();
     for (const question of questions) this.#asked.delete(keyOf(question));
@@ -97,6 +100,7 @@ export class PropertyRecords extends ChangeNotifier {
 
   /** Nothing for an address that was never looked up, or whose record was found. */
   statusOf(address: string | undefined): PropertyLookup | undefined {
+    if (!this.#access) return "unavailable";
     return address === undefined ? undefined : this.#lookups.get(normalize(address));
   }
 
@@ -115,6 +119,7 @@ export class PropertyRecords extends ChangeNotifier {
   #forgetShown(): void {
     this.#leaving.abort();
     this.#leaving = new AbortController();
+    this.#access = undefined;
     this.#records = none;
     this.#lookups.clear();
     this.#asked.clear();
@@ -158,12 +163,13 @@ export class PropertyRecords extends ChangeNotifier {
   }
 
   #askIfNeeded(question: Question): void {
+    if (!this.#access) return;
     const { address, year } = question;
     const record = this.#records?.get(address);
     if (record && (year === undefined || record.taxes.has(year) || !this.#isOld(record))) return;
     if (this.#asked.has(keyOf(question)) || !this.#mayAnswer(address)) return;
     this.#asked.add(keyOf(question));
-    void this.#lookUp(question);
+    void this.#lookUp(question, this.#access);
   }
 
   /** Each look-up costs money. The one under way mostly brings all years, and an unknown address stays unknown. */
@@ -176,10 +182,10 @@ export class PropertyRecords extends ChangeNotifier {
     return (checkedAt ?? fetchedAt).until(this.#clock()).total("seconds") > recheckAfter;
   }
 
-  async #lookUp(question: Question): Promise<void> {
+  async #lookUp(question: Question, access: CatalogAccess): Promise<void> {
     const { signal } = this.#leaving;
     this.#lookups.set(question.address, "asking");
-    const failure = await this.#fetch(question, signal).catch((error): Failure => {
+    const failure = await this.#fetch(question, access, signal).catch((error): Failure => {
       console.warn("Looking up a property failed: ", error);
       return "unavailable";
     });
@@ -189,10 +195,10 @@ export class PropertyRecords extends ChangeNotifier {
     this.notify();
   }
 
-  async #fetch(question: Question, signal: AbortSignal): Promise<Failure | undefined> {
+  async #fetch(question: Question, access: CatalogAccess, signal: AbortSignal): Promise<Failure | undefined> {
     const { address, year } = question;
     const query = new URLSearchParams({ address, ...(year === undefined ? {} : { year: `${year}` }) });
-    const answer = await askService(this.#client, this.#access, `/v1/property?${query}`);
+    const answer = await askService(this.#client, access, `/v1/property?${query}`);
     if (signal.aborted) return undefined;
     if (!answer) {
       this.#unsent.add(question);
