@@ -11,6 +11,8 @@ export class BankAccount extends record("BankAccount", {
   balanceAt: optional(moment),
   /** Since when the feed doesn't name it any more. */
   missingSince: optional(moment),
+  /** The end of the fetch that has brought this. */
+  fetchedUntil: optional(moment),
   /** When something else than the currency last changed. */
   updatedAt: moment,
 }) {}

@@ -1,6 +1,7 @@
 import { count, flag, list, moment, nested, optional, record, text } from "orv_db";
 
 export class BankTxn extends record("BankTxn", {
+  /** The first that the feed gave it. It stays, whatever the bank calls it later: tags know it by this. */
   id: text,
   /** Unset while pending. */
   postedAt: optional(moment),
@@ -14,6 +15,8 @@ export class BankTxn extends record("BankTxn", {
   pending: optional(flag),
   /** The transaction as the feed sent it, as JSON. */
   raw: optional(text),
+  /** What the feed calls it by now, if that is another id. */
+  feedId: optional(text),
 }) {
   /** By which it is listed. Only what the feed gives no time at all has none, and that is never stored. */
   get at(): Temporal.PlainDateTime | undefined {

@@ -1,4 +1,4 @@
-import { count, map, record, text } from "orv_db";
+import { count, map, moment, optional, record, text } from "orv_db";
 
 /** How far somebody has read the bank feed: one tab of a device, which alone writes this. */
 export class BankReading extends record("BankReading", {
@@ -11,4 +11,6 @@ export class BankReading extends record("BankReading", {
   lastBox: text,
   /** All devices could have what was merged up to this box; none is an empty text. */
   sharedBox: text,
+  /** The end of the newest fetch that it has merged. */
+  fetchedUntil: optional(moment),
 }) {}

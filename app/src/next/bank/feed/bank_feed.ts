@@ -15,7 +15,7 @@ import { accountLabel } from "./account_label.ts";
 import type { FeedAccount } from "./feed_account.ts";
 import { FeedError, type FeedService, unreadable } from "./feed_service.ts";
 import { type FeedStatus, readStatus, unlinked } from "./feed_status.ts";
-import { institutionsIn } from "./institutions_in.ts";
+import { isAbout } from "./institutions_in.ts";
 import { presetAccountTypes } from "./preset_account_types.ts";
 import { readBoxes } from "./read_boxes.ts";
 
@@ -81,9 +81,10 @@ export class BankFeed extends ChangeNotifier {
   readonly #parts: FeedParts;
   #link = newLink();
   #hasAccount: boolean;
-  readonly #namedIn = memoLast((problem: string, accounts: readonly FeedAccount[]) =>
-    institutionsIn(problem, [...new Set(accounts.map(({ org }) => org))]),
-  );
+  readonly #concerned = memoLast((problem: string, accounts: readonly FeedAccount[]) => {
+    const orgs = [...new Set(accounts.map(({ org }) => org))];
+    return new Set(orgs.filter((org) => isAbout(problem, org, orgs)));
+  });
 
   constructor(parts: FeedParts) {
     super();
@@ -138,7 +139,7 @@ export class BankFeed extends ChangeNotifier {
   /** What the service tells of a problem with this institution. */
   problemFor(org: string): string | undefined {
     const { problem } = this.status;
-    return problem && this.#namedIn(problem, this.accounts).has(org) ? problem : undefined;
+    return problem && this.#concerned(problem, this.accounts).has(org) ? problem : undefined;
   }
 
   // What it has brought

@@ -14,6 +14,16 @@ export const asWords = (text: string): string =>
     .trim()} `;
 
 /**
+ * Whether a problem, in the Bridge's own words, is one of this institution. It mostly says whose connection needs
+ * attention; one that names nobody, such as a revoked access, is everybody's.
+ */
+export function isAbout(problem: string, org: string, orgs: readonly string[]): boolean {
+  const named = institutionsIn(problem, orgs);
+  if (named.size > 0) return named.has(org);
+  return org === "" || !/^\s*connection to /i.test(problem);
+}
+
+/**
  * Which institutions a text is about. A whole name counts first: "Citizens Bank" isn't "First Citizens Bank". What is
  * left of the text names others by the first word that is their own.
  */

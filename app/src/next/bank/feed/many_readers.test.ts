@@ -16,14 +16,29 @@ const timeOf = (fetch: number) => Date.UTC(2026, 0, 1, 2) + 5 * fetch * dayLengt
 
 /**
  * Banks that are read every five days, and each time somebody has just bought something with one of five cards. That is
- * pending, perhaps under another number; then it posts, and in the end it moves to another day.
+ * pending, perhaps under another number; then it posts, and in the end it moves to another day. Now and then the banks
+ * give everything another id.
  */
 class Banks {
   inbox = new Uint8Array();
-  #fetches = 0;
+  /** For each fetch, how often the ids had changed by then. */
+  readonly #changes: number[] = [];
 
-  fetch(): void {
-    this.#fetches++;
+  get #fetches(): number {
+    return this.#changes.length;
+  }
+
+  fetch(changesIds = false): void {
+    this.#changes.push((this.#changes.at(-1) ?? 0) + Number(changesIds));
+  }
+
+  #purchaseAt(purchase: number, fetch: number): object {
+    const [number, at] = [this.#changes[fetch], timeOf(purchase) / 1000];
+    const id = `purchase ${purchase}/${number}`;
+    if (fetch === purchase)
+      return { id: purchase % 2 ? id : `hold ${purchase}`, posted: 0, transacted_at: at };
+    const isMoved = fetch > purchase + 1 && number === this.#changes[fetch - 1];
+    return { id, posted: isMoved ? at + (6 * dayLength) / 1000 : at };
   }
 
   async ask({ method, path }: { method: string; path: string }): Promise<unknown> {
@@ -41,7 +56,9 @@ class Banks {
       id: `card ${card}`,
       balance: fetch,
       "balance-date": timeOf(fetch) / 1000,
-      transactions: bought.filter((purchase) => purchase % 5 === card).map((it) => purchaseAt(it, fetch)),
+      transactions: bought
+        .filter((purchase) => purchase % 5 === card)
+        .map((it) => this.#purchaseAt(it, fetch)),
     }));
     const sealed = await sealFor(
       this.inbox,
@@ -55,15 +72,9 @@ class Banks {
   get purchases(): string[] {
     const last = this.#fetches - 1;
     return Array.from({ length: this.#fetches }, (_, purchase) => {
-      return JSON.stringify(purchaseAt(purchase, Math.min(purchase + 2, last)));
+      return JSON.stringify(this.#purchaseAt(purchase, Math.min(purchase + 2, last)));
     }).sort();
   }
-}
-
-function purchaseAt(purchase: number, fetch: number): object {
-  const [id, at] = [`purchase ${purchase}`, timeOf(purchase) / 1000];
-  if (fetch === purchase) return { id: purchase % 2 ? id : `hold ${purchase}`, posted: 0, transacted_at: at };
-  return { id, posted: fetch === purchase + 1 ? at : at + (6 * dayLength) / 1000 };
 }
 
 /** One of somebody's devices. They travel, and look at one of them now and then. */
@@ -71,6 +82,8 @@ class Device extends MemoryDevice {
   readonly store = new NextStore();
   readonly feed: BankFeed;
   readonly #zone: string;
+  /** With which it has to be unlocked. */
+  #code: string | undefined;
 
   constructor(drive: MemoryFiles, banks: Banks, zone: string) {
     super(drive);
@@ -81,37 +94,86 @@ class Device extends MemoryDevice {
     this.feed = new BankFeed({ store: this.store, service, session: this.session, readSettings });
   }
 
-  async use(work: () => Promise<unknown>, isGlance = false): Promise<void> {
+  async use(work: () => Promise<unknown>, what?: (typeof whats)[number]): Promise<void> {
     vi.stubEnv("TZ", this.#zone);
     vi.setSystemTime(Date.now() + dayLength);
     await this.openTab(this.store);
+    if (this.#code) await this.store.keys.unlockWithCode(this.#code);
+    this.#code = undefined;
     await this.store.keys.connect();
     await work();
-    if (!isGlance) await this.store.engine!.flush();
+    if (what !== "glance" && what !== "last") await this.store.engine!.flush();
     await this.store.keys.leave();
+  }
+
+  /** Somebody signs out though not everything is in Drive, and signs in again. */
+  clear(code: string): void {
+    this.disk.all.clear();
+    this.secrets.clear();
+    this.#code = code;
   }
 
   get purchases(): string[] {
     const months = [...this.store.engine!.data.values()].filter((record) => record instanceof BankMonth);
     return months.flatMap(({ txns }) => txns.map(({ raw }) => raw!)).sort();
   }
+
+  /** The posted purchases by their number. */
+  get #txns(): Map<number, TxnPlace> {
+    const months = [...this.store.engine!.data.values()].filter((record) => record instanceof BankMonth);
+    const posted = months.flatMap(({ accountId, txns }) =>
+      txns.filter(({ pending }) => !pending).map((txn) => ({ accountId, txn })),
+    );
+    return new Map(
+      posted.map(({ accountId, txn }) => [
+        Number(/purchase (\d+)/.exec(txn.raw!)![1]),
+        { accountId, txnId: txn.id },
+      ]),
+    );
+  }
+
+  /** Puts a tag on the newest purchase, and gives its number. */
+  async tag(): Promise<number | undefined> {
+    const newest = [...this.#txns].sort(([a], [b]) => b - a)[0];
+    if (!newest) return undefined;
+    const [number, { accountId, txnId }] = newest;
+    const tag = await this.store.createTag("Fun", "red");
+    await this.store.setTag(accountId, txnId, tag!.id, true);
+    return number;
+  }
+
+  get tagged(): number[] {
+    const { store } = this;
+    const isTagged = ([, { accountId, txnId }]: [number, TxnPlace]) =>
+      store.tagsOn(accountId, txnId).length > 0;
+    return [...this.#txns].filter(isTagged).map(([number]) => number);
+  }
 }
+
+interface TxnPlace {
+  readonly accountId: string;
+  readonly txnId: string;
+}
+
+/** Of a glance, nothing reaches Drive before the next one, and of the last look at a device nothing at all. */
+const whats = ["glance", "sync", "look", "last"] as const;
 
 const randomDays = fc.array(
   fc.record({
     device: fc.nat(2),
     edits: fc.nat(3),
-    /** Of a glance, nothing reaches Drive before the next one. */
-    what: fc.constantFrom("glance" as const, "sync" as const, "look" as const),
+    what: fc.constantFrom(...whats),
     isLong: fc.boolean(),
     /** How often the banks are read meanwhile. */
     fetches: fc.nat(2),
+    changesIds: fc.boolean(),
+    tags: fc.boolean(),
   }),
   { minLength: 5, maxLength: 25, size: "max" },
 );
 
 test(
-  "whichever devices read the feed before they have met, all end with every transaction, once",
+  "whichever devices read the feed before they have met, and whatever ids the banks give, all end with every transaction and its tags, once",
   async () => {
     vi.spyOn(console, "debug").mockImplementation(() => {});
     vi.useFakeTimers({ toFake: ["Date"] });
@@ -128,19 +190,26 @@ test(
           banks.inbox = (await device.store.inbox())!.publicKey;
         });
       }
-      for (const { device, edits, what, isLong, fetches } of days) {
+      const tagged = new Set<number>();
+      for (const { device, edits, what, isLong, fetches, changesIds, tags } of days) {
         const { store, feed } = devices[device]!;
-        for (let i = 0; i < fetches; i++) banks.fetch();
+        for (let i = 0; i < fetches; i++) banks.fetch(changesIds && i === 0);
         const work = async () => {
           for (let i = 0; i < edits; i++) await store.updateProfile({ firstName: `${i}` });
           if (what !== "sync") await feed.check();
           if (what !== "sync" && isLong) await feed.refresh();
+          const number = tags && what === "look" ? await devices[device]!.tag() : undefined;
+          if (number !== undefined) tagged.add(number);
         };
-        await devices[device]!.use(work, what === "glance");
+        await devices[device]!.use(work, what);
+        if (what === "last") devices[device]!.clear(code);
       }
       for (const device of [...devices, ...devices]) await device.use(() => device.feed.check());
       for (const device of devices)
-        await device.use(async () => expect(device.purchases).toEqual(banks.purchases));
+        await device.use(async () => {
+          expect(device.purchases).toEqual(banks.purchases);
+          expect(new Set(device.tagged)).toEqual(tagged);
+        });
     });
     await checkRandomly(20, property);
   },

@@ -1,6 +1,7 @@
 import { groupBy, rising, sameMembers, sorted } from "platform";
 import { BankMonth, type BankTxn } from "../../../../models/index.ts";
-import type { FeedBox, FetchedAccount } from "./feed_box.ts";
+import { readJson } from "../feed_service.ts";
+import { type FeedBox, type FetchedAccount, readTxn } from "./feed_box.ts";
 import { isBefore } from "./feed_values.ts";
 
 type TxnsById = Map<string, BankTxn>;
@@ -9,13 +10,18 @@ type TxnsById = Map<string, BankTxn>;
 export const monthOf = (time: Temporal.PlainDate | Temporal.PlainDateTime): string =>
   time.toString().slice(0, 7);
 
-/** An account's transactions by month, while boxes are merged into them. Each of them stands in one month only. */
+/**
+ * An account's transactions by month, while boxes are merged into them. Each of them stands in one month only, and keeps
+ * its id when the bank gives it another one.
+ */
 export class AccountTxns {
   readonly #accountId: string;
   readonly #stored: ReadonlyMap<string, BankMonth>;
   readonly #months = new Map<string, TxnsById>();
   /** By a transaction's id. */
   readonly #monthOf = new Map<string, string>();
+  /** By what the feed calls a transaction, where that isn't its id. */
+  readonly #renamed = new Map<string, string>();
   readonly #touched = new Set<string>();
   /** By id: the few that a fetch may have to remove. */
   readonly #pending = new Map<string, BankTxn>();
@@ -33,8 +39,41 @@ export class AccountTxns {
   }
 
   take(box: FeedBox, { txns }: FetchedAccount): void {
-    this.#dropPending(box, new Set(txns.map(({ id }) => id)));
-    for (const txn of txns) this.#put(txn);
+    const named = new Set(txns.map(({ id }) => this.#idOf(id)));
+    this.#dropPending(box, named);
+    for (const txn of txns) {
+      const before = this.#monthOf.has(this.#idOf(txn.id)) ? undefined : this.#formerOf(txn, box, named);
+      if (before) {
+        named.add(before); // each is found once
+        this.#renamed.set(txn.id, before);
+      }
+      this.#put(txn);
+    }
+  }
+
+  #idOf(feedId: string): string {
+    return this.#renamed.get(feedId) ?? feedId;
+  }
+
+  /**
+   * Banks give their transactions other ids overnight. Where a fetch covers the day of one that is stored and doesn't name
+   * it, but names an unknown one that is the same, that is it. The times are read anew, as a device in another time zone
+   * may have stored them.
+   */
+  #formerOf(txn: BankTxn, box: FeedBox, named: ReadonlySet<string>): string | undefined {
+    if (txn.pending) return undefined;
+    const day = txn.at!.toPlainDate();
+    const months = new Set([day.subtract({ days: 1 }), day, day.add({ days: 1 })].map(monthOf));
+    for (const month of months) {
+      for (const stored of this.#months.get(month)?.values() ?? []) {
+        const { id, amountCents, description, pending, raw } = stored;
+        if (amountCents !== txn.amountCents || description !== txn.description || pending || named.has(id))
+          continue;
+        const at = raw === undefined ? stored.at : readTxn(readJson(raw))?.at;
+        if (at?.toPlainDate().equals(day) && covers(box, at)) return id;
+      }
+    }
+    return undefined;
   }
 
   /** The months that aren't as they are stored. */
@@ -55,17 +94,19 @@ export class AccountTxns {
    * will. So has what lies so far back that no fetch has named it for two weeks.
    */
   #dropPending({ since, until }: FeedBox, named: ReadonlySet<string>): void {
-    if (!since || !until) return;
-    for (const month of monthsFrom(since, until)) this.#touched.add(month);
-    const longAgo = since.subtract({ days: 14 });
+    if (!until) return;
+    if (since) for (const month of monthsFrom(since, until)) this.#touched.add(month);
+    const longAgo = since?.subtract({ days: 14 });
     const isOver = (time: Temporal.PlainDateTime) =>
-      isBefore(time, longAgo) || (!isBefore(time, since) && !isBefore(until, time));
+      isBefore(time, longAgo) || covers({ since, until }, time);
     for (const { id, at } of [...this.#pending.values()])
       if (at && isOver(at) && !named.has(id)) this.#remove(id);
   }
 
-  #put(txn: BankTxn): void {
-    const { id, raw, at } = txn;
+  #put(fetched: BankTxn): void {
+    const id = this.#idOf(fetched.id);
+    const txn = id === fetched.id ? fetched : fetched.copyWith({ id, feedId: fetched.id });
+    const { raw, at } = txn;
     const before = this.#monthOf.get(id);
     // A device in another time zone would write other times for the same moments, and even another month.
     if (before !== undefined && this.#in(before).get(id)?.raw === raw) return;
@@ -78,6 +119,7 @@ export class AccountTxns {
 
   #note(txn: BankTxn, month: string): void {
     this.#monthOf.set(txn.id, month);
+    if (txn.feedId !== undefined) this.#renamed.set(txn.feedId, txn.id);
     if (txn.pending) this.#pending.set(txn.id, txn);
     else this.#pending.delete(txn.id);
   }
@@ -97,6 +139,10 @@ export class AccountTxns {
     return txns;
   }
 }
+
+/** Without a beginning a fetch covers everything until its end. */
+const covers = ({ since, until }: Pick<FeedBox, "since" | "until">, time: Temporal.PlainDateTime) =>
+  until !== undefined && !isBefore(time, since) && !isBefore(until, time);
 
 function* monthsFrom(since: Temporal.PlainDateTime, until: Temporal.PlainDateTime): Iterable<string> {
   const last = monthOf(until);

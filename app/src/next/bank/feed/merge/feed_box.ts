@@ -16,8 +16,10 @@ export interface FeedBox {
   readonly since: Time | undefined;
   readonly until: Time | undefined;
   readonly accounts: readonly FetchedAccount[];
-  /** Whether every bank has answered, so that what it doesn't name is no more. */
+  /** Whether it names the accounts of every bank that has answered. */
   readonly isWhole: boolean;
+  /** What kept it from reading a bank, in the Bridge's own words. */
+  readonly problems: readonly string[];
 }
 
 /** `message` is the box as it came, `content` what was sealed in it. What can't be read of it is left out. */
@@ -29,7 +31,8 @@ export function readBox(id: string, message: unknown, content: unknown): FeedBox
     since: asTimeOfMilliseconds(since),
     until: asTimeOfMilliseconds(until),
     accounts: asList(accounts, readAccount),
-    isWhole: Array.isArray(accounts) && asList(errors, String).length === 0,
+    isWhole: Array.isArray(accounts),
+    problems: asList(errors, (error) => (typeof error === "string" ? error : JSON.stringify(error))),
   };
 }
 
@@ -50,7 +53,7 @@ function readAccount(json: unknown): FetchedAccount | undefined {
 }
 
 /** Nothing either for a transaction without any time: it has no place in a month. */
-function readTxn(json: unknown): BankTxn | undefined {
+export function readTxn(json: unknown): BankTxn | undefined {
   const entry = asObject(json);
   const id = asText(entry.id);
   const postedAt = asTimeOfSeconds(entry.posted);

@@ -4,7 +4,8 @@ import { roundHalfAway } from "platform";
  * How the feed writes its values, read as leniently as `models/lenient.ts`: what is of another kind is missing.
  */
 
-const decimal = /^[-+]?(\d+\.?\d*|\.\d+)$/;
+/** No part of it can be matched in two ways, so a text of any length is read through once. */
+const decimal = /^[-+]?(?:\d+(?:\.\d*)?|\.\d+)$/;
 /** 31 December 9999: what lies behind it can't be stored. */
 const lastSecond = 253_402_214_400;
 

@@ -118,6 +118,79 @@ test("a hold that no fetch has named for two weeks goes", () => {
   expect(listed()).toEqual(["2026-07: ", "2026-08: stay"]);
 });
 
+test.each<[string, readonly Json[], readonly string[]]>([
+  ["another id", [posted("new", "2026-08-30")], ["2026-08: old"]],
+  [
+    "another id, and once more",
+    [posted("new", "2026-08-30"), posted("new 2", "2026-08-30")],
+    ["2026-08: old new 2"],
+  ],
+  ["another amount", [posted("new", "2026-08-30", { amount: -5 })], ["2026-08: old new"]],
+  ["another text", [posted("new", "2026-08-30", { description: "TEA" })], ["2026-08: old new"]],
+  ["another day", [posted("new", "2026-08-29")], ["2026-08: new old"]],
+  [
+    "the same id beside another",
+    [posted("old", "2026-08-30"), posted("new", "2026-08-30")],
+    ["2026-08: old new"],
+  ],
+])("a transaction that comes again with %s", (_, transactions, expected) => {
+  fetched({ transactions: [posted("old", "2026-08-30")] });
+  const window = { since: epoch("2026-08-28T00:00"), until: epoch("2026-08-31T18:00") };
+  fetched({ transactions }, window);
+  expect(listed()).toEqual(expected);
+  expect(fetched({ transactions }, window)).toEqual([]);
+});
+
+test("a fetch that doesn't cover its day says nothing of a transaction, and two purchases that are alike stay two", () => {
+  const window = (day: string) => ({ since: epoch(`${day}T00:00`), until: epoch("2026-08-31T18:00") });
+  fetched({ transactions: [posted("a", "2026-08-30"), posted("b", "2026-08-30")] });
+  fetched({ transactions: [posted("c", "2026-08-30")] }, window("2026-08-31"));
+  expect(listed()).toEqual(["2026-08: a b c"]);
+  fetched({ transactions: ["x", "y", "z"].map((id) => posted(id, "2026-08-30")) }, window("2026-08-28"));
+  expect(listed()).toEqual(["2026-08: a b c"]);
+  expect(all(BankMonth)[0]!.txns.map(({ feedId }) => feedId)).toEqual(["x", "y", "z"]);
+});
+
+test("a fetch without a beginning covers everything until its end", () => {
+  fetched({ transactions: [posted("t1", "2026-08-30"), pending("hold", "2026-08-30")] });
+  fetched({ transactions: [posted("t2", "2026-08-30")] }, { until: epoch("2026-08-31T18:00") });
+  expect(listed()).toEqual(["2026-08: t1"]);
+});
+
+test("the end of a fetch says how new it is, and what it leaves out stays known", () => {
+  const until = (day: string) => ({ until: epoch(`${day}T20:00`) });
+  const balance = { balance: "100", currency: "EUR", "balance-date": seconds("2026-08-31T08:00") };
+  fetched(balance, until("2026-08-30"));
+  fetched({ balance: "90", "balance-date": seconds("2026-08-28T08:00") }, until("2026-08-31"));
+  fetched(balance, until("2026-08-30")); // read once more
+  expect(account()).toMatchObject({ balanceCents: 9000, currency: "EUR" });
+  fetched({ name: "Everyday" }, until("2026-09-01"));
+  expect(account()).toMatchObject({ name: "Everyday", balanceCents: 9000, currency: "EUR" });
+  expect(account()!.balanceAt!.toString()).toBe("2026-08-28T08:00:00");
+});
+
+test.each([
+  ["Connection to Harbor Bank may need attention", ["River Union"]],
+  ["Connection to Lake Savings may need attention", ["Harbor Bank", "River Union"]],
+  ["Access was revoked", []],
+])("while it says %j, the accounts are missed that other banks no longer name", (problem, missed) => {
+  const orgs = ["Harbor Bank", "River Union"];
+  const accounts = orgs.map((name) => ({ id: name, org: { name } }));
+  const fetches = [{ accounts }, { accounts: [], errors: [problem] }];
+  const boxes = fetches.map((content, day) =>
+    readBox(`${day}`, { until: epoch(`2026-08-1${day}T20:00`) }, content),
+  );
+  const changed = [...mergeBoxes(boxes, stored, now).values()];
+  const gone = changed.filter((record) => record instanceof BankAccount && record.missingSince);
+  expect(gone.map((record) => (record as BankAccount).org)).toEqual(missed);
+});
+
+test("a number of any length is read through once", () => {
+  const digits = "1".repeat(1_000_000);
+  fetched({ balance: `${digits}x`, transactions: [posted("t", "2026-08-30", { amount: digits })] });
+  expect(account()!.balanceCents).toBeUndefined();
+});
+
 test("an account that a whole fetch doesn't name is missing until one does", () => {
   const at = (day: string, accounts: readonly Json[], errors: readonly string[] = []) => {
     const time = { since: epoch(`${day}T00:00`), until: epoch(`${day}T20:00`) };

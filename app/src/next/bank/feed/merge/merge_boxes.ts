@@ -1,6 +1,7 @@
 import { oncePerKey, rising, sorted } from "platform";
 import { BalancePoint, BankAccount, BankBalances, type BankMonth } from "../../../../models/index.ts";
 import { NextDb } from "../../../store/next_db.ts";
+import { isAbout } from "../institutions_in.ts";
 import { AccountTxns, monthOf } from "./account_txns.ts";
 import type { FeedBox, FetchedAccount } from "./feed_box.ts";
 import { isBefore } from "./feed_values.ts";
@@ -25,7 +26,12 @@ export function mergeBoxes(
   const ids = new Set(stored.accounts.map(({ id }) => id));
   for (const box of boxes) {
     const named = new Set(box.accounts.map(({ id }) => id));
-    if (box.isWhole) for (const id of ids) if (!named.has(id)) accountOf(id).miss(box);
+    const orgs = [...new Set([...ids].map((id) => accountOf(id).org))];
+    // A bank that couldn't be read says nothing about its own accounts, and nothing about those of others.
+    const isUnread = (org: string) => box.problems.some((problem) => isAbout(problem, org, orgs));
+    const unread = new Set(orgs.filter(isUnread));
+    if (box.isWhole)
+      for (const id of ids) if (!named.has(id) && !unread.has(accountOf(id).org)) accountOf(id).miss(box);
     for (const account of box.accounts) {
       ids.add(account.id);
       accountOf(account.id).take(box, account);
@@ -52,9 +58,14 @@ class AccountMerge {
     this.#txns = new AccountTxns(id, stored.months(id));
   }
 
+  /** Its institution. */
+  get org(): string {
+    return this.#account?.org ?? "";
+  }
+
   take(box: FeedBox, fetched: FetchedAccount): void {
     this.#takeBalance(fetched);
-    if (!this.#isOld(fetched.balanceAt)) this.#takeFacts(fetched);
+    if (!this.#isOld(box.until ?? fetched.balanceAt)) this.#takeFacts(fetched, box);
     this.#txns.take(box, fetched);
   }
 
@@ -65,11 +76,12 @@ class AccountMerge {
   }
 
   /**
-   * What is read again must not show old balances meanwhile. But a bank that has once given a day to come must not end
-   * all news of the account.
+   * What is read again must not show old balances meanwhile. Which fetch is newer, its own end says: banks date balances
+   * as they like. Only earlier builds have kept nothing else.
    */
   #isOld(time: Time | undefined): boolean {
-    const latest = this.#account?.balanceAt;
+    const { fetchedUntil, balanceAt, missingSince } = this.#account ?? {};
+    const latest = missingSince ?? fetchedUntil ?? balanceAt;
     return isBefore(time, latest) && !isBefore(this.#now, latest);
   }
 
@@ -89,15 +101,17 @@ class AccountMerge {
     ];
   }
 
-  #takeFacts({ txns: _, ...facts }: FetchedAccount): void {
+  #takeFacts({ txns: _, ...fetched }: FetchedAccount, { until }: FeedBox): void {
     const before = this.#account;
+    const { balanceCents, balanceAt } = fetched.balanceCents === undefined ? (before ?? fetched) : fetched;
+    const facts = { ...fetched, balanceCents, balanceAt, currency: fetched.currency ?? before?.currency };
     const isKnown =
       !before?.missingSince &&
       before?.name === facts.name &&
       before.org === facts.org &&
       before.balanceCents === facts.balanceCents &&
       before.balanceAt?.toString() === facts.balanceAt?.toString();
-    if (!isKnown) this.#account = new BankAccount({ ...facts, updatedAt: this.#now });
+    if (!isKnown) this.#account = new BankAccount({ ...facts, fetchedUntil: until, updatedAt: this.#now });
   }
 
   /** One for each day, the last that was fetched. */
