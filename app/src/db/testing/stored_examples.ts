@@ -377,6 +377,7 @@ export const storedExamples: { readonly [type: string]: object } = {
     balanceCents: 123456,
     balanceAt: moment,
     missingSince: moment,
+    fetchedUntil: moment,
     updatedAt: moment,
   },
   BankReading: {
@@ -385,6 +386,7 @@ export const storedExamples: { readonly [type: string]: object } = {
     known: { device: 2, other: 7 },
     lastBox: "box9",
     sharedBox: "box8",
+    fetchedUntil: moment,
   },
   BankSync: { lastBox: "box1", at: moment },
   BalancePoint: balancePoint,
@@ -414,6 +416,7 @@ export const storedExamples: { readonly [type: string]: object } = {
     loanId: "e2",
     catalogId: "chase-sapphire",
     cardName: "Sapphire",
+    formerIds: ["a0"],
     addedAt: moment,
   },
   Profile: {

@@ -13,10 +13,8 @@ export class BankTxn extends record("BankTxn", {
   memo: optional(text),
   /** True or unset. */
   pending: optional(flag),
-  /** The transaction as the feed sent it, as JSON. */
+  /** The transaction as the feed sent it, as JSON: with the id that the bank has for it by now. */
   raw: optional(text),
-  /** What the feed calls it by now, if that is another id. */
-  feedId: optional(text),
 }) {
   /** By which it is listed. Only what the feed gives no time at all has none, and that is never stored. */
   get at(): Temporal.PlainDateTime | undefined {

@@ -1,4 +1,4 @@
-import { count, day, moment, oneOf, optional, record, text } from "orv_db";
+import { count, day, list, moment, oneOf, optional, record, text } from "orv_db";
 import { AccountType, HoldingKind } from "./account_type.ts";
 
 export const EventKind = {
@@ -56,6 +56,7 @@ interface ToldBy {
     | "accountType"
     | "source"
     | "externalId"
+    | "formerIds"
     | "catalogId"
     | "cardName";
   closedAccount: "subjectId";
@@ -103,6 +104,8 @@ export class LifeEvent extends record("LifeEvent", {
   loanId: optional(text),
   catalogId: optional(text),
   cardName: optional(text),
+  /** What the account's source called it before, the oldest first: what it brought then stays with the account. */
+  formerIds: optional(list(text)),
   /** Orders the events of a day. */
   addedAt: moment,
 } satisfies { readonly [name in FieldName]: unknown }) {

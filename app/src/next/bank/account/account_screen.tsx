@@ -1,7 +1,7 @@
 import Button from "@mui/material/Button";
 import { OrvPage, OrvRecordPage, OrvTwoColumns, openPage } from "orv_ui";
 import { useListened } from "platform/react";
-import { Formats, type LifeEvent } from "../../../models/index.ts";
+import { type BankMonth, Formats, type LifeEvent } from "../../../models/index.ts";
 import { NextStore } from "../../store/next_store.ts";
 import type { Holding } from "../../timeline/life/holding.ts";
 import { editEvent } from "../../timeline/sheet/edit_event.tsx";
@@ -28,7 +28,7 @@ function AccountPage({ holding: { opened, name } }: { holding: Holding }) {
   const id = opened.externalId;
   const account = useListened(NextStore.instance, (store) => store.bankAccount(id));
   const months = useListened(NextStore.instance, (store) => store.bankMonths(id));
-  const history = useListened(SimpleFin.instance, historyText);
+  const history = useListened(SimpleFin.instance, (feed) => historyText(feed, months));
   const isFetching = useListened(SimpleFin.instance, ({ busy }) => busy && months.length === 0);
   useLinkSources();
   return (
@@ -62,9 +62,12 @@ function whyNone(isFed: boolean, isFetching: boolean, history: string): string {
   return isFetching ? "Fetching…" : `No transactions fetched yet. ${history}`;
 }
 
-/** How far back the feed reaches. */
-function historyText({ status: { historyFrom, historyDone } }: SimpleFin): string {
+/** How far back it reaches: what came before the account was connected anew is here, too. */
+function historyText({ status }: SimpleFin, months: readonly BankMonth[]): string {
+  const { historyFrom, historyDone } = status;
   if (!historyFrom) return "";
-  const reach = `History reaches back to ${Formats.day(historyFrom)}`;
-  return historyDone ? `${reach}.` : `${reach} so far; older transactions are fetched day by day.`;
+  const first = months.at(-1)?.txns[0]?.at;
+  const isOlder = first !== undefined && Temporal.PlainDateTime.compare(first, historyFrom) < 0;
+  const reach = `History reaches back to ${Formats.day(isOlder ? first : historyFrom)}`;
+  return historyDone || isOlder ? `${reach}.` : `${reach} so far; older transactions are fetched day by day.`;
 }

@@ -11,6 +11,10 @@ export interface HistoryPoint {
   readonly derived: boolean;
 }
 
+/** Of several balances that were reported for a day the last one counts. */
+const oneForEachDay = (points: readonly HistoryPoint[]) =>
+  new Map(points.map((point) => [point.on.toString(), point])).values();
+
 /**
  * An account's balances until `today`, the oldest first, whatever day to come a bank may have given: those that were
  * reported, and before the first of them one for each day on which something posted. Those know nothing of what a
@@ -24,8 +28,10 @@ export function balanceHistory(
 ): readonly HistoryPoint[] {
   const isPast = ({ on }: { readonly on: Day }) => Temporal.PlainDate.compare(on, today) <= 0;
   const reported = sorted(
-    balances.flatMap(({ points }) =>
-      points.filter(isPast).map(({ on, cents }) => ({ on, cents, derived: false })),
+    oneForEachDay(
+      balances.flatMap(({ points }) =>
+        points.filter(isPast).map(({ on, cents }) => ({ on, cents, derived: false })),
+      ),
     ),
     rising(({ on }) => on.toString()),
   );

@@ -1,6 +1,6 @@
 import type { DraftOp } from "orv_db";
 import { falling, now, oncePerKey, rising, sorted } from "platform";
-import { BankAccount, BankBalances, BankMonth, BankReading } from "../../../models/index.ts";
+import { BankAccount, BankBalances, BankMonth, BankReading, LifeEvent } from "../../../models/index.ts";
 import type { Step } from "../../../services/store/step.ts";
 import { NextDb } from "../../store/next_db.ts";
 import { ProfileStore } from "../../store/profile_store.ts";
@@ -9,6 +9,7 @@ import { byAccount } from "./merge/account_txns.ts";
 import type { FeedBox } from "./merge/feed_box.ts";
 import { mergeBoxes } from "./merge/merge_boxes.ts";
 import { Readings } from "./readings.ts";
+import { formerIdsIn, type MonthsByAccount, wholeAccounts } from "./whole_account.ts";
 
 /** What the bank feed has brought: accounts, their transactions and their balances. */
 export abstract class FeedStore extends ProfileStore {
@@ -28,7 +29,21 @@ export abstract class FeedStore extends ProfileStore {
 
   /** An account's months in which there are transactions, the newest first. */
   bankMonths(accountId: string | undefined): readonly BankMonth[] {
-    return this.records.view(shownMonths, this.records.all(BankMonth)).get(accountId) ?? none;
+    return this.wholeMonths.get(accountId) ?? none;
+  }
+
+  /** As the feed has brought them. */
+  protected get fedMonths(): MonthsByAccount {
+    return this.records.view(shownMonths, this.records.all(BankMonth));
+  }
+
+  /** Each account's together with those from before it got another id at the feed. */
+  protected get wholeMonths(): MonthsByAccount {
+    return this.records.view(wholeAccounts, this.fedMonths, this.formerIds);
+  }
+
+  protected get formerIds(): ReturnType<typeof formerIdsIn> {
+    return this.records.view(formerIdsIn, this.records.all(LifeEvent));
   }
 
   balanceHistory(accountId: string): readonly HistoryPoint[] {
@@ -37,7 +52,8 @@ export abstract class FeedStore extends ProfileStore {
       histories,
       records.all(BankAccount),
       records.all(BankBalances),
-      records.all(BankMonth),
+      this.wholeMonths,
+      this.formerIds,
     );
     return historyOf(accountId);
   }
@@ -86,19 +102,20 @@ const monthsByAccount = (months: readonly BankMonth[]) => byAccount(months);
 const histories = (
   accounts: readonly BankAccount[],
   balances: readonly BankBalances[],
-  months: readonly BankMonth[],
+  months: MonthsByAccount,
+  formerIds: ReturnType<typeof formerIdsIn>,
 ) =>
   oncePerKey((accountId: string) => {
-    const isOfAccount = (record: { readonly accountId: string }) => record.accountId === accountId;
+    const ids = [...(formerIds.get(accountId) ?? none), accountId];
     return balanceHistory(
       accounts.find(({ id }) => id === accountId),
-      balances.filter(isOfAccount),
-      months.filter(isOfAccount),
+      ids.flatMap((id) => balances.filter((record) => record.accountId === id)),
+      months.get(accountId) ?? none,
       now().toPlainDate(),
     );
   });
 
-const shownMonths = (months: readonly BankMonth[]): ReadonlyMap<string | undefined, readonly BankMonth[]> =>
+const shownMonths = (months: readonly BankMonth[]): MonthsByAccount =>
   byAccount(
     sorted(
       months.filter(({ txns }) => txns.length > 0),

@@ -62,12 +62,12 @@ export function inferAccountType(name: string, kind: HoldingKind): AccountType |
   return type && accountTypesOf(kind).includes(type) ? type : undefined;
 }
 
-/** What kind of account it is by its name. One that says nothing is a credit card, unless there is money in it. */
-export function inferHoldingKind({ name, balanceCents = 0 }: FeedAccount): HoldingKind {
+/** What kind of account its name speaks of. */
+export function namedHoldingKind(name: string): HoldingKind | undefined {
   const type = found(spelled, name);
-  return (
-    found(kindSpelled, name) ??
-    (type && AccountType[type].kinds[0]) ??
-    (balanceCents > 0 ? "bank" : "creditCard")
-  );
+  return found(kindSpelled, name) ?? (type && AccountType[type].kinds[0]);
 }
+
+/** What kind of account it is by its name. One that says nothing is a credit card, unless there is money in it. */
+export const inferHoldingKind = ({ name, balanceCents = 0 }: FeedAccount): HoldingKind =>
+  namedHoldingKind(name) ?? (balanceCents > 0 ? "bank" : "creditCard");

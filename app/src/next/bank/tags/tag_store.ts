@@ -1,9 +1,10 @@
 import type { DraftOp } from "orv_db";
-import { now, rising, sorted } from "platform";
+import { now, oncePerRecord, rising, sorted } from "platform";
 import { CardId, Tag, TxnTags } from "../../../models/index.ts";
 import type { Step } from "../../../services/store/step.ts";
 import { NextDb } from "../../store/next_db.ts";
 import { FeedStore } from "../feed/feed_store.ts";
+import { formerTags } from "./former_tags.ts";
 
 /** The tags that the user puts on bank transactions. */
 export abstract class TagStore extends FeedStore {
@@ -14,8 +15,8 @@ export abstract class TagStore extends FeedStore {
 
   /** In the order of their names. */
   tagsOn(accountId: string, txnId: string): readonly Tag[] {
-    const byTxn = this.records.view(tagsByTxn, this.records.all(TxnTags), this.tags);
-    return byTxn.get(accountId)?.get(txnId) ?? none;
+    const tagsOf = this.records.view(tagsByMark, this.tags);
+    return tagsOf(this.#markOn(accountId, txnId));
   }
 
   /** The tag of this name, made if there is none, whatever its capitals; nothing for an empty name. */
@@ -33,34 +34,29 @@ export abstract class TagStore extends FeedStore {
   }
 
   *#settingTag(txn: Pick<TxnTags, "accountId" | "txnId">, tagId: string, isOn: boolean): Iterable<DraftOp> {
-    const route = NextDb.txnTagsRoute(txn.accountId, txn.txnId);
-    const before = this.#tagsOf(txn.accountId, txn.txnId);
+    const before = this.#markOn(txn.accountId, txn.txnId);
+    const { accountId, txnId } = before ?? txn;
+    const route = NextDb.txnTagsRoute(accountId, txnId);
     const others = (before?.tagIds ?? []).filter((id) => id !== tagId);
     const tagIds = isOn ? [...others, tagId].sort() : others;
     if (tagIds.length === 0) yield* this.removing(route);
-    else yield* this.putting(route, new TxnTags({ ...txn, tagIds, updatedAt: now() }), before);
+    else yield* this.putting(route, new TxnTags({ accountId, txnId, tagIds, updatedAt: now() }), before);
   }
 
-  #tagsOf(accountId: string, txnId: string): TxnTags | undefined {
-    return this.get(NextDb.txnTagsRoute(accountId, txnId), TxnTags);
+  /** It may have been tagged when the feed had another id for its account. */
+  #markOn(accountId: string, txnId: string): TxnTags | undefined {
+    const { records, fedMonths, wholeMonths, formerIds } = this;
+    const former = records.view(formerTags, records.all(TxnTags), fedMonths, wholeMonths, formerIds);
+    return this.get(NextDb.txnTagsRoute(accountId, txnId), TxnTags) ?? former.get(accountId)?.get(txnId);
   }
 }
 
 const none: readonly Tag[] = [];
 
-/** By account and transaction. */
-function tagsByTxn(marks: readonly TxnTags[], tags: readonly Tag[]) {
-  const byAccount = new Map<string, Map<string, readonly Tag[]>>();
-  for (const { accountId, txnId, tagIds } of marks) {
-    const byTxn = byAccount.get(accountId) ?? new Map();
-    byAccount.set(accountId, byTxn);
-    byTxn.set(
-      txnId,
-      tags.filter(({ id }) => tagIds.includes(id)),
-    );
-  }
-  return byAccount;
-}
+const tagsByMark = (tags: readonly Tag[]) => {
+  const tagsOf = oncePerRecord(({ tagIds }: TxnTags) => tags.filter(({ id }) => tagIds.includes(id)));
+  return (mark: TxnTags | undefined): readonly Tag[] => (mark ? tagsOf(mark) : none);
+};
 
 const byName = (tags: readonly Tag[]) =>
   sorted(

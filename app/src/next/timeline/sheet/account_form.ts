@@ -6,7 +6,7 @@ import {
   value,
 } from "../../../models/index.ts";
 import type { FeedAccount } from "../../bank/feed/feed_account.ts";
-import { inferAccountType, inferHoldingKind } from "../../bank/feed/infer_account_type.ts";
+import { inferAccountType, inferHoldingKind, namedHoldingKind } from "../../bank/feed/infer_account_type.ts";
 import { externalIdOf } from "./connection_choice.ts";
 import type { EventValues } from "./event_values.ts";
 
@@ -31,9 +31,23 @@ export class AccountForm extends value<{
     return this.sources.feedAccount(externalIdOf(this.values.connection));
   }
 
+  /** What is stored comes before what is only guessed. */
   get holding(): HoldingKind {
-    const told = this.#fed ? inferHoldingKind(this.#fed) : this.stored?.holding;
-    return this.values.holding ?? told ?? "creditCard";
+    const { values, stored } = this;
+    const fed = this.#fed;
+    const told = fed && namedHoldingKind(fed.name);
+    return (
+      values.holding ?? told ?? stored?.holding ?? (fed && !stored ? inferHoldingKind(fed) : "creditCard")
+    );
+  }
+
+  /** With another id the account is the same one only if the feed no longer names the first; else that was a mistake. */
+  get formerIds(): readonly string[] | undefined {
+    const { externalId, formerIds = [] } = this.stored ?? {};
+    const isGone = externalId !== undefined && this.sources.feedAccount(externalId)?.missingSince;
+    const now = externalIdOf(this.values.connection);
+    const ids = [...formerIds, ...(isGone ? [externalId] : [])].filter((id) => id !== now);
+    return ids.length > 0 ? [...new Set(ids)] : undefined;
   }
 
   get isCard(): boolean {
@@ -44,8 +58,9 @@ export class AccountForm extends value<{
   get type(): AccountType | undefined {
     const { type } = this.values;
     if (type === null) return undefined;
-    const told = this.#fed ? inferAccountType(this.#fed.name, this.holding) : this.stored?.accountType;
-    return [type, told].find((one) => one && accountTypesOf(this.holding).includes(one)) ?? undefined;
+    const told = this.#fed && inferAccountType(this.#fed.name, this.holding);
+    const known = [type, told, this.stored?.accountType];
+    return known.find((one) => one && accountTypesOf(this.holding).includes(one)) ?? undefined;
   }
 
   /** The account's own name; a card can do without. */

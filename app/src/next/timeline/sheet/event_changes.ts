@@ -79,6 +79,7 @@ function mortgageOf(form: EventForm, fresh: () => Identity): SavedEvent | undefi
     institution: filled(form.loanInstitution),
     cardName: undefined,
     catalogId: undefined,
+    formerIds: undefined,
     ...storedConnection(loanConnection),
   };
   const event = new LifeEvent({ ...fresh(), kind: "openedAccount", date: date!, ...mortgage });
@@ -140,6 +141,7 @@ function accountValues({ values, account }: EventForm): Told<"openedAccount"> {
     cardName: isCard ? filled(account.card) : undefined,
     catalogId: isCard ? account.matchedCatalogId : undefined,
     accountType: account.type,
+    formerIds: account.formerIds,
     ...storedConnection(values.connection),
   };
 }

@@ -26,6 +26,8 @@ const feed = [
   { id: "7", name: "Home Loan", org: "Truist" },
   { id: "8", name: "Everyday Checking", org: "Harbor Bank" },
   { id: "9", name: "Gold", org: "Amex" },
+  { id: "old 5", name: "Car", org: "Truist", missingSince: Temporal.PlainDateTime.from("2026-01-01T08:00") },
+  { id: "5", name: "Account 4821", org: "Truist" },
 ] as FeedAccount[];
 const fedAccount = on("openedAccount", "2024-05-01", {
   id: "old",
@@ -205,6 +207,36 @@ test.each<[string, EventKind | LifeEvent, Typed, string[]]>([
     { connection: "sf:7" },
     [
       "~ old openedAccount 2024-05-01 name=Home Loan institution=Truist holding=loan accountType=mortgage source=simplefin externalId=7",
+    ],
+  ],
+  [
+    "an account that the bank has given another id, where nobody can tell what it is",
+    on("openedAccount", "2024-05-01", {
+      id: "old",
+      name: "Car",
+      holding: "loan",
+      accountType: "auto",
+      source: "simplefin",
+      externalId: "old 5",
+      formerIds: ["older 5"],
+    }),
+    { connection: "sf:5" },
+    [
+      "~ old openedAccount 2024-05-01 name=Car institution=Truist holding=loan accountType=auto source=simplefin externalId=5 formerIds=older 5,old 5",
+    ],
+  ],
+  [
+    "an account kept by hand that is connected to one of which nobody can tell what it is",
+    on("openedAccount", "2024-05-01", {
+      id: "old",
+      name: "Car",
+      holding: "loan",
+      accountType: "auto",
+      source: "manual",
+    }),
+    { connection: "sf:5" },
+    [
+      "~ old openedAccount 2024-05-01 name=Car institution=Truist holding=loan accountType=auto source=simplefin externalId=5",
     ],
   ],
   [

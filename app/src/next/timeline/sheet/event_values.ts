@@ -112,8 +112,12 @@ export function firstValues(
   };
 }
 
-/** What the feed's account says itself counts as untouched, so that another account replaces it. */
-function accountValues(existing: LifeEvent | undefined, fed: FeedAccount | undefined) {
+/**
+ * What the feed's account says itself counts as untouched, so that another account replaces it: the first was a mistake.
+ * But one that the feed no longer names has only got another id there, and stays what it is.
+ */
+function accountValues(existing: LifeEvent | undefined, feedAccount: FeedAccount | undefined) {
+  const fed = feedAccount?.missingSince ? undefined : feedAccount;
   const { name, cardName, accountType } = existing ?? {};
   const holding = existing && (existing.holding ?? "creditCard");
   const isCard = holding === "creditCard";

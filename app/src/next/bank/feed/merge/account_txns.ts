@@ -1,8 +1,9 @@
 import { groupBy, rising, sameMembers, sorted } from "platform";
-import { BankMonth, type BankTxn } from "../../../../models/index.ts";
+import { asObject, asText, BankMonth, type BankTxn } from "../../../../models/index.ts";
 import { readJson } from "../feed_service.ts";
-import { type FeedBox, type FetchedAccount, readTxn } from "./feed_box.ts";
+import type { FeedBox, FetchedAccount } from "./feed_box.ts";
 import { isBefore } from "./feed_values.ts";
+import { isAlike, timeOf } from "./same_txn.ts";
 
 type TxnsById = Map<string, BankTxn>;
 
@@ -36,6 +37,7 @@ export class AccountTxns {
         this.#note(txn, month);
       }
     }
+    for (const feedId of this.#renamed.keys()) this.#remove(feedId); // an older build takes it for another one
   }
 
   take(box: FeedBox, { txns }: FetchedAccount): void {
@@ -57,8 +59,7 @@ export class AccountTxns {
 
   /**
    * Banks give their transactions other ids overnight. Where a fetch covers the day of one that is stored and doesn't name
-   * it, but names an unknown one that is the same, that is it. The times are read anew, as a device in another time zone
-   * may have stored them.
+   * it, but names an unknown one that is alike, that is it.
    */
   #formerOf(txn: BankTxn, box: FeedBox, named: ReadonlySet<string>): string | undefined {
     if (txn.pending) return undefined;
@@ -66,11 +67,8 @@ export class AccountTxns {
     const months = new Set([day.subtract({ days: 1 }), day, day.add({ days: 1 })].map(monthOf));
     for (const month of months) {
       for (const stored of this.#months.get(month)?.values() ?? []) {
-        const { id, amountCents, description, pending, raw } = stored;
-        if (amountCents !== txn.amountCents || description !== txn.description || pending || named.has(id))
-          continue;
-        const at = raw === undefined ? stored.at : readTxn(readJson(raw))?.at;
-        if (at?.toPlainDate().equals(day) && covers(box, at)) return id;
+        const { id, pending } = stored;
+        if (!pending && !named.has(id) && isAlike(stored, txn) && covers(box, timeOf(stored)!)) return id;
       }
     }
     return undefined;
@@ -105,7 +103,7 @@ export class AccountTxns {
 
   #put(fetched: BankTxn): void {
     const id = this.#idOf(fetched.id);
-    const txn = id === fetched.id ? fetched : fetched.copyWith({ id, feedId: fetched.id });
+    const txn = id === fetched.id ? fetched : fetched.copyWith({ id });
     const { raw, at } = txn;
     const before = this.#monthOf.get(id);
     // A device in another time zone would write other times for the same moments, and even another month.
@@ -119,7 +117,8 @@ export class AccountTxns {
 
   #note(txn: BankTxn, month: string): void {
     this.#monthOf.set(txn.id, month);
-    if (txn.feedId !== undefined) this.#renamed.set(txn.feedId, txn.id);
+    const feedId = feedIdOf(txn);
+    if (feedId !== txn.id) this.#renamed.set(feedId, txn.id);
     if (txn.pending) this.#pending.set(txn.id, txn);
     else this.#pending.delete(txn.id);
   }
@@ -139,6 +138,10 @@ export class AccountTxns {
     return txns;
   }
 }
+
+/** What the bank calls it by now. Mostly that is its id, and then its JSON needn't be read. */
+const feedIdOf = ({ id, raw }: BankTxn): string =>
+  raw === undefined || raw.includes(JSON.stringify(id)) ? id : (asText(asObject(readJson(raw)).id) ?? id);
 
 /** Without a beginning a fetch covers everything until its end. */
 const covers = ({ since, until }: Pick<FeedBox, "since" | "until">, time: Temporal.PlainDateTime) =>

@@ -148,7 +148,7 @@ test("a fetch that doesn't cover its day says nothing of a transaction, and two 
   expect(listed()).toEqual(["2026-08: a b c"]);
   fetched({ transactions: ["x", "y", "z"].map((id) => posted(id, "2026-08-30")) }, window("2026-08-28"));
   expect(listed()).toEqual(["2026-08: a b c"]);
-  expect(all(BankMonth)[0]!.txns.map(({ feedId }) => feedId)).toEqual(["x", "y", "z"]);
+  expect(all(BankMonth)[0]!.txns.map(({ raw }) => JSON.parse(raw!).id)).toEqual(["x", "y", "z"]);
 });
 
 test("a fetch without a beginning covers everything until its end", () => {

@@ -1,0 +1,62 @@
+import { expect, test, vi } from "vitest";
+import type { NextStore } from "../../store/next_store.ts";
+import { openNextStore } from "../../testing/open_next_store.ts";
+import { lifeEvent } from "../../timeline/testing/life_event.ts";
+import { readBox } from "./merge/feed_box.ts";
+
+const seconds = (day: string) => Temporal.Instant.from(`${day}T12:00Z`).epochMilliseconds / 1000;
+const bought = (id: string, day: string, description: string) => ({
+  id,
+  posted: seconds(day),
+  amount: "-5",
+  description,
+});
+
+const fetched = (store: NextStore, until: string, accounts: readonly object[]) =>
+  store.takeBoxes([readBox(until, { until: seconds(until) * 1000 }, { accounts })]);
+
+test("an account that gets another id at its bank keeps its history, its balances and its tags", async () => {
+  vi.stubEnv("TZ", "UTC");
+  const store = await openNextStore();
+  const fed = { source: "simplefin", holding: "bank", name: "Ours" } as const;
+  const opened = lifeEvent("openedAccount", "2020-01-01", { ...fed, externalId: "a" });
+  await store.saveEvent(opened, undefined);
+  const transactions = [
+    bought("1", "2026-06-20", "Tea"),
+    bought("2", "2026-07-01", "Rent"),
+    bought("3", "2026-07-02", "Books"),
+  ];
+  await fetched(store, "2026-07-03", [
+    { id: "a", balance: 100, "balance-date": seconds("2026-07-03"), transactions },
+  ]);
+  const fun = (await store.createTag("Fun", "red"))!;
+  for (const { id } of transactions) await store.setTag("a", id, fun.id, true);
+
+  await fetched(store, "2026-07-05", [
+    {
+      id: "b",
+      balance: 90,
+      "balance-date": seconds("2026-07-05"),
+      transactions: [bought("x", "2026-07-02", "Books"), bought("y", "2026-07-04", "Tea")],
+    },
+  ]);
+  expect(store.bankAccount("a")!.missingSince).toBeDefined();
+  await store.saveEvent(opened.copyWith({ externalId: "b", formerIds: ["a"] }), opened);
+
+  const months = store.bankMonths("b").map(({ month, txns }) => `${month}: ${txns.map(({ id }) => id)}`);
+  expect(months).toEqual(["2026-07: 2,x,y", "2026-06: 1"]);
+  const tagged = () => ["1", "2", "x", "y"].filter((id) => store.tagsOn("b", id).length > 0);
+  expect(tagged()).toEqual(["1", "2", "x"]);
+  await store.setTag("b", "x", fun.id, false);
+  await store.setTag("b", "y", fun.id, true);
+  expect(tagged()).toEqual(["1", "2", "y"]);
+  const points = store.balanceHistory("b").map(({ on, cents }) => `${on} ${cents / 100}`);
+  // 100 after the books of 2 July: 105 before them, 110 before the rent.
+  expect(points).toEqual([
+    "2026-06-20 110",
+    "2026-07-01 105",
+    "2026-07-02 100",
+    "2026-07-03 100",
+    "2026-07-05 90",
+  ]);
+});
