@@ -1,6 +1,5 @@
-import { groupBy, rising, sameMembers, sorted } from "platform";
+import { groupBy, readJson, rising, sameMembers, sorted } from "platform";
 import { asObject, asText, BankMonth, type BankTxn } from "../../../../models/index.ts";
-import { readJson } from "../feed_service.ts";
 import type { FeedBox, FetchedAccount } from "./feed_box.ts";
 import { isBefore } from "./feed_values.ts";
 import { isAlike, timeOf } from "./same_txn.ts";

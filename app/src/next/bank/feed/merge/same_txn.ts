@@ -1,5 +1,5 @@
+import { readJson } from "platform";
 import type { BankTxn } from "../../../../models/index.ts";
-import { readJson } from "../feed_service.ts";
 import { readTxn } from "./feed_box.ts";
 
 /** When it happened, as this device's clock says: one in another time zone may have stored it. */
