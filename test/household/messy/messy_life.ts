@@ -1,4 +1,4 @@
-import { benefitItems, creditUse, HomeFeed, MonarchWallet } from "../../../app/src/insights/index.ts";
+import { creditUse, HomeFeed, MonarchWallet } from "../../../app/src/insights/index.ts";
 import { Subscription } from "../../../app/src/models/index.ts";
 import {
   MonarchAccount,
@@ -20,6 +20,11 @@ import { cardOf } from "../records/card_records.ts";
 import { day, evening } from "../records/record_days.ts";
 import { messyBank } from "./messy_bank.ts";
 import { appStore, type MessyYear, streaming } from "./messy_year.ts";
+
+interface Answer {
+  readonly txn?: MonarchTxn;
+  readonly write: () => Promise<unknown>;
+}
 
 /** Somebody who keeps their records through a messy year, and says to each tile of Home what is true. */
 export class MessyLife {
@@ -74,27 +79,51 @@ export class MessyLife {
     return this.#feed(today);
   }
 
-  /** Answers what is asked about money, tile by tile, and gives what was asked. */
+  /** Answers what is asked about money, tile by tile, and gives what it was about. */
   async answer(today: string): Promise<readonly MonarchTxn[]> {
     const asked: MonarchTxn[] = [];
-    const { cards } = this.#store;
     // Each answer makes Home anew, as it does in the app.
     for (let answers = 0; answers < 200; answers++) {
-      const { accounts, hsa, refunds } = this.#feed(today);
-      const wallet = MonarchWallet.of(this.#monarch)!;
-      const [account] = accounts.filter(({ account }) => !account.closed);
-      const [credit] = benefitItems(cards, wallet, this.#store.benefitUses, day(today)).flatMap((item) =>
-        item.pending.map((txn) => ({ item, txn })),
-      );
-      if (account) await this.#store.linkMonarchAccount(wallet.linkFor(account.account), cards[0]);
-      else if (hsa[0]) await recordExpenseOf(hsa[0].charge, cards[0], this.#store);
-      else if (refunds[0]) await recordReimbursementOf(refunds[0].refund, this.#store);
-      else if (credit) await this.#store.saveBenefitUse(creditUse(credit.item, credit.txn, true), undefined);
-      else return asked;
-      const txn = hsa[0]?.charge.txn ?? refunds[0]?.refund.txn ?? credit?.txn;
-      if (txn && !account) asked.push(txn);
+      const [answer] = this.#answersTo(this.#feed(today));
+      if (!answer) return asked;
+      await answer.write();
+      if (answer.txn) asked.push(answer.txn);
     }
     throw new Error(`On ${today} Home asks again and again.`);
+  }
+
+  /** What looks like something that is written down is just that. */
+  #answersTo({ accounts, hsa, refunds, credits, creditsDone }: HomeFeed): readonly Answer[] {
+    const store = this.#store;
+    const [card] = store.cards;
+    const wallet = MonarchWallet.of(this.#monarch)!;
+    return [
+      ...accounts
+        .filter(({ account }) => !account.closed)
+        .map(({ account }) => ({ write: () => store.linkMonarchAccount(wallet.linkFor(account), card) })),
+      ...hsa.map(({ charge }) => ({
+        txn: charge.txn,
+        write: () =>
+          charge.payment
+            ? store.editPayment(charge.payment.id, (it) => it.copyWith({ monarchTxnId: charge.txn.id }))
+            : recordExpenseOf(charge, card, store),
+      })),
+      ...refunds.map(({ refund }) => ({
+        txn: refund.txn,
+        write: () =>
+          refund.reimbursement
+            ? store.editReimbursement(refund.reimbursement.id, (it) =>
+                it.copyWith({ monarchTxnId: refund.txn.id }),
+              )
+            : recordReimbursementOf(refund, store),
+      })),
+      ...[...credits, ...creditsDone].flatMap((item) =>
+        item.pending.map((txn) => ({
+          txn,
+          write: () => store.saveBenefitUse(creditUse(item, txn, true), undefined),
+        })),
+      ),
+    ];
   }
 
   #feed(today: string): HomeFeed {

@@ -149,7 +149,7 @@ export function messyYear(seed: string, until: string): MessyYear {
             {
               account,
               on: account === "newCard" ? daysBefore(until, 20) : dayBetween(40, 330),
-              keepsOld: chance() < 0,
+              keepsOld: chance() < 0.4,
               historyAfterDays: oneOf([0, 0, 3]),
             },
           ],

@@ -75,4 +75,8 @@ export class MonarchStream extends value<{
   get key(): string {
     return this.merchantId ?? `stream:${this.id}`;
   }
+
+  inAccount(accountId: string): MonarchStream {
+    return new MonarchStream({ ...this, accountId });
+  }
 }
