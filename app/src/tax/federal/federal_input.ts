@@ -36,7 +36,10 @@ const inputs = {
     label: "Long-term loss carried in",
     help: "The same of what you had held for more than a year: line 13 of that worksheet",
   },
-  otherIncome: { label: "Other income", help: "Anything else on Schedule 1, part I" },
+  otherIncome: {
+    label: "Other income",
+    help: "Anything else on Schedule 1, part I, such as unemployment benefits, and what work of your own left after its costs",
+  },
   adjustments: {
     label: "Adjustments to income",
     help: "Student loan interest, educator expenses and whatever else has no place of its own here",

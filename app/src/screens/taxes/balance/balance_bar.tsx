@@ -24,9 +24,9 @@ interface Props extends TaxPageProps {
 
 /** What the year comes to by now, and what it still waits for. Only with all of that in is it a refund. */
 export function BalanceBar({ person, year, onGo }: Props) {
-  const { agi, payments } = federalYear(person, year).federal;
+  const { agi, payments, socialSecurity } = federalYear(person, year).federal;
   const missing = missingForms(person, year);
-  if (agi === 0 && payments === 0 && missing.length === 0) return null;
+  if (agi === 0 && payments === 0 && socialSecurity === 0 && missing.length === 0) return null;
   const matters = openMatters(person, year);
   const isAsked = isBankAwaited(person) || unclaimedIn(person, year).length > 0; // in the notices above
   const isSettled = !isAsked && missing.length === 0 && matters.every(({ mayStay }) => mayStay);

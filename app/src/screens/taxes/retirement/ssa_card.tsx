@@ -82,16 +82,18 @@ function FormOfSsa({ ssa, year, isOver }: RowProps & { isOver: boolean }) {
       mark={typedNet === undefined ? "open" : "done"}
       tag="SSA-1099"
       caption={formText(ssa)}
-      amount={typedNet ?? form.net}
+      amount={typedNet ?? (all.length > 0 ? form.net : undefined)}
       action={
         typedNet === undefined && isOver
           ? { label: all.length > 0 ? "Matches" : "None", onTap: confirm }
           : undefined
       }
       beside={
-        <OrvExplanation text={ssaWorking(ssa)}>
-          <WorkingIcon />
-        </OrvExplanation>
+        all.length > 0 && (
+          <OrvExplanation text={ssaWorking(ssa)}>
+            <WorkingIcon />
+          </OrvExplanation>
+        )
       }
       onTap={() => askSsa1099(ssa, year, isOver)}
     />
@@ -99,8 +101,9 @@ function FormOfSsa({ ssa, year, isOver }: RowProps & { isOver: boolean }) {
 }
 
 /** Asks for the boxes of the form. Until the year is over, some of the payments are still to come. */
-export function askSsa1099({ form, typed, isCouple }: SsaYear, year: number, isOver: boolean) {
-  const boxes = boxesOf(form, isCouple).map((box) => ({ ...box, seen: isOver ? box.seen : undefined }));
+export function askSsa1099({ all, form, typed, isCouple }: SsaYear, year: number, isOver: boolean) {
+  const isSeen = isOver && all.length > 0;
+  const boxes = boxesOf(form, isCouple).map((box) => ({ ...box, seen: isSeen ? box.seen : undefined }));
   const values = Object.fromEntries(boxes.map(({ box, key }) => [key, typed[box]]));
   return askFigures({ title: "SSA-1099", boxes, values, onSave: (answers) => saveAmounts(year, answers) });
 }
@@ -121,8 +124,9 @@ const boxesOf = ({ paid, repaid, net, withheld }: Ssa1099, isCouple: boolean) =>
     note: isCouple && i === 0 ? "When each of you has a form, add up the two, box by box." : undefined,
   }));
 
-function formText({ form, typed, typedNet }: SsaYear): string {
+function formText({ all, form, typed, typedNet }: SsaYear): string {
   const { paid, net, withheld, payments } = form;
+  if (typedNet === undefined && all.length === 0) return "Enter it from the form";
   if (typedNet === undefined)
     return `Benefits paid ${wholeDollars(paid)}${withheld === 0 ? "" : ` · withheld ${wholeDollars(withheld)}`}`;
   const isSame = (one: number, other: number) => Math.abs(one - other) < 0.5;
