@@ -59,7 +59,7 @@ const bankTxn = {
   raw: '{"id":"t1"}',
 };
 const balancePoint = { on: day, cents: 10150 };
-const earlierOwners = { until: day, ownershipPercent: 30, shares: { t1: 70 } };
+const earlierOwners = { until: day, ownershipPercent: 30, shares: { t1: 70 }, paid: 125_000 };
 const ownership = {
   ownershipPercent: 60,
   shares: { t1: 25, t2: 15 },

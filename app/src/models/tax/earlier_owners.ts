@@ -8,4 +8,6 @@ export class EarlierOwners extends record("EarlierOwners", {
   ownershipPercent: optional(amount),
   /** The taxpayers' percents, by taxpayer id. */
   shares: optional(figures),
+  /** What that part cost whoever got it; unset where its old cost went on, as after a divorce. */
+  paid: optional(amount),
 }) {}

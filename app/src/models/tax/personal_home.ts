@@ -30,12 +30,14 @@ export class PersonalHome extends record("PersonalHome", {
   /** In percent; counts when the linked loan tells none. */
   mortgageRate: optional(amount),
   use: optional(oneOf(HomeUse)),
-  /** The household's percent; unset means all of it. */
-  ownershipPercent: optional(amount),
-  /** The taxpayers' percents, by taxpayer id. */
-  shares: optional(figures),
-  /** Who owned it before these did, the first ones first. */
-  earlierOwners: optional(list(nested(EarlierOwners))),
+  ...asOne({
+    /** The household's percent; unset means all of it. What everybody owns is read with `sharePercent`. */
+    ownershipPercent: optional(amount),
+    /** The taxpayers' percents, by taxpayer id. */
+    shares: optional(figures),
+    /** Who owned it before these did, the first ones first. */
+    earlierOwners: optional(list(nested(EarlierOwners))),
+  }),
   from: optional(day),
   /** The rental that it was before. */
   fromRentalId: optional(text),

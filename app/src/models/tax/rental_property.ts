@@ -18,12 +18,14 @@ export class RentalProperty extends record("RentalProperty", {
   monarchBusinessId: optional(text),
   monarchPropertyAccountId: optional(text),
   monarchMortgageAccountId: optional(text),
-  /** The household's percent; unset means all of it. */
-  ownershipPercent: optional(amount),
-  /** The taxpayers' percents, by taxpayer id. */
-  shares: optional(figures),
-  /** Who owned it before these did, the first ones first. */
-  earlierOwners: optional(list(nested(EarlierOwners))),
+  ...asOne({
+    /** The household's percent; unset means all of it. What everybody owns is read with `sharePercent`. */
+    ownershipPercent: optional(amount),
+    /** The taxpayers' percents, by taxpayer id. */
+    shares: optional(figures),
+    /** Who owned it before these did, the first ones first. */
+    earlierOwners: optional(list(nested(EarlierOwners))),
+  }),
   /** With the closing costs that add to it. */
   purchasePrice: optional(amount),
   /** The part of the price that is land, which doesn't wear out. */

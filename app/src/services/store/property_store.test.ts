@@ -53,7 +53,7 @@ test("a share that nobody has claimed counts for nobody, and is asked about unti
     store.setTaxpayer(id);
     return store.unclaimed.map(({ ownershipPercent }) => ownershipPercent);
   };
-  expect([asked(undefined), asked("t1"), asked("t2")]).toEqual([[], [50], [50]]);
+  expect([asked(undefined), asked("t1"), asked("t2")]).toEqual([[50], [50], [50]]);
   await store.editHome("h", (home) => home.copyWith({ shares: { t1: 0 } }));
   expect([asked("t1"), asked("t2")]).toEqual([[], [50]]);
   await store.editHome("h", (home) => home.copyWith({ shares: { t1: 50 } }));
@@ -66,19 +66,21 @@ test("a share that changes leaves the years before to those who owned it then", 
   await store.saveHome(home(50, { t1: 50 }), undefined);
   const [shown] = store.homes;
   const since = Temporal.PlainDate.from("2026-01-10");
-  await store.saveHome(shown!.copyWith({ ownershipPercent: undefined }), shown, since);
+  await store.saveHome(shown!.copyWith({ ownershipPercent: undefined }), shown, { since });
   const seen = () =>
     store.homes.map(({ share, earlierOwners }) => [share, earlierOwners?.map((it) => it.ownershipPercent)]);
   expect(seen()).toEqual([[1, [50]]]);
   const untils = () => store.homes[0]!.earlierOwners!.map(({ until }) => until.toString());
   expect(untils()).toEqual(["2026-01-09"]);
   store.setTaxpayer("t1");
-  expect(seen()).toEqual([[0.5, [50]]]);
+  expect(seen()).toEqual([[0, [50]]]);
 
   // Told again for an earlier day, it replaces what was said of the days after it.
   store.setTaxpayer(undefined);
   const [half] = store.homes;
-  await store.saveHome(half!.copyWith({ ownershipPercent: 80 }), half, Temporal.PlainDate.from("2025-12-01"));
+  await store.saveHome(half!.copyWith({ ownershipPercent: 80 }), half, {
+    since: Temporal.PlainDate.from("2025-12-01"),
+  });
   expect([seen(), untils()]).toEqual([[[0.8, [50]]], ["2025-11-30"]]);
 });
 

@@ -2,19 +2,24 @@ import type { DraftOp } from "orv_db";
 import { now, rising, type SortOrder, sorted } from "platform";
 import { CorvaneDb } from "../../db/corvane_db.ts";
 import {
+  isSameFor,
   PersonalHome,
   RentalProperty,
   RentalYear,
   rentalYearId,
+  type ShareChange,
+  sharePercent,
   type Taxpayer,
   type TaxTreatment,
   TaxTxnMark,
+  withPercent,
 } from "../../models/index.ts";
 import { byKey } from "./by_key.ts";
 import { IncomeStore } from "./income_store.ts";
 import {
   isVisibleTo,
-  ownedAnewSince,
+  otherTimesOf,
+  ownedBy,
   type SharedProperty,
   seenBy,
   storedAfterEditBy,
@@ -22,8 +27,6 @@ import {
 } from "./shared_property.ts";
 import type { Step } from "./step.ts";
 import type { RecordType } from "./store_records.ts";
-
-type Day = Temporal.PlainDate;
 
 /** What is known of a transaction that is marked. */
 export interface MarkedTxn {
@@ -53,14 +56,30 @@ export abstract class PropertyStore extends IncomeStore {
     return this.#visible(PersonalHome, homes);
   }
 
-  /** `ownedSince` tells from when on a changed share holds; without it, it has always been so. */
-  saveHome(home: PersonalHome, shown: PersonalHome | undefined, ownedSince?: Day): Promise<Step> {
-    return this.write(this.#saving(CorvaneDb.homeRoute(home.id), PersonalHome, home, shown, ownedSince));
+  /** `change` tells of a changed share from when on it holds; without it, it has always been so. */
+  saveHome(home: PersonalHome, shown: PersonalHome | undefined, change?: ShareChange): Promise<Step> {
+    return this.write(this.#saving(CorvaneDb.homeRoute(home.id), PersonalHome, home, shown, change));
   }
 
   /** Who owns it stays as it is: this is for one answer or figure, not for what an editor leaves. */
   editHome(id: string, change: (home: PersonalHome) => PersonalHome): Promise<Step> {
     return this.write(this.editing(CorvaneDb.homeRoute(id), PersonalHome, change));
+  }
+
+  /** Who would own another part of a house than before if the chosen person's share became another; none is the household. */
+  othersAfter(
+    { id }: PersonalHome | RentalProperty,
+    percent: number,
+    change?: ShareChange,
+  ): readonly { readonly taxpayer: Taxpayer | undefined; readonly percent: number }[] {
+    const house =
+      this.get(CorvaneDb.homeRoute(id), PersonalHome) ?? this.get(CorvaneDb.rentalRoute(id), RentalProperty);
+    if (!house) return [];
+    const after = withPercent(house, this.taxpayer?.id, percent, change);
+    const others = [undefined, ...this.taxpayers].filter((it) => it?.id !== this.taxpayer?.id);
+    return others
+      .filter((it) => sharePercent(after, it?.id) !== sharePercent(house, it?.id))
+      .map((taxpayer) => ({ taxpayer, percent: sharePercent(after, taxpayer?.id) }));
   }
 
   deleteHome(id: string): Promise<Step> {
@@ -72,9 +91,9 @@ export abstract class PropertyStore extends IncomeStore {
     return this.#visible(RentalProperty, rentals);
   }
 
-  saveRental(rental: RentalProperty, shown: RentalProperty | undefined, ownedSince?: Day): Promise<Step> {
+  saveRental(rental: RentalProperty, shown: RentalProperty | undefined, change?: ShareChange): Promise<Step> {
     const route = CorvaneDb.rentalRoute(rental.id);
-    return this.write(this.#saving(route, RentalProperty, rental, shown, ownedSince));
+    return this.write(this.#saving(route, RentalProperty, rental, shown, change));
   }
 
   /** Changes a rental as it is by then. */
@@ -164,22 +183,37 @@ export abstract class PropertyStore extends IncomeStore {
     return records.view(listed, records.all(type), taxpayers, id, records.view(seenBy, id));
   }
 
-  /**
-   * Both what is wanted and what was shown are as the person sees it, so only their difference counts.
-   */
+  /** Both what is wanted and what was shown are as the person sees it, so only their difference counts. */
   *#saving<P extends SharedProperty>(
     route: string,
     type: RecordType<P>,
     property: P,
     shown: P | undefined,
-    ownedSince: Day | undefined,
+    change: ShareChange | undefined,
   ): Iterable<DraftOp> {
     const id = this.writingFor;
     const now = this.get(route, type);
-    const stored = (seen: P) => (id === undefined ? seen : storedAfterEditBy(id, seen, now));
-    const edited = stored(property);
-    const after = now && ownedSince ? ownedAnewSince(ownedSince, now, edited) : edited;
-    yield* this.saving(route, after, shown && stored(shown));
+    const stored = storedAfterEditBy(id, property, shown, now, change);
+    yield* this.saving(route, stored, shown && now ? ownedBy(now, shown) : shown);
+    if (now && !isSameFor(now, stored)) yield* this.#sharingAlike(now, id, sharePercent(stored, id), change);
+  }
+
+  /** Shares are a fact of the house: its other times, as a home or as a rental, follow where they had the same owners. */
+  *#sharingAlike(
+    house: SharedProperty,
+    taxpayerId: string | undefined,
+    percent: number,
+    change: ShareChange | undefined,
+  ): Iterable<DraftOp> {
+    const first = change?.since?.toString() ?? "";
+    const [homes, rentals] = [this.records.all(PersonalHome), this.records.all(RentalProperty)];
+    for (const time of otherTimesOf(house.id, homes, rentals)) {
+      const isHome = time instanceof PersonalHome;
+      const last = isHome ? time.until : time.outOfService;
+      if (!isSameFor(time, house) || (last && last.toString() < first)) continue;
+      const route = isHome ? CorvaneDb.homeRoute(time.id) : CorvaneDb.rentalRoute(time.id);
+      yield* this.putting(route, ownedBy(withPercent(time, taxpayerId, percent, change), time), time);
+    }
   }
 }
 

@@ -1,112 +1,117 @@
 import type { DataModel } from "orv_db";
 import { oncePerRecord } from "platform";
 import {
-  EarlierOwners,
-  type Figures,
+  type Ownership,
+  PersonalHome,
+  type RentalProperty,
+  type ShareChange,
   sharePercent,
   type Taxpayer,
-  totalOfShares,
   unclaimedPercent,
+  withPercent,
 } from "../../models/index.ts";
 
-/*
- * A home or rental can belong to several people. It stores the household's percent as `ownershipPercent`
- * and each taxpayer's under `shares`; whoever looks at it sees their own percent as `ownershipPercent`.
- */
-
-interface Owners {
-  readonly ownershipPercent?: number;
-  readonly shares?: Figures;
+/** A home or rental can belong to several people. Whoever looks at it sees their own percent as `ownershipPercent`. */
+export interface SharedProperty extends DataModel, Ownership {
+  readonly id: string;
 }
-
-export interface SharedProperty extends DataModel, Owners {
-  readonly earlierOwners?: readonly EarlierOwners[];
-}
-
-const shareOf = (property: Owners, taxpayerId: string) =>
-  sharePercent(property.ownershipPercent, property.shares, taxpayerId);
 
 const storedPercent = (percent: number) => (percent === 100 ? null : percent);
 
+/** The percent of whoever sees it. */
+const seenPercent = ({ ownershipPercent = 100 }: Ownership) => ownershipPercent;
+
 /**
- * Whether a person (none is the household) sees the property. What no taxpayer has any part of is shown to
- * the household even when it has none either, so that nothing is ever out of everybody's sight.
+ * Whether a person (none is the household) sees the property, which they do while they own a part of it or ever have.
+ * What no taxpayer has any part of is shown to the household even when it has none either, so that nothing is ever out of
+ * everybody's sight.
  */
 export function isVisibleTo(taxpayerId: string | undefined, taxpayers: readonly Taxpayer[]) {
   return (property: SharedProperty): boolean => {
     const owners = [property, ...(property.earlierOwners ?? [])];
-    if (taxpayerId !== undefined) return owners.some((it) => shareOf(it, taxpayerId) > 0);
-    return property.ownershipPercent !== 0 || taxpayers.every(({ id }) => shareOf(property, id) <= 0);
+    if (owners.some((it) => sharePercent(it, taxpayerId) > 0)) return true;
+    return taxpayerId === undefined && taxpayers.every(({ id }) => sharePercent(property, id) === 0);
   };
 }
 
 /** How a person (none is the household) sees each property; the same one always as the same object. */
 export function seenBy(taxpayerId: string | undefined) {
-  const seen = oncePerRecord((property: SharedProperty) =>
-    taxpayerId === undefined
-      ? property
-      : property.copyWithJson({
-          ownershipPercent: storedPercent(shareOf(property, taxpayerId)),
-          earlierOwners: property.earlierOwners?.map((owners) => ({
-            ...owners.toJson(),
-            ownershipPercent: shareOf(owners, taxpayerId),
-          })),
-        }),
-  );
+  const seen = oncePerRecord((property: SharedProperty) => {
+    const times = [property, ...(property.earlierOwners ?? [])];
+    if (times.every((it) => seenPercent(it) === sharePercent(it, taxpayerId))) return property;
+    return property.copyWithJson({
+      ownershipPercent: storedPercent(sharePercent(property, taxpayerId)),
+      earlierOwners:
+        property.earlierOwners?.map((owners) => ({
+          ...owners.toJson(),
+          ownershipPercent: sharePercent(owners, taxpayerId),
+        })) ?? null,
+    });
+  });
   return <P extends SharedProperty>(property: P) => seen(property) as P;
 }
 
 /**
  * The property with the percent that nobody is said to own, unless there is none or the taxpayer has said that it isn't
- * theirs.
+ * theirs. The household is asked on a joint return.
  */
 export function unclaimedBy<P extends SharedProperty>(
   taxpayerId: string | undefined,
   property: P,
 ): readonly P[] {
-  const { ownershipPercent, shares } = property;
-  const left = unclaimedPercent(ownershipPercent, shares);
-  const isAsked = taxpayerId !== undefined && shares?.[taxpayerId] === undefined && left > 0;
-  return isAsked ? [property.copyWithJson({ ownershipPercent: left })] : [];
+  const left = unclaimedPercent(property);
+  const isAsked =
+    taxpayerId === undefined
+      ? sharePercent(property, undefined) > 0
+      : property.shares?.[taxpayerId] === undefined;
+  return isAsked && left > 0 ? [property.copyWithJson({ ownershipPercent: left })] : [];
 }
+
+/** The property with who owns it, and did before. */
+export const ownedBy = <P extends SharedProperty>(
+  { ownershipPercent = 100, shares, earlierOwners }: Ownership,
+  property: P,
+): P =>
+  property.copyWithJson({
+    ownershipPercent: storedPercent(ownershipPercent),
+    shares: shares ?? null,
+    earlierOwners: earlierOwners?.map((owners) => owners.toJson()) ?? null,
+  });
 
 /**
- * What to store when a taxpayer has edited a property as they see it. Only the household's percent gives way
- * to theirs; what a taxpayer adds is theirs alone.
+ * What to store when a person has edited a property as they see it, where it said `shown`. Only another share than that
+ * one changes who owns it. What a taxpayer adds is theirs alone.
  */
 export function storedAfterEditBy<P extends SharedProperty>(
-  taxpayerId: string,
+  taxpayerId: string | undefined,
   edited: P,
+  shown: P | undefined,
   stored: P | undefined,
+  change?: ShareChange,
 ): P {
-  const shares = { ...stored?.shares, [taxpayerId]: edited.ownershipPercent ?? 100 };
-  const household = stored ? (stored.ownershipPercent ?? 100) : 0;
-  const left = Math.max(0, 100 - totalOfShares(shares));
-  return edited.copyWithJson({
-    shares,
-    ownershipPercent: storedPercent(Math.min(household, left)),
-    earlierOwners: stored?.toJson().earlierOwners ?? null,
-  });
+  const percent = seenPercent(edited);
+  if (!stored)
+    return taxpayerId === undefined
+      ? edited
+      : ownedBy({ ownershipPercent: 0, shares: { [taxpayerId]: percent } }, edited);
+  const before = shown ? seenPercent(shown) : sharePercent(stored, taxpayerId);
+  return ownedBy(percent === before ? stored : withPercent(stored, taxpayerId, percent, change), edited);
 }
 
-/** The property with a note of who owned it before a day. What was noted for later days gives way. */
-export function ownedAnewSince<P extends SharedProperty>(
-  since: Temporal.PlainDate,
-  before: SharedProperty,
-  property: P,
-): P {
-  const until = since.subtract({ days: 1 });
-  const noted = before.earlierOwners ?? [];
-  const earlier = noted.filter((owners) => Temporal.PlainDate.compare(owners.until, until) < 0);
-  const { ownershipPercent, shares } = noted[earlier.length] ?? before;
-  const owners = new EarlierOwners({ until, ownershipPercent, shares });
-  return property.copyWithJson({ earlierOwners: [...earlier, owners].map((it) => it.toJson()) });
-}
+type House = PersonalHome | RentalProperty;
 
-/** The property with the owners of another record of it. */
-export function ownedLike<P extends SharedProperty>(
-  { ownershipPercent, shares }: SharedProperty,
-  property: P,
-): P {
-  return property.copyWithJson({ ownershipPercent: ownershipPercent ?? null, shares: shares ?? null });
+/** The other times of a house: each, as a home or as a rental, is a record of its own. */
+export function otherTimesOf(
+  id: string,
+  homes: readonly PersonalHome[],
+  rentals: readonly RentalProperty[],
+): readonly House[] {
+  const all: readonly House[] = [...homes, ...rentals];
+  const isBeside = (one: House, other: House) =>
+    one instanceof PersonalHome && [one.fromRentalId, one.toRentalId].includes(other.id);
+  const found = all.filter((it) => it.id === id);
+  for (const time of found) {
+    found.push(...all.filter((it) => !found.includes(it) && (isBeside(it, time) || isBeside(time, it))));
+  }
+  return found.slice(1);
 }

@@ -58,7 +58,7 @@ export { type HouseInterest, houseInterest } from "./property/house_interest.ts"
 export { homeUseIn, stagesOf, startOf, wasLetBefore } from "./property/house_stages.ts";
 export { type DocumentFigure, type LineSuggestion, SuggestionSource } from "./property/line_suggestion.ts";
 export { chargesToSort, type LooseBusiness, looseBusinesses } from "./property/loose_businesses.ts";
-export { unclaimedIn } from "./property/owned_in.ts";
+export { restKey, unclaimedIn } from "./property/owned_in.ts";
 export { propertySales, type SaleOfYear, soldProperties } from "./property/property_sales.ts";
 export type { RentalCheck } from "./property/rental_check.ts";
 export { rentalChecks } from "./property/rental_checks.ts";

@@ -1,8 +1,8 @@
 import { pickOption, useAction } from "orv_ui";
-import { PersonalHome, type RentalProperty, type Taxpayer } from "../../../models/index.ts";
+import { PersonalHome, type RentalProperty, sharePercent, type Taxpayer } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { shareText } from "../../../tax/index.ts";
-import { unclaimedIn } from "../../../tax/person/index.ts";
+import { restKey, unclaimedIn } from "../../../tax/person/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { TaxNotice } from "./tax_notice.tsx";
@@ -13,34 +13,41 @@ type Property = PersonalHome | RentalProperty;
 export function UnclaimedShares({ person, year }: TaxPageProps) {
   const { taxpayer } = person;
   const [ask] = useAction("Could not save", askWhose);
-  if (!taxpayer) return null;
   return unclaimedIn(person, year).map((property) => (
     <TaxNotice
       key={property.id}
       tone="warning"
       action={{ label: "Say whose", onTap: () => ask(property, taxpayer) }}
     >
-      Nobody is said to own {shareText(property.share)} of {property.name}, so it counts for nobody yet.
+      {taxpayer
+        ? `Nobody is said to own ${shareText(property.share)} of ${property.name}, so it counts for nobody yet.`
+        : `Is the other ${shareText(property.share)} of ${property.name} your spouse's? On a joint return all that you own together counts.`}
     </TaxNotice>
   ));
 }
 
-async function askWhose(property: Property, { id, name }: Taxpayer): Promise<void> {
+async function askWhose(property: Property, taxpayer: Taxpayer | undefined): Promise<void> {
+  const left = property.ownershipPercent ?? 100;
   const choice = await pickOption({
     title: `Who owns this ${shareText(property.share)} of ${property.name}?`,
     value: undefined,
     options: [
-      { value: property.ownershipPercent ?? 100, label: name },
+      { value: left, label: taxpayer?.name ?? "You or your spouse" },
       { value: 0, label: "Somebody else", detail: "Then it doesn't count here" },
     ],
   });
   if (!choice) return;
   const store = CorvaneStore.instance;
   const withShare = <P extends Property>(it: P) =>
-    it.copyWith({ shares: { ...it.shares, [id]: choice.value } }) as P;
-  const step =
+    (taxpayer
+      ? it.copyWith({ shares: { ...it.shares, [taxpayer.id]: choice.value } })
+      : it.copyWith({ ownershipPercent: sharePercent(it, undefined) + choice.value })) as P;
+  const isNobodys = !taxpayer && choice.value === 0;
+  const save = () =>
     property instanceof PersonalHome
-      ? await store.editHome(property.id, withShare)
-      : await store.editRental(property.id, withShare);
-  showDone(`${property.name} ${choice.value > 0 ? "counts" : "doesn't count"} for ${name}`, step);
+      ? store.editHome(property.id, withShare)
+      : store.editRental(property.id, withShare);
+  const step = await (isNobodys ? store.dismiss(restKey(property)) : save());
+  const whose = taxpayer?.name ?? "you both";
+  showDone(`${property.name} ${choice.value > 0 ? "counts" : "doesn't count"} for ${whose}`, step);
 }

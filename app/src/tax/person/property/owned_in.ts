@@ -1,5 +1,6 @@
 import { oncePerKey, oncePerRecord, sum } from "platform";
 import { daysInYear } from "../../days.ts";
+import { statusIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { lastDayOf, type Stage, startOf } from "./house_stages.ts";
 
@@ -29,6 +30,20 @@ const inYears = oncePerRecord((house: Stage) =>
 /** False in the years in which all of it was somebody else's, before it was bought or after it was given away. */
 export const isTheirs = ({ share, earlierOwners }: Stage): boolean => share > 0 || !earlierOwners;
 
-/** The homes and rentals of a year that may be this person's, too, until somebody says whose they are. */
-export const unclaimedIn = ({ unclaimed }: TaxPerson, year: number): TaxPerson["unclaimed"] =>
-  unclaimed.filter((house) => (lastDayOf(house)?.year ?? year) >= year);
+/** Under which key it is remembered that the rest of a house is nobody's on a joint return. */
+export const restKey = ({ id }: Stage) => `tax:rest:${id}`;
+
+/**
+ * The homes and rentals of a year that may be this person's, too, until somebody says whose they are. On a joint return
+ * it may be the spouse's half that is missing.
+ */
+export function unclaimedIn(person: TaxPerson, year: number): TaxPerson["unclaimed"] {
+  const { taxpayer, taxYears, dismissals, unclaimed } = person;
+  if (!taxpayer && statusIn(taxYears, year) !== "joint") return [];
+  return unclaimed.filter((house) => {
+    const isOver = (lastDayOf(house)?.year ?? year) < year;
+    return (
+      !isOver && (taxpayer || ((startOf(house)?.year ?? year) <= year && !dismissals.has(restKey(house))))
+    );
+  });
+}

@@ -101,6 +101,48 @@ test("a house that was bought, lived in, let, lived in again and sold", () => {
   expect([missing, missingIn?.id]).toEqual(["the land value, from which its depreciation follows", "rental"]);
 });
 
+test("a half that was bought later has a price of its own, unless its old cost goes on", () => {
+  const half = { until: day("2023-12-31"), ownershipPercent: 50 };
+  const sold = (paid?: number, improvement = false) => {
+    const earlierOwners = [new EarlierOwners({ ...half, paid })];
+    const owned = { earlierOwners, address: undefined };
+    const roof = taxMark("roof", {
+      treatment: "improvement",
+      propertyId: "rental",
+      amount: -27_500,
+      date: day("2023-06-01"),
+    });
+    return saleIn(2026, {
+      taxMarks: new Map(improvement ? [["roof", roof]] : []),
+      rentals: [
+        rental({
+          ...owned,
+          purchasePrice: 200_000,
+          landValue: 40_000,
+          placedInService: day("2018-06-01"),
+          outOfService: day("2023-06-30"),
+          endedAs: "personal",
+        }),
+      ],
+      homes: [
+        home({
+          ...owned,
+          fromRentalId: "rental",
+          from: day("2023-06-30"),
+          until: day("2026-05-31"),
+          endedAs: "sold",
+          salePrice: 520_000,
+        }),
+      ],
+    }).sale;
+  };
+  // Half of the building's 160,000 lost 1,576 in 2018, 4 × 2,909, and 1,333 in 2023: 14,545.
+  expect(sold()?.gain).toBe(520_000 - 200_000 + 14_545);
+  expect(sold(250_000)?.gain).toBe(520_000 - 100_000 - 250_000 + 14_545); // 184,545
+  // Half of the roof was theirs; what the other half of it was worth is in the price of that half.
+  expect(sold(250_000, true)?.gain).toBe(184_545 - 13_750);
+});
+
 test("a house that was let twice gives back what it lost both times", () => {
   const cost = { purchasePrice: 200_000, landValue: 40_000 };
   const before = rental({

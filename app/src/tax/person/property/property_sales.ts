@@ -1,6 +1,7 @@
 import { sum } from "platform";
 import { PersonalHome, RentalProperty } from "../../../models/index.ts";
 import { depreciationFor, straightLine } from "../../rentals/depreciation.ts";
+import { ownCost } from "../../sales/own_cost.ts";
 import { type PropertySale, propertySale, type SoldProperty } from "../../sales/property_sale.ts";
 import { statusIn } from "../filing_answers.ts";
 import { ofYear } from "../of_year.ts";
@@ -72,6 +73,11 @@ function saleOf(
 
   const year = soldOn.year;
   const lastDay = Temporal.PlainDate.from({ year, month: 12, day: 31 });
+  const costOf = (...spent: Parameters<typeof ownCost>[1]) =>
+    share > 0 ? ownCost(property, spent) / share : 0;
+  const improvements = rentals.flatMap((rental) => improvementsOf(rental, year, person));
+  const costs = improvements.map(({ placedInService: on, cost: amount }) => ({ on, amount }));
+  const cost = costOf({ amount: purchasePrice });
   const sale = propertySale({
     acquired,
     sold: soldOn,
@@ -79,18 +85,23 @@ function saleOf(
     business,
     status: statusIn(person.taxYears, year) ?? "single",
     widowed: business ? undefined : property.soldAsWidowed,
-    purchasePrice,
-    improvements: sum(
-      rentals.flatMap((rental) => improvementsOf(rental, year, person)),
-      ({ cost }) => cost,
-    ),
+    purchasePrice: cost,
+    improvements: costOf({ amount: purchasePrice }, ...costs) - cost,
     depreciation: sum(rentals, (rental) => depreciationOf(rental, year, person)),
     salePrice,
     saleCosts,
     share,
-    lossBasis: business ? property.valueAtConversion : undefined,
+    lossBasis: business ? lossBasisOf(property) : undefined,
   });
   return { ...sold, sale, missing: undefined, missingIn: undefined };
+}
+
+/** What the house was worth when it was first let, and what a part cost that was bought after. */
+function lossBasisOf({ valueAtConversion, placedInService, share, ...property }: RentalProperty) {
+  if (valueAtConversion === undefined || share === 0) return undefined;
+  const first = placedInService?.toString() ?? "";
+  const earlierOwners = property.earlierOwners?.filter(({ until }) => until.toString() >= first);
+  return ownCost({ ...property, earlierOwners }, [{ amount: valueAtConversion }]) / share;
 }
 
 /** Without these, what the building has lost would count as nothing, and the gain come out far too low. */

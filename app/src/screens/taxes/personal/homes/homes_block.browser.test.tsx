@@ -142,9 +142,13 @@ test("the other half is bought: last year stays as it was, unless the share was 
     await sees("The time before keeps your");
   };
   await own("100");
+  await type("What the other 50% cost", "250000");
   await tap("Save changes");
   await sees("NC · Second home · 50% yours");
-  expect(store.homes[0]).toMatchObject({ share: 1, earlierOwners: [{ ownershipPercent: 50 }] });
+  expect(store.homes[0]).toMatchObject({
+    share: 1,
+    earlierOwners: [{ ownershipPercent: 50, paid: 250_000 }],
+  });
 
   await own("80");
   await page.getByRole("textbox", { name: "Since" }).clear();

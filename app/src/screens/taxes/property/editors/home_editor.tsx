@@ -94,7 +94,7 @@ function HomeEditor({ home, isNew }: Props) {
       editor={editor}
       title={isNew ? "Add a home" : "Edit home"}
       saveLabel={isNew ? "Add home" : "Save changes"}
-      onSave={() => store.saveHome(edited(), isNew ? undefined : home, share.ownedSince)}
+      onSave={() => store.saveHome(edited(), isNew ? undefined : home, share.change)}
       actions={
         !isNew && (
           <>
@@ -124,7 +124,7 @@ function HomeEditor({ home, isNew }: Props) {
               </p>
               <OrvMoneyField
                 label="Purchase price"
-                note="With closing costs and what was improved since. A half that was inherited from a spouse, or bought later, counts at its worth then."
+                note="With closing costs and what was improved since. A half that was inherited from a spouse counts at its worth then."
                 {...draft.field("purchasePrice")}
               />
               <OrvDayField

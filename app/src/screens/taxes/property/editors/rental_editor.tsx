@@ -84,7 +84,7 @@ function RentalEditor({ rental, isNew }: Props) {
       editor={editor}
       title={isNew ? "Add rental property" : "Edit rental property"}
       saveLabel={isNew ? "Add rental" : "Save changes"}
-      onSave={() => CorvaneStore.instance.saveRental(edited(), isNew ? undefined : rental, share.ownedSince)}
+      onSave={() => CorvaneStore.instance.saveRental(edited(), isNew ? undefined : rental, share.change)}
       actions={<HistoryAction route={isNew ? undefined : CorvaneDb.rentalRoute(rental.id)} />}
       more={
         <OrvSection title="Depreciation">
