@@ -57,6 +57,7 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
   readonly #history: OpHistory;
   #stopListening: (() => void) | undefined;
   #retry: ReturnType<typeof setTimeout> | undefined;
+  #isLoaded = false;
   #startSnapshotOps = 0;
   #startTotalOps = 0;
 
@@ -136,7 +137,13 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
       throw error;
     }
     this.notify();
+    this.#answer(this.historyOps); // a page that ended too soon has not
     if (this.#firstRemote) void this.attachRemote(this.#firstRemote);
+  }
+
+  /** Tells the releases before this one what they would miss; see `toldWhole`. */
+  #answer(news: readonly Op[]): void {
+    this.#edits.answer(news).catch((error) => console.debug("Telling earlier releases failed: ", error));
   }
 
   async #read(): Promise<void> {
@@ -147,6 +154,7 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     });
     [this.#startSnapshotOps] = await Promise.all([reading, this.blobs.readPending()]);
     this.#startTotalOps = this.totalOpCount;
+    this.#isLoaded = true;
   }
 
   /**
@@ -346,6 +354,7 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     this.#history.add(ops);
     const others = ops.filter((op) => op.device !== this.device);
     if (others.length > 0) this.#edits.forgetUndo(new Set(others.map((op) => op.route)));
+    if (others.length > 0 && this.#isLoaded) this.#answer(others);
     if (ops.some((op) => this.#store.unsent.has(op))) this.#replication.flushSoon();
     this.notify();
   }

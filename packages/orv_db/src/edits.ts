@@ -4,6 +4,7 @@ import { checkedResult } from "./draft_check.ts";
 import { type DraftOp, type Op, readOp, writeOp } from "./model/op.ts";
 import type { OwnLog } from "./own_log.ts";
 import type { Replica } from "./replica.ts";
+import { toldWhole } from "./told_whole.ts";
 import { type RouteChange, type UndoStep, UndoSteps } from "./undo_steps.ts";
 import { unknownFields } from "./unknown_fields.ts";
 
@@ -52,6 +53,11 @@ export class Edits implements DbWriter {
 
   async outsideUndo<T>(action: (writer: DbWriter) => Promise<T>): Promise<T> {
     return action(new StepWriter(this.#applyAll, undefined));
+  }
+
+  /** Others have sent these operations. */
+  async answer(news: readonly Op[]): Promise<void> {
+    await this.#applyAll(toldWhole(this.#replica.records, new Set(news.map((op) => op.route))));
   }
 
   get canUndo(): boolean {

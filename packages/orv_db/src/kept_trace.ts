@@ -1,7 +1,7 @@
 import { isSame } from "./model/merge.ts";
 import type { OpType } from "./model/op.ts";
 import { type JsonObject, typeKey } from "./model/record.ts";
-import { changedBy, updated, withoutRest } from "./model/update.ts";
+import { beside, changedBy, completed, updated } from "./model/update.ts";
 import { type Change, recordOf, type Trace } from "./trace.ts";
 
 /**
@@ -23,9 +23,13 @@ function restOf(trace: Trace, record: JsonObject): readonly (JsonObject | undefi
   let rest = kept.get(trace);
   if (!rest) {
     rest = trace.map(({ type, payload }, i) => {
-      if (type === "update") return withoutRest(payload);
-      const since: Trace = [{ ...trace[i]!, type: "overwrite" }, ...trace.slice(i + 1)];
-      return isSame(recordOf(since, updated), record) ? undefined : payload;
+      if (type === "update") return beside(record, payload);
+      const becomesIt = (payload: JsonObject) =>
+        isSame(
+          recordOf([{ ...trace[i]!, type: "overwrite", payload }, ...trace.slice(i + 1)], updated),
+          record,
+        );
+      return becomesIt(payload) && becomesIt(record) ? undefined : payload;
     });
     kept.set(trace, rest);
   }
@@ -50,20 +54,27 @@ export const readKept = (
   writers: readonly string[],
 ): Trace =>
   changes.map(([writer, lamport, id, type, payload = record]) => {
-    return { lamport, device: writers[writer]!, id, type, payload };
+    const whole = type === "update" ? completed(payload, record) : payload;
+    return { lamport, device: writers[writer]!, id, type, payload: whole };
   });
 
 /** The trace as the releases before read it: they take each field whole, and so get it as it is by now. */
 export function traceForEarlier(trace: Trace, record: JsonObject): Trace {
   const told = new Set([typeKey]);
-  const changes = trace.toReversed().flatMap(({ lamport, device, id, type, payload }, i): Change[] => {
-    const isFirst = i === trace.length - 1;
-    if (type !== "update" && !isFirst) return []; // stands in reserve
-    const keys = Object.keys(isFirst ? record : changedBy(payload)).filter((key) => !told.has(key));
+  const newestCreate = trace.findLastIndex(({ type }) => type === "create");
+  const payloadOf = ({ type, payload }: Change, i: number) => {
+    if (i === newestCreate) return record;
+    if (type === "create") return undefined; // the newest one is enough to stand in reserve
+    const keys = Object.keys(type === "update" ? changedBy(payload) : record).filter((key) => !told.has(key));
     for (const key of keys) told.add(key);
     const fields = Object.fromEntries(keys.map((key) => [key, record[key] ?? null]));
-    const left = isFirst ? { [typeKey]: record[typeKey], ...fields } : fields;
-    return keys.length > 0 || isFirst ? [{ lamport, device, id, type, payload: left }] : [];
-  });
-  return changes.toReversed();
+    return type === "update" ? fields : { [typeKey]: record[typeKey], ...fields };
+  };
+  const changes: Change[] = [];
+  for (let i = trace.length - 1; i >= 0; i--) {
+    const { lamport, device, id, type } = trace[i]!;
+    const payload = payloadOf(trace[i]!, i);
+    if (payload && Object.keys(payload).length > 0) changes.unshift({ lamport, device, id, type, payload });
+  }
+  return changes;
 }

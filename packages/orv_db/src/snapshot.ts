@@ -48,7 +48,7 @@ interface SnapshotFile {
  * For so many operations a record's changes are told to the releases before one by one. Later they take the record as
  * written at once, since each would be kept twice: then an edit from before that is late stays out of it there.
  */
-const recent = 500;
+const recent = 200;
 
 /** `extra` stands between the common keys and those for merging: "segments" or "device". */
 export function writeSnapshot(

@@ -194,21 +194,43 @@ export class RandomHousehold {
   /** Lets all meet, and checks that each of them, and a new device, has the last value of each field. */
   async end(): Promise<void> {
     await this.#add();
-    for (let round = 0; round < 3; round++) for (const device of this.#devices) await this.#sync(device);
+    for (let round = 0; round < 5; round++) for (const device of this.#devices) await this.#sync(device);
     for (const device of [...this.#devices]) await this.#restart(device);
     const [first] = this.#devices;
     const recordsOf = ({ engine }: Device) =>
       Object.fromEntries([...engine.data].map(([route, record]) => [route, record.toJson()]));
     for (const device of this.#devices) expect(recordsOf(device)).toEqual(recordsOf(first!));
+    const read = readAsBefore(this.#drive);
+    for (const [route, record] of first!.engine.data)
+      expect(seen(read.get(route))).toEqual(seen(record.toJson()));
+    expect(read.size).toBe(first!.engine.data.size);
     for (const [route, deeds] of this.#deeds) {
-      const inOrder = deeds.toSorted(
-        ({ op: a }, { op: b }) => a.lamport - b.lamport || (a.device < b.device ? -1 : 1),
-      );
-      expect([route, seen(first!.engine.data.get(route)?.toJson())]).toEqual([route, resultOf(inOrder)]);
+      const result = resultOf(deeds.toSorted((a, b) => inOrder(a.op, b.op)));
+      expect([route, seen(first!.engine.data.get(route)?.toJson())]).toEqual([route, result]);
     }
     for (const { engine } of this.#devices) await engine.dispose();
   }
 }
+
+/** What the logs say to the release before, which knows of no parts. */
+function readAsBefore(drive: MemoryFiles): ReadonlyMap<string, JsonObject> {
+  const lines = [...drive.all].flatMap(([path, { text }]) =>
+    path.startsWith("ops/") ? text.split("\n") : [],
+  );
+  const ops = lines.filter((line) => line !== "").map((line): Op => JSON.parse(line));
+  const records = new Map<string, JsonObject>();
+  for (const { route, type, payload } of ops.sort(inOrder)) {
+    const { __parts, ...fields } = payload;
+    const before = records.get(route);
+    if (type === "delete") records.delete(route);
+    else if (type === "overwrite" || (type === "create" && !before)) records.set(route, fields);
+    else if (type === "update" && before) records.set(route, { ...before, ...fields });
+  }
+  return records;
+}
+
+const inOrder = (a: Op, b: Op) =>
+  a.lamport - b.lamport || (a.device < b.device ? -1 : a.device > b.device ? 1 : a.id - b.id);
 
 function withBenefit(card: CreditCard, id: string, value: number, isRemoval: boolean): CreditCard {
   const others = card.benefits.filter((it) => it.id !== id);

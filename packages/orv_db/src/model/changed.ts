@@ -90,6 +90,15 @@ export function onlyChanged(value: unknown, changed: Changed): unknown {
   return Array.isArray(value) ? left.map(([, part]) => part) : Object.fromEntries(left);
 }
 
+/** Whether two values have the same parts, in whatever order. */
+export const hasSameParts = (a: unknown, b: unknown) => isSame(inOneOrder(a), inOneOrder(b));
+
+function inOneOrder(value: unknown): unknown {
+  const parts = typeof value === "object" ? partsOf(value) : undefined;
+  if (!parts || parts.size === 0) return value;
+  return [...parts.keys()].sort().map((key) => [key, inOneOrder(parts.get(key))]);
+}
+
 const isObject = (value: unknown): value is Json =>
   typeof value === "object" && value !== null && !Array.isArray(value);
 

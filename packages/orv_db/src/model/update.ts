@@ -1,4 +1,4 @@
-import { type Changed, type Diff, onlyChanged, withChanged } from "./changed.ts";
+import { type Changed, type Diff, hasSameParts, onlyChanged, withChanged } from "./changed.ts";
 
 type JsonObject = { readonly [key: string]: unknown };
 
@@ -46,8 +46,30 @@ export function updated(record: JsonObject, payload: JsonObject): JsonObject {
   return { ...record, ...fields, ...Object.fromEntries(changed) };
 }
 
-/** The update without the parts that it left alone: a record that is changed often would else be kept many times. */
-export function withoutRest(payload: JsonObject): JsonObject {
-  const parts = Object.entries(partsIn(payload)).map(([key, its]) => [key, onlyChanged(payload[key], its)]);
-  return { ...payload, ...Object.fromEntries(parts) };
+/**
+ * The update without what the record tells, too, and without the parts that it left alone: a record that is changed often
+ * would else be kept many times.
+ */
+export function beside(record: JsonObject, payload: JsonObject): JsonObject {
+  const { ...left } = payload as { [key: string]: unknown };
+  for (const [field, its] of Object.entries(partsIn(payload))) {
+    if (hasSameParts(payload[field], record[field])) delete left[field];
+    else left[field] = onlyChanged(payload[field], its);
+  }
+  return left;
 }
+
+/** The same update again. */
+export function completed(payload: JsonObject, record: JsonObject): JsonObject {
+  const missing = partsChangedBy(payload).filter((field) => !(field in payload));
+  return { ...Object.fromEntries(missing.map((field) => [field, record[field] ?? null])), ...payload };
+}
+
+/** The fields of which an update has changed only some parts. */
+export const partsChangedBy = (payload: JsonObject): readonly string[] => Object.keys(partsIn(payload));
+
+/** An update that changes nothing, and tells the releases before this one what a field has become. */
+export const tellingWhole = (field: string, value: unknown): JsonObject => ({
+  [field]: value,
+  [partsKey]: { [field]: {} },
+});
