@@ -68,12 +68,13 @@ export { type Placed, type SharedBusiness, sharedBusiness } from "./property/sha
 export { propertyKey, unsortedProperties } from "./property/unsorted_properties.ts";
 export { wholeEstimate } from "./property/whole_estimate.ts";
 export type { AccountYear } from "./retirement/account_year.ts";
+export { codeKey, codeOf, distributionCodes } from "./retirement/distribution_code.ts";
 export { formKey, planNumbers, planOf } from "./retirement/form_keys.ts";
 export { basisKeys, type SaverYear } from "./retirement/ira_basis.ts";
 export { isBackdoorOfNoYear, leftToTheApp, nondeductibleKeys } from "./retirement/ira_contributions.ts";
 export { keepRetirement } from "./retirement/keep_retirement.ts";
 export { beforeDeadline, isUndecided, type Movement, yearsFor } from "./retirement/movement.ts";
-export { baileyPensions } from "./retirement/payer_forms.ts";
+export { baileyPensions, mayBeEarly } from "./retirement/payer_forms.ts";
 export { isPensionKey, notPensionKey, notPensions, pensionYears } from "./retirement/pensions.ts";
 export { isInherited, isOwnIra, isRoth, isTraditional } from "./retirement/retirement_accounts.ts";
 export { drawnDown, type RetirementYear, retirementYear } from "./retirement/retirement_year.ts";

@@ -43,6 +43,7 @@ export const everyRetirementYear = {
   phaseOutRounding: 10,
   phaseOutMinimum: 200,
   earlyWithdrawalTaxRate: 0.1,
+  earlySimpleIraTaxRate: 0.25,
   earlyWithdrawalBeforeAge: 59.5,
   rmdStartAges: [
     { age: 75, bornFrom: 1960 },

@@ -31,6 +31,8 @@ export interface RetirementFigures {
   /** What is left of a limit is at least this. */
   readonly phaseOutMinimum: number;
   readonly earlyWithdrawalTaxRate: number;
+  /** Out of a SIMPLE IRA in its first two years. */
+  readonly earlySimpleIraTaxRate: number;
   readonly earlyWithdrawalBeforeAge: number;
   /** From which age money has to be withdrawn every year, by year of birth, the latest first. */
   readonly rmdStartAges: readonly { readonly age: number; readonly bornFrom: number }[];

@@ -43,6 +43,7 @@ export class RetirementRules extends value<RetirementFigures>() {
       phase_out_rounding: this.phaseOutRounding,
       phase_out_minimum: this.phaseOutMinimum,
       early_withdrawal_tax: this.earlyWithdrawalTaxRate,
+      early_simple_ira_tax: this.earlySimpleIraTaxRate,
       early_withdrawal_before_age: this.earlyWithdrawalBeforeAge,
       rmd_start_age: this.rmdStartAges.map(({ age, bornFrom }) => ({ born_from: bornFrom, age })),
       ten_year_rule_yearly_from: this.tenYearRuleYearlyFrom,

@@ -1,6 +1,7 @@
 import { groupBy, sumMoney } from "platform";
 import { wholeDollars } from "../../../tax/index.ts";
 import {
+  codeOf,
   federalYear,
   formKey,
   isBackdoorOfNoYear,
@@ -8,6 +9,7 @@ import {
   isRoth,
   isTraditional,
   type Movement,
+  mayBeEarly,
   payersOf,
   pensionYears,
   planOf,
@@ -25,6 +27,7 @@ export const retirementMatters = (person: TaxPerson, year: number): readonly Ope
   ...owners(person, year),
   ...bases(person, year),
   ...forgottenFlows(person, year),
+  ...codes(person, year),
   ...plans(person, year),
 ];
 
@@ -50,7 +53,7 @@ function birthDates(person: TaxPerson, year: number): readonly OpenMatter[] {
   const { federal, retirement } = federalYear(person, year);
   const { isCouple } = retirement;
   const born = { own: person.profile?.birthDate, spouse: spouseBirthDate(person, year) };
-  const lacking = withdrawals(person, year).filter(({ lacks }) => lacks === "birthDate");
+  const lacking = withdrawals(person, year).filter(({ lacks, code }) => lacks === "birthDate" && !code);
   const withdrew = new Set(lacking.map(({ whose }) => (isCouple && whose === "spouse" ? "spouse" : "own")));
   const isRetired = federal.socialSecurity > 0 || federal.pensions > 0;
   return (isCouple ? (["own", "spouse"] as const) : (["own"] as const))
@@ -65,7 +68,7 @@ function birthDates(person: TaxPerson, year: number): readonly OpenMatter[] {
 
 const owners = (person: TaxPerson, year: number): readonly OpenMatter[] =>
   withdrawals(person, year)
-    .filter(({ lacks }) => lacks === "owner")
+    .filter(({ lacks, code }) => lacks === "owner" && !code)
     .map(({ account }) => ({
       text: `Whose is ${account.name}? What its withdrawals cost goes by the owner's age`,
       place: { section: "retirement", about: account.id },
@@ -98,6 +101,16 @@ const forgottenFlows = (person: TaxPerson, year: number): readonly OpenMatter[] 
         done: "All of it was withdrawn",
         save: () => saveAmounts(year, { [formKey(account.id, "converted")]: 0 }),
       },
+    }));
+
+/** Only its form tells of a withdrawal that the bank data doesn't know whether it was early. */
+const codes = (person: TaxPerson, year: number): readonly OpenMatter[] =>
+  payersOf(person.taxYears.get(year), "retirement")
+    .filter(({ id }) => (person.taxYears.get(year)?.amount(formKey(id, "gross")) ?? 0) > 0)
+    .filter(({ id }) => mayBeEarly(person, year) && !codeOf(person, year, id))
+    .map(({ id, name }) => ({
+      text: `Was the money from ${name} taken out early, which costs 10% more? Box 7 tells`,
+      place: { section: "retirement", about: id, tag: "BOX 7" },
     }));
 
 /** North Carolina leaves some governments' pensions untaxed. */

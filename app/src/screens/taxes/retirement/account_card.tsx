@@ -17,6 +17,7 @@ import { FormsButton } from "../parts/forms_button.tsx";
 import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { askFormBoxes, boxesOf1099R } from "./ask_form_boxes.ts";
+import { CodeRow } from "./code_row.tsx";
 import { editAccountKind } from "./edit_account_kind.tsx";
 import { GuessRow } from "./guess_row.tsx";
 import { MovementRow } from "./movement_row.tsx";
@@ -73,6 +74,7 @@ export function AccountCard({ of, retirement, person, year }: Props) {
           onTap={() => askForm({ of, person, year })}
         />
       )}
+      {(of.code || of.early > 0) && <CodeRow person={person} year={year} senderId={account.id} isEarly />}
       {rmdRow({ of, retirement, person, year })}
     </TaxCard>
   );

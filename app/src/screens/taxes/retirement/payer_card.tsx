@@ -1,7 +1,7 @@
 import EditIcon from "@mui/icons-material/EditOutlined";
 import { OrvIconButton } from "orv_ui";
 import { wholeDollars } from "../../../tax/index.ts";
-import { formKey, type Payer } from "../../../tax/person/index.ts";
+import { codeOf, formKey, mayBeEarly, type Payer } from "../../../tax/person/index.ts";
 import { AccountBadge, payerBadge } from "../parts/account_badge.tsx";
 import { CheckRow } from "../parts/check_row.tsx";
 import { editPayer } from "../parts/edit_payer.ts";
@@ -9,6 +9,7 @@ import { FormsButton } from "../parts/forms_button.tsx";
 import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { askFormBoxes, payerBoxes } from "./ask_form_boxes.ts";
+import { CodeRow } from "./code_row.tsx";
 import { PlanRow } from "./plan_row.tsx";
 
 /** A payer whose 1099-R Monarch doesn't see coming: an old employer's plan, an annuity. */
@@ -45,6 +46,9 @@ export function PayerCard({ payer, person, year }: TaxPageProps & { payer: Payer
         amount={gross}
         onTap={() => askFormBoxes({ ...form, title: `${name} · 1099-R`, boxes: payerBoxes(form) })}
       />
+      {(codeOf(person, year, id) || (gross !== undefined && mayBeEarly(person, year))) && (
+        <CodeRow person={person} year={year} senderId={id} />
+      )}
       <PlanRow {...form} />
     </TaxCard>
   );

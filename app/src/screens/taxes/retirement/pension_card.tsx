@@ -16,7 +16,7 @@ import { FormRow } from "../parts/form_row.tsx";
 import { FormsButton } from "../parts/forms_button.tsx";
 import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
-import { askFormBoxes, payerBoxes } from "./ask_form_boxes.ts";
+import { askFormBoxes, pensionBoxes } from "./ask_form_boxes.ts";
 import { asAnsweredIn, paymentText, pensionWorking } from "./pension_words.ts";
 import { PlanRow } from "./plan_row.tsx";
 import styles from "./retirement_page.module.css";
@@ -39,7 +39,7 @@ export function PensionCard({ pension, person, year }: Props) {
       monthly === undefined || year === person.today.year
         ? {}
         : { gross: estimatedGross, withheld: estimatedWithheld, state: estimatedState || undefined };
-    const boxes = payerBoxes(form).map((box) => ({ ...box, seen: seen[box.key] }));
+    const boxes = pensionBoxes(form).map((box) => ({ ...box, seen: seen[box.key] }));
     return askFormBoxes({ ...form, title: `${name} · 1099-R`, boxes });
   };
   return (

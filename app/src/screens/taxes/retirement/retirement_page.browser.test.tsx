@@ -220,3 +220,19 @@ test("whoever has no bank data enters their benefits from the form", async () =>
   await seesNo("Add an SSA-1099");
   expect(store.taxYear(year)?.amounts).toEqual({ "ssa.box5": 26_400 });
 });
+
+test("whoever cashes out an old plan young is asked for the form's code, and told what it costs", async () => {
+  fillMonarch({});
+  const { store } = await openScreen(<Retirement />, aged(52));
+  await tap("Add a 1099-R not in Monarch");
+  await type("Who sends the 1099-R", "Old Mill");
+  await tap("Save");
+  await tap("Gross, taxable and withheld");
+  await type("Box 1 · Gross distribution", "20000");
+  await tap("Save");
+  await tap("Was it early? The code in box 7 tells");
+  await tap(/^1\s*Early/);
+  await sees(`Code 1 · ${year} taxes up $2,000`);
+  await sees("Early: 10% on top of the tax");
+  expect(Object.values(store.taxYear(year)!.amounts)).toEqual([20_000, 1]);
+});

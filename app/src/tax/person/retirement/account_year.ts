@@ -3,6 +3,7 @@ import type { DatedAmount } from "../../dated_amount.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { type AgeRules, ageRules } from "./age_rules.ts";
+import { codeOf, type DistributionCode, firstLateDay } from "./distribution_code.ts";
 import { formKey } from "./form_keys.ts";
 import { type Movement, sizeOf, yearOf } from "./movement.ts";
 import { isOwnIra, isRoth, type RetirementAccount } from "./retirement_accounts.ts";
@@ -15,6 +16,9 @@ export interface AccountYear extends RetirementAccount, AgeRules {
   /** All that the bank saw leave the account, also for another one. */
   readonly outflow: number;
   readonly taken: number;
+  /** What the form's code says of the tax on early withdrawals; otherwise the age does. */
+  readonly code: DistributionCode | undefined;
+  readonly earlyTax: number;
   readonly taxable: number;
   /** What would be taxable without the form's own figure. */
   readonly workedTaxable: number;
@@ -51,9 +55,13 @@ export function accountYear(
   const converted = gone.filter(({ isConversion }) => isConversion);
   const taxableIn = (part: readonly Withdrawal[]) =>
     told === undefined ? sumMoney(part, taxableOf) : told * shareOf(part, gone);
-  const byAge = ageRules(person, year, of, isCouple, (birthDate) =>
-    roundHalfAway(taxableIn(earlyOnes(gone, birthDate, rules)) * rules.earlyWithdrawalTaxRate, 2),
-  );
+  const code = codeOf(person, year, account.id);
+  const taken = gone.filter(({ isConversion }) => !isConversion);
+  const byAge = ageRules(person, year, of, isCouple, (birthDate) => {
+    if (code) return code.extraTax ? taxableIn(taken) : 0;
+    return birthDate ? taxableIn(taken.filter(isBefore(firstLateDay(birthDate, rules)))) : 0;
+  });
+  const earlyRate = code?.extraTax?.(rules) ?? rules.earlyWithdrawalTaxRate;
   return {
     ...of,
     contributed: sumMoney(
@@ -61,10 +69,7 @@ export function accountYear(
       sizeOf,
     ),
     outflow: sumMoney(out, sizeOf),
-    taken: sumMoney(
-      gone.filter(({ isConversion }) => !isConversion),
-      amountOf,
-    ),
+    taken: sumMoney(taken, amountOf),
     taxable: told ?? worked,
     workedTaxable: worked,
     taxableConversions: roundHalfAway(taxableIn(converted), 2),
@@ -72,6 +77,8 @@ export function accountYear(
       .filter(({ isUndated }) => !isUndated)
       .map((it) => ({ date: it.date, amount: taxableIn([it]) })),
     ...byAge,
+    code,
+    earlyTax: roundHalfAway(byAge.early * earlyRate, 2),
     typed,
     rmd:
       typed.rmd === undefined
@@ -85,8 +92,7 @@ function shareOf(part: readonly Withdrawal[], whole: readonly Withdrawal[]) {
   return part.length === 0 ? 0 : sumMoney(part, amountOf) / sumMoney(whole, amountOf);
 }
 
-/** The withdrawals that were made too young. */
-function earlyOnes(gone: readonly Withdrawal[], birthDate: Temporal.PlainDate, rules: RetirementRules) {
-  const firstLate = birthDate.add({ months: rules.earlyWithdrawalBeforeAge * 12 }).toString();
-  return gone.filter(({ date, isConversion }) => !isConversion && date < firstLate);
-}
+const isBefore =
+  (day: Temporal.PlainDate) =>
+  ({ date }: Withdrawal): boolean =>
+    date < day.toString();

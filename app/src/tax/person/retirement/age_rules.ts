@@ -7,8 +7,8 @@ import { birthDatesIn } from "./savers.ts";
 
 /** What the age of whoever has an account decides about its year. */
 export interface AgeRules {
-  /** The additional tax on early withdrawals. */
-  readonly earlyTax: number;
+  /** What is taxable of withdrawals that were made too early. */
+  readonly early: number;
   /** None where nothing can be said of it. */
   readonly rmd: RmdFigure | undefined;
   /** What has to be known before the tax and the required withdrawal can be told. */
@@ -21,11 +21,11 @@ export function ageRules(
   year: number,
   of: RetirementAccount,
   isCouple: boolean,
-  earlyTaxOf: (birthDate: Temporal.PlainDate) => number,
+  earlyOf: (birthDate: Temporal.PlainDate | undefined) => number,
 ): AgeRules {
   const isSpouses = isCouple && of.whose === "spouse";
   const rules = birthDatesIn(person, year, isCouple, of.whose).map((birthDate, i) => ({
-    earlyTax: birthDate && !isInherited(of.kind) ? earlyTaxOf(birthDate) : 0,
+    early: isInherited(of.kind) ? 0 : earlyOf(birthDate),
     rmd: requiredWithdrawal(person, year, of, { birthDate, isSpouses: isSpouses || i === 1 }),
     lacks: birthDate ? undefined : ("birthDate" as const),
   }));
@@ -34,8 +34,8 @@ export function ageRules(
     rules,
     rising(({ rmd }) => rmd?.from ?? Number.POSITIVE_INFINITY),
   );
-  if (first!.earlyTax !== other!.earlyTax || first!.rmd?.amount !== other!.rmd?.amount)
-    return { earlyTax: 0, rmd: undefined, lacks: "owner" };
+  if (first!.early !== other!.early || first!.rmd?.amount !== other!.rmd?.amount)
+    return { early: 0, rmd: undefined, lacks: "owner" };
   return lacksDeathYear(person, of) ? { ...first!, lacks: "deathYear" } : first!;
 }
 

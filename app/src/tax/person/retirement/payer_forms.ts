@@ -1,9 +1,13 @@
-import { sumMoney } from "platform";
+import { roundHalfAway, sumMoney } from "platform";
+import { RetirementRules } from "../../years/retirement_rules.ts";
+import { statusIn } from "../filing_answers.ts";
 import { ofYear } from "../of_year.ts";
 import { payersOf } from "../payers.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { codeOf, firstLateDay } from "./distribution_code.ts";
 import { formKey, planOf } from "./form_keys.ts";
 import { pensionYears } from "./pensions.ts";
+import { birthDatesIn } from "./savers.ts";
 
 /** What a payer's 1099-R says, or will say, of the year. */
 export interface PayerForm {
@@ -11,6 +15,8 @@ export interface PayerForm {
   readonly withheld: number;
   /** Whether North Carolina leaves it untaxed. */
   readonly exempt: boolean;
+  /** The additional tax on an early withdrawal. */
+  readonly earlyTax: number;
 }
 
 /** Those of the pensions that the bank saw, and of the payers that were added by hand. */
@@ -19,6 +25,7 @@ export const payerForms = ofYear((person, year): readonly PayerForm[] => {
     taxable: pension.taxable ?? pension.gross ?? pension.estimatedGross,
     withheld: pension.withheld ?? pension.estimatedWithheld,
     exempt: pension.bailey,
+    earlyTax: 0,
   }));
   const payers = payersOf(person.taxYears.get(year), "retirement");
   return [...pensions, ...payers.flatMap(({ id }) => formOf(person, year, id))];
@@ -29,14 +36,26 @@ function formOf(person: TaxPerson, year: number, id: string): readonly PayerForm
   const typed = (box: string) => person.taxYears.get(year)?.amount(formKey(id, box));
   const gross = typed("gross");
   if (gross === undefined) return [];
+  const code = codeOf(person, year, id);
+  const taxable = typed("taxable") ?? (code?.isUntaxed ? 0 : gross);
+  const earlyRate = code?.extraTax?.(RetirementRules.forYear(year)) ?? 0;
   return [
     {
-      taxable: typed("taxable") ?? gross,
+      taxable,
       withheld: typed("withheld") ?? 0,
       exempt: planOf(person, year, id)?.isBailey ?? false,
+      earlyTax: roundHalfAway(taxable * earlyRate, 2),
     },
   ];
 }
+
+/** Whether whoever files may have been too young for a withdrawal in the year, so that its form's code matters. */
+export const mayBeEarly = ofYear((person, year): boolean => {
+  const rules = RetirementRules.forYear(year);
+  const isYoung = (birthDate: Temporal.PlainDate | undefined) =>
+    !birthDate || firstLateDay(birthDate, rules).toString() > `${year}-01-01`;
+  return birthDatesIn(person, year, statusIn(person.taxYears, year) === "joint").some(isYoung);
+});
 
 /** The government pensions that North Carolina leaves untaxed. */
 export const baileyPensions = ofYear((person, year): number =>

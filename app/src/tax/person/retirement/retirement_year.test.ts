@@ -358,6 +358,7 @@ test("each state has what was converted, withdrawn and withheld while one lived 
 test.each<[string, object, Partial<RetirementTotals>]>([
   ["is taxed at 50, and 10% more", {}, { taxable: 10_000, earlyTax: 1000 }],
   ["by what its form says", { "1099r.401k.taxable": 2000 }, { taxable: 2000, earlyTax: 200 }],
+  ["without more, as its code says that the job ended at 55", { "1099r.401k.code": 3 }, { taxable: 10_000 }],
 ])("10,000 out of a plan %s", (_, amounts, totals) => {
   const transactions = [moved("401k", "2025-06-02", -10_000)];
   const person = saver({

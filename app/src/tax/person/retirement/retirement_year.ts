@@ -112,7 +112,7 @@ function totalsOf(
   const forms = payerForms(person, year);
   const pensions = sumMoney(forms, ({ taxable }) => taxable);
   return {
-    earlyTax: sumMoney(accounts, ({ earlyTax }) => earlyTax),
+    earlyTax: sumMoney([...forms, ...accounts], ({ earlyTax }) => earlyTax),
     iraDeduction: sumMoney(savers, ({ contributions }) => contributions.deducted),
     pensions,
     stateWithheld: sumMoney(stateWithheld(person, year), ({ amount }) => amount),

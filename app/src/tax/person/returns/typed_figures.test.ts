@@ -60,3 +60,23 @@ test("what a state was sent as estimates is deducted from the federal income wit
   // With last year's balance of 300.
   expect(deducted({ stateTaxPaid: 2300 })).toBe(17_300);
 });
+
+/** 20,000 on a 1099-R that was typed, beside wages of 60,000: taxed, and what an early withdrawal costs on top. */
+test.each<[string, { readonly [box: string]: number }, number, number]>([
+  ["code 1", { code: 1 }, 20_000, 2000],
+  ["code 1 and an exception", { code: 2 }, 20_000, 0],
+  ["code 2, for having left the job at 55 or later", { code: 3 }, 20_000, 0],
+  ["code G, for a rollover", { code: 4 }, 0, 0],
+  ["code J, for a Roth IRA of which 3,000 had been earned", { code: 5, taxable: 3000 }, 3000, 300],
+  ["code S, for a new SIMPLE IRA", { code: 6 }, 20_000, 5000],
+])("a 1099-R with %s", (_, boxes, taxable, earlyTax) => {
+  const typed = Object.entries(boxes).map(([box, amount]) => [`1099r.r~1.${box}`, amount]);
+  const taxYear = new TaxYear({
+    year: 2025,
+    amounts: { "1099r.r~1.gross": 20_000, ...Object.fromEntries(typed) },
+    payers: { "r~1": "Old Mill" },
+    updatedAt,
+  });
+  const { totals } = federalYear(whoTyped({ taxYears: new Map([[2025, taxYear]]) }), 2025).retirement;
+  expect([totals.taxable, totals.earlyTax]).toEqual([taxable, earlyTax]);
+});

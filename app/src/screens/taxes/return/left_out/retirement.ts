@@ -30,11 +30,6 @@ export const retirementLeftOut: readonly LeftOut[] = [
       ),
   },
   {
-    worth: 1000,
-    text: "The exceptions from the 10% tax on early withdrawals, such as those for a first home or medical costs.",
-    concerns: ({ retirement }) => retirement.totals.earlyTax > 0,
-  },
-  {
     worth: 600,
     text: "Tax on what a Roth account earned, when it is taken out early.",
     concerns: (it) =>
