@@ -76,7 +76,17 @@ test("kinds add up to the total, and with the discounts to the full price", () =
     SpendRow.of(exampleSubscription({ kind, cost: 11, discount: 1, discountTerm: "monthly" })),
   );
   const { gross, discounts, net, kinds } = SpendTotals.of(rows, "weekly");
-  // 10 a month are 2.3077 a week, 30 are 6.92, and 33 are 7.62.
-  expect([gross, discounts, net]).toEqual([7.62, 0.7, 6.92]);
+  // 10 a month are 2.3077 a week, 30 are 6.92, and 3 are 0.69.
+  expect([gross, discounts, net]).toEqual([7.61, 0.69, 6.92]);
   expect(kinds.map((kind) => kind.net)).toEqual([2.31, 2.31, 2.3]);
+});
+
+test("where nothing comes off there are no discounts, however the prices divide into months", () => {
+  for (let cents = 1; cents < 400; cents++) {
+    const rows = (["games", "music", "news"] as const).map((kind, i) =>
+      SpendRow.of(exampleSubscription({ kind, cost: (cents * (i + 1)) / 100, term: "yearly" })),
+    );
+    const { gross, discounts, net } = SpendTotals.of(rows, "monthly");
+    expect([discounts, gross]).toEqual([0, net]);
+  }
 });

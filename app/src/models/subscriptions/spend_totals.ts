@@ -29,7 +29,7 @@ export const SpendTotals = {
     const perTerm = BillingTerm[term].fromMonthly;
     const byKind = new Map<SubscriptionKind, { count: number; net: number }>();
     const counts = { activeCount: 0, discountedCount: 0, canceledCount: 0 };
-    let gross = 0;
+    let monthlyDiscounts = 0;
     for (const { canceled, kind, monthlyCost, monthlyDiscount } of rows) {
       if (canceled) {
         counts.canceledCount++;
@@ -37,7 +37,7 @@ export const SpendTotals = {
       }
       counts.activeCount++;
       if (monthlyDiscount !== 0) counts.discountedCount++;
-      gross += monthlyCost;
+      monthlyDiscounts += monthlyDiscount;
       const { count, net } = byKind.get(kind) ?? { count: 0, net: 0 };
       byKind.set(kind, { count: count + 1, net: net + monthlyCost - monthlyDiscount });
     }
@@ -47,7 +47,8 @@ export const SpendTotals = {
       falling((total) => total.net),
       rising((total) => kindOrder.indexOf(total.kind)),
     ).map((total) => ({ ...total, net: round(perTerm(total.net)) }));
-    const [full, net] = [roundHalfAway(perTerm(gross), 2), sumMoney(kinds, (total) => total.net)];
-    return { ...counts, gross: full, discounts: roundHalfAway(full - net, 2), net, term, kinds };
+    const discounts = roundHalfAway(perTerm(monthlyDiscounts), 2);
+    const net = sumMoney(kinds, (total) => total.net);
+    return { ...counts, gross: roundHalfAway(net + discounts, 2), discounts, net, term, kinds };
   },
 };

@@ -1,3 +1,4 @@
+import { sumMoney } from "platform";
 import { expect, test } from "vitest";
 import { MonarchService, PieNode } from "../../../monarch/index.ts";
 import { exampleAccount, exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
@@ -43,7 +44,7 @@ test("a pick lists its transactions: of a group, a part, a business, and of what
       group(name),
       group(name).parts.find(({ label }) => label === part),
     ).map(({ title }) => title);
-  expect(titles("a")).toEqual(["a", "Corner Shop"]);
+  expect(titles("a")).toEqual(["a"]);
   expect(titles("a", "In a")).toEqual(["a"]);
   expect(titles("Business", "Bakery")).toEqual(["Ovens"]);
   expect(titles("Other")).toEqual(["g", "h", "i"]);
@@ -58,7 +59,8 @@ test("a pick lists its transactions: of a group, a part, a business, and of what
       onTap: expect.any(Function),
     },
   ]);
-  expect(rowsFor("right", group("a")).map(({ amount }) => amount)).toEqual([100, -30]);
+  for (const node of right.nodes)
+    expect(sumMoney(rowsFor("right", node), ({ amount }) => amount)).toBe(node.value);
   const gone = new PieNode({ id: "gone", label: "Gone", value: 1, parts: [] });
   expect(rowsFor("right", gone)).toEqual([]);
 });

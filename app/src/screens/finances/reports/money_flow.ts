@@ -34,6 +34,8 @@ export const moneyFlowOf = memoReads(
       return {
         report: MonarchReports.cashFlow(totals, categories, businesses, slots[type]),
         total: sumMoney(totals.values(), (total) => total),
+        // Where more came back than was spent stands in no group: it is told as taken off.
+        isShown: (partId: string) => (totals.get(partId) ?? 0) > 0,
         isEmpty: totals.size === 0,
       };
     };
@@ -61,7 +63,9 @@ export const moneyFlowOf = memoReads(
       rowsFor(side, group, part) {
         if (!group) return []; // what is left is no transaction
         const [type, sign] = side === "left" ? (["income", 1] as const) : (["expense", -1] as const);
-        const isWanted = pickedBy(group, part);
+        const { isShown } = side === "left" ? income : spending;
+        const isPicked = pickedBy(group, part);
+        const isWanted = (groupId: string, partId: string) => isShown(partId) && isPicked(groupId, partId);
         return MonarchReports.transactionsIn(transactions, categories, allAccounts, type, span, isWanted).map(
           (txn) => rowOf(txn, sign),
         );
