@@ -1,5 +1,5 @@
 import { memoLast, oncePerKey, sumMoney } from "platform";
-import { type CardBenefit, type SignupBonus, value } from "../../models/index.ts";
+import { type BenefitUse, type CardBenefit, type SignupBonus, value } from "../../models/index.ts";
 import type { MonarchAccount, MonarchCategory, MonarchTxn } from "../../monarch/index.ts";
 import { BonusProgress } from "./bonus_progress.ts";
 import { isCardFee } from "./card_fee.ts";
@@ -52,11 +52,15 @@ export class CardMonarch extends value<{
     });
   }
 
-  /** The statement credits of the past year. */
-  creditsUsed(benefits: readonly CardBenefit[], today: Temporal.PlainDate): CreditsUsed {
+  /** The statement credits of the past year. The uses are what the user has said of them, and entered by hand. */
+  creditsUsed(
+    benefits: readonly CardBenefit[],
+    today: Temporal.PlainDate,
+    uses?: readonly BenefitUse[],
+  ): CreditsUsed {
     const from = monthsBefore(today, 12).add({ days: 1 }).toString();
     const credits = this.#statementCredits().filter((txn) => txn.date >= from);
-    return CreditsUsed.of(credits, benefits);
+    return CreditsUsed.of(credits, benefits, uses);
   }
 
   /** The latest annual fee of the past 13 months, and what came back of it in the 90 days that followed. */

@@ -1,5 +1,5 @@
-import { oncePerRecord, sumMoney } from "platform";
-import { type CardBenefit, value } from "../../models/index.ts";
+import { groupBy, oncePerRecord, roundHalfAway, sumMoney } from "platform";
+import { type BenefitUse, type CardBenefit, value } from "../../models/index.ts";
 import type { MonarchTxn } from "../../monarch/index.ts";
 
 type Txns = readonly MonarchTxn[];
@@ -9,17 +9,37 @@ export class CreditsUsed extends value<{
   /** By the benefit's id. */
   byBenefit: ReadonlyMap<string, Txns>;
   unmatched: Txns;
+  /** Dollars by the benefit's id, of the uses that were entered by hand. */
+  byHand: ReadonlyMap<string, number>;
 }>() {
-  static of(credits: Txns, benefits: readonly CardBenefit[]): CreditsUsed {
+  /** What the user has said of a credit holds before its name. */
+  static of(credits: Txns, benefits: readonly CardBenefit[], uses: readonly BenefitUse[] = []): CreditsUsed {
     const byBenefit = new Map<string, MonarchTxn[]>();
     const unmatched: MonarchTxn[] = [];
+    const answers = groupBy(uses, (use) => use.monarchTxnId);
     for (const credit of credits) {
-      const benefit = benefitNamedIn(credit.text.toLowerCase(), benefits);
+      const said = answers.get(credit.id) ?? [];
+      const counted = said.find((use) => use.counts)?.benefitId;
+      const refused = new Set(said.map((use) => use.benefitId));
+      const benefit = counted
+        ? benefits.find(({ id }) => id === counted)
+        : benefitNamedIn(
+            credit.text.toLowerCase(),
+            benefits.filter(({ id }) => !refused.has(id)),
+          );
       const among = benefit ? (byBenefit.get(benefit.id) ?? []) : unmatched;
       among.push(credit);
       if (benefit) byBenefit.set(benefit.id, among);
     }
-    return new CreditsUsed({ byBenefit, unmatched });
+    const seen = new Set<string | undefined>(credits.map(({ id }) => id));
+    const unseen = uses.filter((use) => use.counts && !seen.has(use.monarchTxnId));
+    const byHand = Array.from(
+      groupBy(unseen, (use) => use.benefitId),
+      ([id, its]) => {
+        return [id, sumMoney(its, (use) => use.amount)] as const;
+      },
+    );
+    return new CreditsUsed({ byBenefit, unmatched, byHand: new Map(byHand) });
   }
 
   get all(): Txns {
@@ -43,7 +63,7 @@ export class CreditsUsed extends value<{
   }
 
   usedOn(benefitId: string): number {
-    return total(this.byBenefit.get(benefitId) ?? []);
+    return roundHalfAway(total(this.byBenefit.get(benefitId) ?? []) + (this.byHand.get(benefitId) ?? 0), 2);
   }
 }
 

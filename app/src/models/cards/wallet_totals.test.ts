@@ -45,7 +45,7 @@ test("sums the open cards that no employer pays, and tells the kinds and bonuses
     fees: 75,
     discounts: 20,
     creditsFace: 120,
-    creditsUsed: 60,
+    creditsWorth: 60,
     limit: 9000,
     storeLimit: 500,
     averageAgeMonths: 13, // of 24 and 2

@@ -21,8 +21,8 @@ export interface WalletTotals {
   readonly fees: number;
   readonly discounts: number;
   readonly creditsFace: number;
-  /** What the credits are worth to the user. */
-  readonly creditsUsed: number;
+  /** What the credits are worth to the user, whatever of them has been used. */
+  readonly creditsWorth: number;
   /** Of the cards that are accepted everywhere. */
   readonly limit: number;
   readonly storeLimit: number;
@@ -50,7 +50,7 @@ export const WalletTotals = {
       fees: sumMoney(counted, (card) => card.discountedAnnualFee),
       discounts: sumMoney(counted, (card) => card.annualDiscount),
       creditsFace: sumMoney(counted, (card) => card.annualBenefitValue),
-      creditsUsed: sumMoney(counted, (card) => card.annualEffectiveBenefitValue),
+      creditsWorth: sumMoney(counted, (card) => card.annualEffectiveBenefitValue),
       limit: limitOf(false),
       storeLimit: limitOf(true),
       averageAgeMonths: ages.length === 0 ? 0 : Math.trunc(sum(ages, (age) => age) / ages.length),

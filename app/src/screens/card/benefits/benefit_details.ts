@@ -1,7 +1,7 @@
 import type { CreditsUsed } from "../../../insights/index.ts";
 import { type CardBenefit, type CreditCard, Formats } from "../../../models/index.ts";
 
-/** What the card's page says below a benefit's name. `used` is there only for a card with bank data. */
+/** What the card's page says below a benefit's name. `used` is there only where something tells of it. */
 export function benefitDetails(
   { openedAt }: CreditCard,
   benefit: CardBenefit,
@@ -22,8 +22,8 @@ const renewal = (openedAt: Temporal.PlainDate | undefined) =>
   openedAt ? `from ${Formats.dayMonth(openedAt)}` : "from the open date (none set)";
 
 function usedText({ id, annualValue = 0 }: CardBenefit, used: CreditsUsed): string | undefined {
-  if (!used.byBenefit.has(id) && annualValue <= 0) return undefined;
-  return `${Formats.money(used.usedOn(id))} used past year`;
+  const dollars = used.usedOn(id);
+  return dollars > 0 || annualValue > 0 ? `${Formats.money(dollars)} used past year` : undefined;
 }
 
 /** What the issuer says it is worth, where the user reckons with something else. */

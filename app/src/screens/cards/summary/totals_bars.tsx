@@ -20,8 +20,8 @@ const statusTones = {
 
 /** The cards by their kind, what they cost against what they give, and their sign-up bonuses. */
 export function TotalsBars({ totals }: { totals: WalletTotals }) {
-  const { kinds, bonuses, fees, discounts, creditsUsed, creditsFace } = totals;
-  const net = creditsUsed - fees;
+  const { kinds, bonuses, fees, discounts, creditsWorth, creditsFace } = totals;
+  const net = creditsWorth - fees;
   const statuses = Object.keys(statusTones) as BonusStatus[];
   return (
     <WalletBars>
@@ -46,8 +46,8 @@ export function TotalsBars({ totals }: { totals: WalletTotals }) {
         bands={[
           moneyBand("Fee discount", "info", discounts),
           moneyBand("Fees paid", "danger", fees),
-          moneyBand("Credits used", "success", creditsUsed),
-          moneyBand("Credits unused", "warning", creditsFace - creditsUsed),
+          moneyBand("Credits counted", "success", creditsWorth),
+          moneyBand("Credits not counted", "warning", creditsFace - creditsWorth),
         ]}
       />
       <WalletBar
