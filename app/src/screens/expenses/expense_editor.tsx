@@ -54,8 +54,8 @@ export function ExpenseEditorScreen(props: Props) {
     setPaying(isOn);
     if (isOn) open.value = open.value.tickAll();
   };
-  const save = () =>
-    CorvaneStore.instance.together((store) => {
+  const save = async () => {
+    await CorvaneStore.instance.together((store) => {
       const { kind, provider } = open.value;
       const saved = edited?.copyWith({ kind, provider: provider.trim() });
       return [
@@ -63,6 +63,8 @@ export function ExpenseEditorScreen(props: Props) {
         ...(isPaying ? [open.value.save(store)] : []),
       ];
     });
+    return edited?.id ?? open.value.id;
+  };
 
   const paymentFields = <PaymentFields open={open} notesLabel="Payment notes" disabled={!isPaying} />;
   const newLabel = isPaying ? "Record payment" : "Add service";

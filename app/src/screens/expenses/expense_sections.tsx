@@ -16,13 +16,13 @@ const sectionOf = (band: ExpenseBand, rows: Section["rows"]): Section => ({
   rows,
 });
 
+export const tileKey = ({ payment, title }: ExpenseGroup): string => payment?.id ?? title.toLowerCase();
+
 export const groupSections = (groups: readonly ExpenseGroup[]): readonly Section[] =>
   (["unpaid", "paid"] as const)
     .map((band) => {
       const members = groups.filter((group) => group.band === band);
-      const tiles = members.map((group) => (
-        <ExpenseGroupTile key={group.payment?.id ?? group.title.toLowerCase()} group={group} />
-      ));
+      const tiles = members.map((group) => <ExpenseGroupTile key={tileKey(group)} group={group} />);
       return { ...sectionOf(band, tiles), rowHeight: tileHeight(members) };
     })
     .filter(({ count }) => count > 0);

@@ -151,3 +151,18 @@ test("more may come back than is outstanding, and the dialog says by how much", 
   await seesNo("Edit reimbursement");
   expect(store.reimbursements).toMatchObject([{ amount: 40.11, monarchTxnId: "t1" }]);
 });
+
+test("a new bill is shown, though it is of another kind and stands far below", async () => {
+  await onPhone();
+  const others = Array.from({ length: 30 }, (_, i) =>
+    exampleService({ id: `${i}`, kind: "other", provider: `Provider ${i}`, date }),
+  );
+  await openScreen(<ExpensesScreen />, byRoute([visit, ...others]));
+  await tap("Add");
+  await tap("Service");
+  await page.getByRole("radio", { name: "Other" }).click();
+  await type("Provider", "Zoe");
+  await type("Amount", "5");
+  await tap("Add service");
+  await expect.element(page.getByText("Zoe")).toBeInViewport();
+});

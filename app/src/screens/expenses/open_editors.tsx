@@ -7,15 +7,15 @@ import { ServiceEditorScreen } from "./service/service_editor.tsx";
 
 // A wide window has room for a service and its payment on one page.
 
-export function addService(kind: ServiceKind): void {
-  void openPage(
+/** Gives the id of what was added: of the service or of a payment. So does `editPayment`. */
+export const addService = (kind: ServiceKind): Promise<string | undefined> =>
+  openPage(
     isOrvWideLayout() ? (
       <ExpenseEditorScreen kind={kind} isNewService />
     ) : (
       <ServiceEditorScreen kind={kind} />
     ),
   );
-}
 
 export function editService(service: Service): void {
   const { kind, paymentId } = service;
@@ -30,8 +30,10 @@ export function editService(service: Service): void {
 }
 
 /** Records the payment of services that wait, or opens the one that settled them; without a group, any other. */
-export function editPayment(start: Pick<ExpenseGroup, "kind"> & Partial<ExpenseGroup>): void {
+export function editPayment(
+  start: Pick<ExpenseGroup, "kind"> & Partial<ExpenseGroup>,
+): Promise<string | undefined> {
   const { kind, payment, provider } = start;
   const Editor = isOrvWideLayout() ? ExpenseEditorScreen : PaymentEditorScreen;
-  void openPage(<Editor kind={kind} payment={payment} provider={provider} />);
+  return openPage(<Editor kind={kind} payment={payment} provider={provider} />);
 }

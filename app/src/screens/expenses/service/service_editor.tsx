@@ -20,7 +20,7 @@ interface Props {
   isForPayment?: boolean;
 }
 
-/** The page on which one service is added, changed or deleted. It closes with the saved service. */
+/** The page on which one service is added, changed or deleted. It closes with its id. */
 export function ServiceEditorScreen(props: Props) {
   const { service, isForPayment = false } = props;
   const editor = useOrvEditor("service", { isNew: !service });
@@ -29,7 +29,7 @@ export function ServiceEditorScreen(props: Props) {
   const save = async () => {
     const saved = serviceOf(draft);
     await CorvaneStore.instance.saveService(saved, service);
-    return saved;
+    return saved.id;
   };
   return (
     <OrvEditPage
