@@ -1,1 +1,1 @@
-export { useListened } from "./src/use_listened.ts";
+export { StandingStill, useListened } from "./src/use_listened.ts";

@@ -1,5 +1,5 @@
-import { useCallback, useRef, useSyncExternalStore } from "react";
-import type { ChangeNotifier } from "./change_notifier.ts";
+import { createContext, useCallback, useContext, useRef, useSyncExternalStore } from "react";
+import type { ChangeNotifier, ValueNotifier } from "./change_notifier.ts";
 import { sameMembers } from "./same_members.ts";
 
 interface Reading<N, T> {
@@ -9,15 +9,20 @@ interface Reading<N, T> {
   value: T;
 }
 
+/** While it holds, what is below goes on showing what it has read: a page that is saved, for instance, until it is gone. */
+export const StandingStill = createContext<ValueNotifier<boolean> | undefined>(undefined);
+
 /**
  * What `read` finds in the notifier; the component is drawn again only when that has changed.
  * A read may build a new list each time: a list with the same members counts as the same.
  * Never read something that is changed in place; read its version instead.
  */
 export function useListened<N extends ChangeNotifier, T>(notifier: N, read: (notifier: N) => T): T {
+  const still = useContext(StandingStill);
   const last = useRef<Reading<N, T> | null>(null);
   const snapshot = useCallback(() => {
     const before = last.current;
+    if (before?.notifier === notifier && still?.value) return before.value;
     const version = notifier.version;
     if (before?.notifier === notifier && before.version === version && before.read === read) {
       return before.value;
@@ -26,8 +31,17 @@ export function useListened<N extends ChangeNotifier, T>(notifier: N, read: (not
     const value = before && sameValue(before.value, fresh) ? before.value : fresh;
     last.current = { notifier, version, read, value };
     return value;
-  }, [notifier, read]);
-  return useSyncExternalStore(notifier.listen, snapshot);
+  }, [notifier, read, still]);
+  const follow = useCallback(
+    (listener: () => void) => {
+      const stops = [notifier.listen(listener), still?.listen(listener)];
+      return () => {
+        for (const stop of stops) stop?.();
+      };
+    },
+    [notifier, still],
+  );
+  return useSyncExternalStore(follow, snapshot);
 }
 
 function sameValue(a: unknown, b: unknown): boolean {

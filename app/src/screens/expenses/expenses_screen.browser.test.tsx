@@ -33,8 +33,17 @@ test("on a phone, a payment settles the ticked services, and what was left out w
   await sees("This is not a number");
   await type("Amount charged", "62.2");
   await sees("$2 more than billed — a fee");
+  // The page leaves as it was, though nothing waits for a payment any more.
+  const alerts: (string | null)[] = [];
+  const watcher = new MutationObserver(() => {
+    for (const alert of document.querySelectorAll("[role=alert]")) alerts.push(alert.textContent);
+  });
+  watcher.observe(document.body, { childList: true, subtree: true });
   await tap("Record payment");
   await sees("$2 fee");
+  await seesNo("Amount charged");
+  watcher.disconnect();
+  expect(alerts.filter(Boolean)).toEqual([]);
   expect(paymentOf(store, "labs")).toMatchObject({ amount: 62.2, date: today.value });
   expect(store.service("visit")?.paymentId).toBeUndefined();
 });

@@ -33,7 +33,7 @@ export function useEditorAround(): OrvEditor {
  */
 export function useOrvEditor(what?: string, { isNew = false } = {}): OrvEditor {
   const form = useOrvForm();
-  const { close } = useLayer<unknown>();
+  const { close, standStill } = useLayer<unknown>();
   const [state, setState] = useState<{ isWriting: boolean; problem?: string }>({ isWriting: false });
   const lock = useRef(false);
 
@@ -46,6 +46,7 @@ export function useOrvEditor(what?: string, { isNew = false } = {}): OrvEditor {
     if (lock.current) return;
     lock.current = true;
     setState({ isWriting: true });
+    standStill(true);
     try {
       const answer = await write();
       form.clearChanges();
@@ -53,6 +54,7 @@ export function useOrvEditor(what?: string, { isNew = false } = {}): OrvEditor {
       setState({ isWriting: false });
     } catch (error) {
       console.error("An editor could not write: ", error);
+      standStill(false);
       setState({ isWriting: false, problem: failureText(failed, error) });
     } finally {
       lock.current = false;

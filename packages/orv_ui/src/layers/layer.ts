@@ -1,3 +1,4 @@
+import { ValueNotifier } from "platform";
 import type { ReactElement, ReactNode } from "react";
 
 /** How a layer lies over what was there before it. A popup, such as a menu, is drawn by whoever opened it. */
@@ -27,6 +28,8 @@ export class Layer {
   readonly options: SheetOptions;
   readonly answer: Promise<unknown>;
   isOpen = true;
+  /** While it is written or on its way out it stays as it was, whatever the write has changed. */
+  readonly isStill = new ValueNotifier(false);
   check: LeaveCheck | undefined;
   question: Layer | undefined;
   #resolve: (answer: unknown) => void = () => {};
@@ -43,6 +46,7 @@ export class Layer {
   /** Only `Layers` calls this. */
   end(answer: unknown): void {
     this.isOpen = false;
+    this.isStill.value = true;
     this.#resolve(answer);
   }
 }

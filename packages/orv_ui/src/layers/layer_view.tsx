@@ -1,3 +1,4 @@
+import { StandingStill } from "platform/react";
 import { type CSSProperties, useLayoutEffect, useRef } from "react";
 import type { Layer } from "./layer.ts";
 import { LayerBoundary } from "./layer_boundary.tsx";
@@ -42,7 +43,9 @@ export function LayerView({ layer, isTop, isOpen }: Props) {
       )}
       <div ref={panel} className={styles.panel} style={{ "--most": `${maxHeight * 100}%` } as CSSProperties}>
         <LayerContext value={layer}>
-          <LayerBoundary layer={layer}>{layer.content}</LayerBoundary>
+          <StandingStill value={layer.isStill}>
+            <LayerBoundary layer={layer}>{layer.content}</LayerBoundary>
+          </StandingStill>
         </LayerContext>
       </div>
     </Surface>

@@ -9,6 +9,8 @@ export interface LayerHandle<T> {
   close(answer?: T): void;
   /** Closes the layer as Back does: it asks first where there is something to lose. */
   leave(): void;
+  /** Whether the layer stays as it is, whatever changes meanwhile. */
+  standStill(isStill: boolean): void;
   /** The heading that names the layer to a screen reader carries this id. */
   readonly titleId: string | undefined;
 }
@@ -19,6 +21,9 @@ export function useLayer<T = unknown>(): LayerHandle<T> {
   return {
     close: (answer) => layer && layers.close(layer, answer),
     leave: () => layer && layers.leave(layer),
+    standStill: (isStill) => {
+      if (layer) layer.isStill.value = isStill;
+    },
     titleId: layer?.titleId,
   };
 }
