@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { readBox } from "../bank/feed/merge/feed_box.ts";
 import { MemoryDevice } from "../testing/open_next_store.ts";
 
 beforeEach(() => void vi.spyOn(console, "debug").mockImplementation(() => {}));
@@ -31,6 +32,22 @@ test("an edit that never reached Drive is sent, or has to be given up, also in a
   expect(await belongings.remove(new Set())).toBe(true);
   expect([phone.disk.all.size, phone.secrets.size]).toEqual([0, 0]);
   expect(phone.drive.all.size).toBeGreaterThan(0);
+});
+
+test("what the bank feed has brought is no edit that anybody would lose", async () => {
+  const phone = new MemoryDevice();
+  phone.session.become("ana@example.com");
+  const store = await phone.openTab();
+  store.keys.beginSetup();
+  await store.keys.finishSetup();
+  await store.keys.connect();
+  await store.engine!.flush();
+  phone.session.become("ana@example.com", false);
+  await store.outsideUndo((it) => it.takeBoxes([readBox("1", {}, { accounts: [{ id: "a" }] })]));
+  expect(store.engine!.pendingCount).toBe(2);
+  const belongings = phone.belongings(store);
+  expect(await belongings.unsent()).toEqual(new Map());
+  expect(await belongings.remove(new Set())).toBe(true);
 });
 
 test("a copy that doesn't open is one thing to give up, and keeps nobody from leaving", async () => {

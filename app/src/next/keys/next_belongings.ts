@@ -1,10 +1,20 @@
 import type { Belongings } from "orv_auth/ui";
 import type { DbEngine } from "orv_db";
+import { NextDb } from "../store/next_db.ts";
 import type { NextStore } from "../store/next_store.ts";
 import { DeviceCopy } from "./device_copy.ts";
 import type { NextPlaces } from "./next_places.ts";
 
 const lockedCopy = new Map([["next.copy", "locked copy of the new layout’s data"]]);
+
+/** What the bank feed has brought is no edit of anybody: whoever lacks it reads it again. */
+const fetchedIn = ({ historyOps }: DbEngine): ReadonlySet<string> =>
+  new Set(historyOps.flatMap(({ route, device, id }) => (NextDb.isFetched(route) ? `${device} ${id}` : [])));
+
+const editsIn = (engine: DbEngine): readonly string[] => {
+  const fetched = fetchedIn(engine);
+  return [...engine.unsynced].filter((name) => !fetched.has(name));
+};
 
 /** What a sign-out takes of the second layout, be it shown or not: the sealed records, and the key to them. */
 export function nextBelongings(store: NextStore, places: NextPlaces): Required<Belongings> {
@@ -27,7 +37,7 @@ export function nextBelongings(store: NextStore, places: NextPlaces): Required<B
       try {
         const engine = await open();
         await engine?.catchUp();
-        if (engine) return new Map([...engine.unsynced].map((name) => [name, "edit"]));
+        if (engine) return new Map([...editsIn(engine)].map((name) => [name, "edit"]));
         return (await device.isEmpty()) ? new Map() : lockedCopy;
       } catch (error) {
         console.debug("The sealed records can't be looked at: ", error);
@@ -44,7 +54,7 @@ export function nextBelongings(store: NextStore, places: NextPlaces): Required<B
       const { engine } = store;
       const isAgreed =
         engine && !engine.end
-          ? await engine.removeFromDevice(givenUp)
+          ? await engine.removeFromDevice(new Set([...givenUp, ...fetchedIn(engine)]))
           : (await device.isEmpty()) || givenUp.has("next.copy");
       if (isAgreed) await device.remove();
       return isAgreed;

@@ -25,5 +25,8 @@ export const NextDb = {
   bankBalancesRoute: (accountId: string, month: string) => `bank/bal/${segment(accountId)}/${month}`,
   bankReadingRoute: (reader: string) => `bank/reading/${reader}`,
 
+  /** Whether it is kept of what the bank feed brings. */
+  isFetched: (route: string): boolean => route.startsWith("bank/"),
+
   nameOf: (route: string): string => labels[route.split("/")[0]!] ?? "record",
 } as const;

@@ -103,6 +103,12 @@ test("an account that the feed no longer reports leaves the total, and says why"
     .toBeVisible();
 });
 
+test("how old the balances are stands above them once there is no news for some days", async () => {
+  await sees("Your banks were last read on 1 Sep 2026");
+  await store.outsideUndo((it) => it.takeBoxes([readBox("2", { until: Date.now() }, { accounts })]));
+  await seesNo("Your banks were last read on 1 Sep 2026");
+});
+
 test("a fetch with something new draws the tab once", async () => {
   await sees("$1,499.90");
   drawn = 0;

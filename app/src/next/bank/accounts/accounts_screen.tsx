@@ -12,6 +12,7 @@ import styles from "./accounts_screen.module.css";
 import { groupOfFed, itemsOf } from "./group_items.ts";
 import { GroupOrderSheet } from "./group_order_sheet.tsx";
 import { GroupPanel } from "./group_panel.tsx";
+import { SilentBanks } from "./silent_banks.tsx";
 import { useGroupOrder } from "./use_group_order.ts";
 import { useReorder } from "./use_reorder.ts";
 import { WaitingAccounts } from "./waiting_accounts.tsx";
@@ -39,6 +40,7 @@ export function AccountsScreen() {
         <p className={styles.none}>Accounts and real estate that you add to the timeline will be here.</p>
       )}
       {isEmpty && <WaitingAccounts count={waiting.length} />}
+      {timeline.fed.size > 0 && <SilentBanks />}
       <ul ref={list} className={styles.groups}>
         {groups.map((group, place) => (
           <li key={group} data-group={group}>

@@ -185,6 +185,33 @@ test("a transaction that was corrected to another month stands in one", async ()
   expect(places()).toEqual(["2026-09"]);
 });
 
+test("an error in place of how the link stands doesn't mean that there is none", async () => {
+  const { feed, store, device, code } = await openLinked();
+  oddAnswer = { path: "/refresh", body: '{"error":"busy"}' };
+  await expect(feed.refresh()).rejects.toThrow("an answer that Corvane can’t read");
+  expect(feed.linked).toBe(true);
+  await store.engine!.flush();
+  const other = await openFeed({ device: new MemoryDevice(device.drive), code });
+  oddAnswer = { path: "/status", body: '{"error":"busy"}' };
+  await other.feed.check();
+  expect(other.feed.known).toBe(false);
+});
+
+test("how the link stands is asked again after a minute, as another device may have changed it", async () => {
+  const { feed, store, device, code } = await openLinked();
+  await store.engine!.flush();
+  const other = await openFeed({ device: new MemoryDevice(device.drive), code });
+  await other.feed.check();
+  await feed.disconnect();
+  const clock = vi.spyOn(Date, "now").mockReturnValue(Date.now() + 61_000);
+  await other.feed.check();
+  expect([feed.linked, other.feed.linked]).toEqual([false, false]);
+  await other.feed.connect(`setup-${++setups}`);
+  await feed.check();
+  expect(feed.linked).toBe(true);
+  clock.mockRestore();
+});
+
 test.each([
   ["/boxes", "<html>"],
   ["/boxes", '{"error":"busy"}'],

@@ -2,11 +2,12 @@ import {
   ChangeNotifier,
   lifecycle,
   memoLast,
+  now,
   readBase64,
   withTabLockUnlessFrozen,
   writeBase64,
 } from "platform";
-import { asObject, asText } from "../../../models/index.ts";
+import { asObject, asText, Formats } from "../../../models/index.ts";
 import { type HostSettings, lacksService } from "../../../services/host_settings.ts";
 import type { CorvaneSession } from "../../../session.ts";
 import { sealTo } from "../../crypto/index.ts";
@@ -16,6 +17,7 @@ import type { FeedAccount } from "./feed_account.ts";
 import { FeedError, type FeedService, unreadable } from "./feed_service.ts";
 import { type FeedStatus, readStatus, unlinked } from "./feed_status.ts";
 import { isAbout } from "./institutions_in.ts";
+import { isBefore } from "./merge/feed_values.ts";
 import { presetAccountTypes } from "./preset_account_types.ts";
 import { readBoxes } from "./read_boxes.ts";
 
@@ -28,6 +30,8 @@ export interface FeedParts {
 
 /** In milliseconds: for how long nobody looks for news by themselves. Banks are read once a day. */
 const freshFor = 4 * 3_600_000;
+/** For so long balances may be without news. */
+const fewDays = 3;
 /** In milliseconds: for how long it holds how the link stands. */
 const toldFor = 60_000;
 /** In milliseconds, while Drive can't be reached. */
@@ -134,6 +138,13 @@ export class BankFeed extends ChangeNotifier {
   get problemText(): string | undefined {
     if (!this.needsBanks) return this.problem;
     return "No banks shared with Corvane yet. Connect one on the Bridge (or allow Corvane to see one), then come back.";
+  }
+
+  /** When a bank was last read, in words for the user, if that is some days ago: mostly they are read once a day. */
+  get silence(): string | undefined {
+    const { banksReadAt } = this.#parts.store;
+    const isSilent = isBefore(banksReadAt, now().subtract({ days: fewDays }));
+    return isSilent ? `Your banks were last read on ${Formats.day(banksReadAt!)}` : undefined;
   }
 
   /** What the service tells of a problem with this institution. */

@@ -7,6 +7,7 @@ import { ProfileStore } from "../../store/profile_store.ts";
 import { balanceHistory, type HistoryPoint } from "./balance_history.ts";
 import { byAccount } from "./merge/account_txns.ts";
 import type { FeedBox } from "./merge/feed_box.ts";
+import { isBefore, latestOf } from "./merge/feed_values.ts";
 import { mergeBoxes } from "./merge/merge_boxes.ts";
 import { Readings } from "./readings.ts";
 import { formerIdsIn, type MonthsByAccount, wholeAccounts } from "./whole_account.ts";
@@ -63,6 +64,13 @@ export abstract class FeedStore extends ProfileStore {
     return this.records.view(readingsOf, this.records.all(BankReading));
   }
 
+  /** When a bank was last read; of what an earlier build has taken in, the newest balance tells. */
+  get banksReadAt(): Temporal.PlainDateTime | undefined {
+    const isPast = ({ balanceAt }: BankAccount) => !isBefore(now(), balanceAt);
+    const dated = () => latestOf(this.bankAccounts.filter(isPast).map(({ balanceAt }) => balanceAt));
+    return this.readings.fetchedUntil ?? dated();
+  }
+
   /** Takes in what the bank feed has sent, the oldest first, in one write. For `sharedBox`, see `BankReading`. */
   takeBoxes(boxes: readonly FeedBox[], sharedBox = ""): Promise<Step> {
     return this.write(this.#merging(boxes, sharedBox));
@@ -75,7 +83,7 @@ export abstract class FeedStore extends ProfileStore {
       balances: (id: string, month: string) => this.get(NextDb.bankBalancesRoute(id, month), BankBalances),
       months: (id: string) => months.get(id) ?? none,
     };
-    const reading = this.readings.next(this.engine!.device, { lastBox: boxes.at(-1)!.id, sharedBox });
+    const reading = this.readings.next(this.engine!.device, boxes, sharedBox);
     const merged = [
       ...mergeBoxes(boxes, stored, now()),
       [NextDb.bankReadingRoute(reading.reader), reading],

@@ -1,4 +1,8 @@
 import { BankReading } from "../../../models/index.ts";
+import type { FeedBox } from "./merge/feed_box.ts";
+import { latestOf } from "./merge/feed_values.ts";
+
+type Time = Temporal.PlainDateTime;
 
 /**
  * Who has read the bank feed how far. Devices that have read it before they met don't get the same records as one after
@@ -46,9 +50,22 @@ export class Readings {
     return this.#latest[0]?.sharedBox ?? "";
   }
 
-  next(reader: string, boxes: Pick<BankReading, "lastBox" | "sharedBox">): BankReading {
+  /** The end of the newest fetch that has found an account. */
+  get fetchedUntil(): Time | undefined {
+    return latestOf(this.#all.map(({ fetchedUntil }) => fetchedUntil));
+  }
+
+  next(reader: string, boxes: readonly FeedBox[], sharedBox: string): BankReading {
     const known = this.#known;
-    return new BankReading({ reader, turn: (known[reader] ?? 0) + 1, known, ...boxes });
+    const ends = boxes.flatMap(({ accounts, until }) => (accounts.length > 0 ? until : []));
+    return new BankReading({
+      reader,
+      turn: (known[reader] ?? 0) + 1,
+      known,
+      lastBox: boxes.at(-1)!.id,
+      sharedBox,
+      fetchedUntil: latestOf([this.fetchedUntil, ...ends]),
+    });
   }
 
   get #known(): { readonly [reader: string]: number } {

@@ -20,7 +20,7 @@ export class SimpleFin extends BankFeed {
   async fetchNow(): Promise<void> {
     if (this.busy) return;
     await this.refresh();
-    showSnack(this.problemText ?? "Your banks were read just now");
+    showSnack(this.problemText ?? this.silence ?? "Your banks were read just now");
   }
 
   /** Opens the page on which people connect their banks, and asks for what is new when they come back. */

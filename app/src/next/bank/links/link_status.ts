@@ -50,8 +50,9 @@ function accountLink({ id, source, externalId }: LifeEvent): LinkStatus {
     return status(isClosed ? "none" : "problem", "SimpleFIN no longer reports this account");
   }
   const problem = feed.problemFor(account.org);
-  return problem
-    ? status("problem", `SimpleFIN: ${problem}`)
+  if (problem) return status("problem", `SimpleFIN: ${problem}`);
+  return feed.silence
+    ? status("problem", `SimpleFIN: ${feed.silence}`)
     : status("connected", `SimpleFIN: ${feed.labelOf(account)}`);
 }
 

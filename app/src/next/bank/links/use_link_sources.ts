@@ -1,12 +1,14 @@
 import { useListened } from "platform/react";
 import { CardCatalog, PropertyRecords } from "../../../catalog/index.ts";
 import { CorvaneSession } from "../../../session.ts";
+import { NextStore } from "../../store/next_store.ts";
 import { SimpleFin } from "../feed/simple_fin.ts";
 
-/** Follows what `linksOf` depends on besides the store. */
+/** Follows what `linksOf` depends on besides the accounts. */
 export function useLinkSources(): void {
   useListened(CorvaneSession.instance, ({ account }) => account);
   useListened(SimpleFin.instance, ({ known, linked, problem }) => `${known} ${linked} ${problem}`);
+  useListened(NextStore.instance, () => SimpleFin.instance.silence);
   useListened(CardCatalog.instance, ({ version }) => version);
   useListened(PropertyRecords.instance, ({ version }) => version);
 }

@@ -28,6 +28,14 @@ export function asTimeOfSeconds(json: unknown): Temporal.PlainDateTime | undefin
 export const asTimeOfMilliseconds = (json: unknown): Temporal.PlainDateTime | undefined =>
   typeof json === "number" ? asTimeOfSeconds(json / 1000) : undefined;
 
+export const latestOf = (
+  times: readonly (Temporal.PlainDateTime | undefined)[],
+): Temporal.PlainDateTime | undefined =>
+  times
+    .filter((time) => time !== undefined)
+    .sort(Temporal.PlainDateTime.compare)
+    .at(-1);
+
 /** False where one of them is missing. */
 export const isBefore = (
   time: Temporal.PlainDateTime | undefined,
