@@ -4,7 +4,7 @@ import { oldestFirst } from "../in_order.ts";
 import { balanceOn, type LoanBalance } from "./balance_on.ts";
 import { InterestHow } from "./interest_how.ts";
 import { loanChains } from "./loan_chain.ts";
-import { type CountedTime, daysSeen } from "./payment_days.ts";
+import { type CountedTime, daysSeen, scheduledAmong } from "./payment_days.ts";
 import { rateOn } from "./rate_on.ts";
 import { scheduleYear } from "./scheduled_year.ts";
 
@@ -35,34 +35,45 @@ export function estimateInterest(
   const rate = rateAfter(time.months.at(-1)!);
   const schedule = loanChains(history, rate);
   if (schedule) {
+    const seen = daysSeen(schedule.chains, paymentDays, time);
     const ways = [
-      { method: "byPayment", days: daysSeen(schedule.chains, paymentDays, time) },
-      { method: "rebuiltSchedule", days: paymentDays, payment: schedule.payment },
+      { method: "byPayment", days: { days: seen ?? [], others: [] } },
+      { method: "rebuiltSchedule", days: scheduledAmong(paymentDays), payment: schedule.payment },
     ] as const;
-    for (const { days = [], ...way } of ways) {
-      const found = scheduleYear({ ...schedule, paymentDays: days, rate, time });
+    for (const { days, ...way } of ways) {
+      const areAllSeen = way.method === "byPayment";
+      const found = scheduleYear({ ...schedule, paymentDays: days, areAllSeen, rate, time });
       if (!found) continue;
-      const { interest, principal, repaid, ...counts } = found;
-      return { interest, principal, repaid, how: new InterestHow({ ...way, rate, year, ...counts }) };
+      const { interest, principal, repaid, lastDays, ...counts } = found;
+      const reason = time.isSold ? daysUntilSale : time.isNew ? daysAtClosing : undefined;
+      const how = reason
+        ? new InterestHow({ method: "monthly", rate, year, ...counts, reason })
+        : new InterestHow({ ...way, rate, year, ...counts });
+      return { interest: interest + (time.isSold ? lastDays : 0), principal, repaid, how };
     }
   }
-  return byMonth(facts, time, rateAfter);
+  return byMonth(facts, time, rateAfter, schedule?.payment);
 }
+
+const daysAtClosing =
+  "What was paid for the first days, at the closing, comes on top: the 1098 can differ by up to a month's interest";
+
+const daysUntilSale = "The days from the last payment to the sale are charged one by one, as lenders do";
 
 /** From what was owed on the first day of each month; undefined when nothing is known of the time. */
 function byMonth(
   facts: LoanFacts,
   time: CountedTime,
   rateAfter: (day: string) => number,
+  payment: number | undefined,
 ): InterestEstimate | undefined {
   const { history, year } = facts;
   const [first] = oldestFirst(history);
   if (!first || first.date >= time.end) return undefined;
-  // The loan of a home that was bought in the year began with it; any other one was only seen late.
-  const before = isWholeYear(time) ? Math.abs(first.balance) : 0;
   const months = time.months.map((day) => {
     const rate = rateAfter(day);
-    return { rate, interest: ((balanceOn(history, day) ?? before) * rate) / 100 / 12 };
+    const owed = balanceOn(history, day) ?? owedBefore(first, day, payment, rate);
+    return { rate, interest: (owed * rate) / 100 / 12 };
   });
   const interest = sum(months, (month) => month.interest);
   const [rateBefore, rate] = [months[0]!.rate, months.at(-1)!.rate];
@@ -73,15 +84,23 @@ function byMonth(
   };
 }
 
+/** What was owed on the first day of a month before the loan was first seen: as much more as has been repaid since. */
+function owedBefore(first: LoanBalance, day: string, payment: number | undefined, rate: number): number {
+  let owed = Math.abs(first.balance);
+  if (payment === undefined) return owed;
+  const monthsSince = Temporal.PlainDate.from(day).until(first.date, { largestUnit: "months" }).months;
+  for (let i = 0; i <= monthsSince; i++) owed = (owed + payment) / (1 + rate / 1200);
+  return owed;
+}
+
 const isWholeYear = ({ start }: CountedTime) => start.endsWith("-01-01");
 
 function whyByMonth({ history, paymentDays }: LoanFacts, time: CountedTime, first: string): string {
   const dates = history.map(({ date }) => date).toSorted();
   const isDaily = dates.every((date, i) => i === 0 || daysBetween(dates[i - 1]!, date) <= 7);
+  if (time.isNew) return daysAtClosing;
   if (first > time.start) {
-    return isWholeYear(time)
-      ? `Monarch's ${isDaily ? "daily " : ""}history does not reach back to the start of the year: its first balance stands for the months before, so this is only about what the 1098 says`
-      : "The first payment on a new loan comes a month or two after it, so the 1098 can differ by a month's interest";
+    return `Monarch's ${isDaily ? "daily " : ""}history does not reach back to the start of ${isWholeYear(time) ? "the year" : "this time"}: its first balance stands for the months before, so this is only about what the 1098 says`;
   }
   const near = "so at an unchanged rate this is mostly within 1% of the 1098, not exact";
   if (isDaily) return `The balance does not fall by the same payment each month, ${near}`;

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { daysAfter } from "../days.ts";
 import { day } from "../testing/life_example.ts";
 import { balanceOn, type LoanBalance } from "./balance_on.ts";
 import { InterestHow } from "./interest_how.ts";
@@ -193,6 +194,83 @@ test("the estimate charges what was owed on the first day of each month that cou
   const bought = yearOf({ history, from: day("2025-05-15"), until: day("2025-08-10") });
   expect(bought.interest).toBeCloseTo(2 * 300_000 * 0.005 + 2 * owed(6) * 0.005, 6);
   expect(bought.principal).toBeCloseTo(300_000 - owed(6), 6);
+});
+
+test("a home bought in March is charged for its payments since May, whenever the bank data began to know its loan", () => {
+  // The loan of 300,000 is paid on the first of each month, first after a whole month: 11,957.78 with the eighth.
+  const lent = (from: string) => daily(from, "2025-12-31").map((it) => ({ ...it, date: later(it.date) }));
+  const later = (date: string) => Temporal.PlainDate.from(date).add({ months: 4 }).toString();
+  const boughtOn = day("2025-03-20");
+  const known = ["2025-04-01", "2025-09-10", "2025-12-10"].map((since) => {
+    const history = lent("2024-12-01").filter(({ date }) => date >= since && date < "2026-01-05");
+    return yearOf({ history, from: boughtOn, boughtOn }).interest;
+  });
+  expect(interestOf(1, 8)).toBe(11_957.78);
+  expect(known[0]).toBeCloseTo(11_957.78, 2);
+  expect(known[1]).toBeCloseTo(11_957.78, 0);
+  expect(known[2]! / 11_957.78).toBeCloseTo(1, 2);
+  // One bought in December has its first payment in February.
+  const next = {
+    from: day("2025-12-20"),
+    boughtOn: day("2025-12-20"),
+    history: [{ date: "2026-01-10", balance: 300_000 }],
+  };
+  expect(yearOf(next).interest).toBeUndefined();
+  expect(yearOf({ ...next, year: 2026 }).interest).toBeCloseTo(11 * 1500, 6);
+});
+
+test("whoever pays half of it every two weeks is charged the whole rate", () => {
+  // 290,000 at 6.5%, two weeks of it each time.
+  let owed = 290_000;
+  let charged = 0;
+  const history = [{ date: "2024-12-27", balance: owed }];
+  for (let day = "2025-01-03"; day < "2026-02"; day = daysAfter(day, 14)) {
+    const interest = Math.round((owed * 6.5) / 26) / 100;
+    if (day < "2026") charged += interest;
+    owed -= 916.5 - interest;
+    history.push({ date: daysAfter(day, 1), balance: owed });
+  }
+  const { interest } = yearOf({
+    rate: 6.5,
+    history,
+    paymentDays: history.slice(1).map(({ date }) => daysAfter(date, -1)),
+  });
+  expect(charged).toBeCloseTo(18_740, -2);
+  expect(interest! / charged).toBeCloseTo(1, 1);
+});
+
+test("December's payment that is made on 2 January counts in January", () => {
+  const isLate = ({ date }: LoanBalance) => date > "2025-12-01" && date < "2026-01-03";
+  const history = daily("2024-12-15", "2027-01-10").map((it) =>
+    isLate(it) ? { ...it, balance: -owed(11) } : it,
+  );
+  // January's own is made on the 6th.
+  const late = history.map((it) =>
+    it.date >= "2026-01-03" && it.date < "2026-01-07" ? { ...it, balance: -owed(12) } : it,
+  );
+  const days = Array.from({ length: 24 }, (_, i) =>
+    i === 11 ? "2026-01-02" : i === 12 ? "2026-01-06" : month(i),
+  );
+  const yearAt = (year: number) => yearOf({ year, history: late, paymentDays: days });
+  expect(yearAt(2025)).toMatchObject({
+    interest: interestOf(1, 11),
+    how: { method: "byPayment", payments: 11 },
+  });
+  expect(yearAt(2026)).toMatchObject({
+    interest: interestOf(12, 24),
+    how: { method: "byPayment", payments: 13 },
+  });
+});
+
+test("after a sale no payment is due any more, and each day until then costs something", () => {
+  const until = day("2025-06-10");
+  // Six payments, and nine days on what was left after the last one.
+  const lastDays = (owed(6) * 0.06 * 9) / 365;
+  for (const history of [daily("2024-12-15", "2025-06-10"), allYear]) {
+    const sold = yearOf({ history, paymentDays, until, isSold: true });
+    expect(sold.interest).toBeCloseTo(interestOf(1, 6) + lastDays, 1);
+    expect(sold.how!.method).toBe("monthly");
+  }
 });
 
 test("a rate that has changed on 1 July is told by how the balance fell before", () => {

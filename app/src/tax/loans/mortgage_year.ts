@@ -1,3 +1,4 @@
+import { isAfter } from "../days.ts";
 import { balanceOn, type LoanBalance } from "./balance_on.ts";
 import { estimateInterest, type LoanFacts } from "./interest_estimate.ts";
 import type { InterestHow } from "./interest_how.ts";
@@ -16,6 +17,10 @@ export interface MortgageFacts extends LoanFacts {
   /** The first and the last day on which the loan counts; only their months matter. */
   readonly from?: Day | undefined;
   readonly until?: Day | undefined;
+  /** When the house was bought, if it was with this loan. */
+  readonly boughtOn?: Day | undefined;
+  /** Whether the loan was paid off on its last day. */
+  readonly isSold?: boolean | undefined;
 }
 
 /** Where a year's payments on a loan went, as far as that can be told. */
@@ -52,18 +57,32 @@ export function mortgageYear(facts: MortgageFacts): MortgageYear {
   };
 }
 
-function countedTime({ year, from, until }: MortgageFacts): CountedTime | undefined {
-  if ((from && from.year > year) || (until && until.year < year)) return undefined;
-  const first = from?.year === year ? from.month : 1;
+function countedTime(facts: MortgageFacts): CountedTime | undefined {
+  const { year, from, until, isSold = false } = facts;
+  const firstPayment = firstPaymentOf(facts);
+  const isNew =
+    firstPayment !== undefined && !(from && isAfter(from, firstPayment)) && firstPayment.year >= year;
+  const start = isNew ? firstPayment : from;
+  if ((start && start.year > year) || (until && until.year < year)) return undefined;
+  const first = start?.year === year ? start.month : 1;
   const last = until?.year === year ? until.month : 12;
   // The month of a change belongs to what the house was before, and so a time within it has none.
   if (first > last) return undefined;
   const firstDay = (month: number) => Temporal.PlainDate.from({ year, month, day: 1 });
+  const soldOn = isSold && until?.year === year ? until : undefined;
   return {
     months: Array.from({ length: last - first + 1 }, (_, i) => firstDay(first + i).toString()),
     start: firstDay(first).toString(),
-    end: firstDay(last).add({ months: 1 }).toString(),
+    end: (soldOn?.add({ days: 1 }) ?? firstDay(last).add({ months: 1 })).toString(),
+    isNew,
+    isSold: soldOn !== undefined,
   };
+}
+
+/** A new loan is first paid after a whole month. One that was there before the house was bought is no new one. */
+function firstPaymentOf({ boughtOn, history }: MortgageFacts): Day | undefined {
+  if (!boughtOn || history.some(({ date }) => date < boughtOn.toString())) return undefined;
+  return boughtOn.with({ day: 1 }).add({ months: boughtOn.day === 1 ? 1 : 2 });
 }
 
 function fallOfBalance(history: readonly LoanBalance[], { start, end }: CountedTime): number | undefined {

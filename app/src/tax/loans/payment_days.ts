@@ -9,6 +9,10 @@ export interface CountedTime {
   readonly start: string;
   /** The day after the last one. */
   readonly end: string;
+  /** Whether the loan began in this year, or shortly before. */
+  readonly isNew: boolean;
+  /** Whether it was paid off at the end. */
+  readonly isSold: boolean;
 }
 
 /** The days of a loan's scheduled payments, in order. */
@@ -20,11 +24,8 @@ export interface PaymentDays {
   readonly others: readonly string[];
 }
 
-/**
- * The days on which the lender was paid, and will be before a day. A schedule has one payment a month, about the same
- * day; what was paid on other days is beside it.
- */
-export function paymentsUntil(end: string, paid: readonly string[]): PaymentDays {
+/** The days on which the lender was paid. A schedule has one payment a month, about the same day; the others are beside it. */
+export function scheduledAmong(paid: readonly string[]): Omit<PaymentDays, "made"> {
   const [usual] = sorted(
     paid,
     rising((day) => sum(paid, (other) => daysApart(day, other))),
@@ -40,12 +41,16 @@ export function paymentsUntil(end: string, paid: readonly string[]): PaymentDays
     const isOfMonth = daysApart(day, usual!) <= 4 && days.every((it) => Math.abs(daysBetween(it, day)) >= 20);
     (isOfMonth ? days : others).push(day);
   }
-  days.sort();
-  const made = days.length;
+  return { days: days.sort(), others };
+}
+
+/** With the payments that are still to come before a day. */
+export function paymentsUntil(end: string, { days: paid, others }: Omit<PaymentDays, "made">): PaymentDays {
+  const days = [...paid];
   const last = Temporal.PlainDate.from(days.at(-1)!);
-  const nextDay = () => last.add({ months: days.length - made + 1 }).toString();
+  const nextDay = () => last.add({ months: days.length - paid.length + 1 }).toString();
   for (let day = nextDay(); day < end; day = nextDay()) days.push(day);
-  return { days, made, others };
+  return { days, made: paid.length, others };
 }
 
 /** By how many days two payments miss the same day of the month. */
@@ -55,8 +60,8 @@ function daysApart(one: string, other: string): number {
 }
 
 /**
- * The days of the scheduled payments of a time and shortly before it, as the balance shows them. Undefined unless they
- * follow each other by a month, and show all that the bank knows of: else the balance was looked up too seldom.
+ * The days of the scheduled payments of a time, and of those next to it, as the balance shows them. Undefined unless they
+ * follow each other by a month, or each is one that the bank knows of: else the balance was looked up too seldom.
  */
 export function daysSeen(
   chains: readonly LoanChain[],
@@ -74,20 +79,26 @@ export function daysSeen(
   );
   const changes = seen.filter(({ day }) => isCounted(day));
   const falls = changes.filter(({ steps }) => steps > 0);
-  const isMonthly = falls.every(({ day, steps }, i) => {
-    const gap = i === 0 ? 30 : daysBetween(falls[i - 1]!.day, day);
-    return steps === 1 && gap > 25 && gap < 35;
-  });
-  if (!isMonthly) return undefined;
-  const charges = [...new Set(paid)].filter(isCounted).sort();
-  if (charges.length > changes.length + 1) return undefined;
-  const days = falls.flatMap(({ day }) => {
-    const charge = charges.findLast((it) => it <= day);
+  const known = [...new Set(paid)].sort();
+  const charges = known.filter(isCounted);
+  if (falls.some(({ steps }) => steps > 1) || charges.length > changes.length + 1) return undefined;
+  const chargeOf = ({ day }: { readonly day: string }) => {
+    const charge = known.findLast((it) => it <= day);
     // The bank data reaches less far back than the balances.
-    if (!charge && !paid.some((it) => it < day)) return [day];
-    return charge && daysBetween(charge, day) <= 5 ? [charge] : [];
+    if (!charge) return [day];
+    return daysBetween(charge, day) <= 5 ? [charge] : [];
+  };
+  const days = falls.flatMap(chargeOf);
+  const isMonthly = falls.every(({ day }, i) => {
+    const gap = i === 0 ? 30 : daysBetween(falls[i - 1]!.day, day);
+    return gap > 25 && gap < 35;
   });
-  return days.length === falls.length ? days : undefined;
+  const isEachKnown = new Set(days).size === charges.length && falls.length === charges.length;
+  if (days.length < falls.length || !(isMonthly || isEachKnown)) return undefined;
+  // What was due in December may have been paid in January.
+  const later = seen.filter(({ day, steps }) => day >= end && day < daysAfter(end, 35) && steps > 0);
+  const next = later.every(({ steps }) => steps === 1) ? later.flatMap(chargeOf) : [];
+  return [...days, ...next.filter((day) => day >= end)];
 }
 
 /**

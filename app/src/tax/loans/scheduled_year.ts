@@ -1,7 +1,8 @@
 import { sum } from "platform";
+import { daysBetween } from "../days.ts";
 import type { LoanChain, LoanChains } from "./loan_chain.ts";
 import { payOnce, toCents } from "./monthly_interest.ts";
-import { alignment, type CountedTime, paymentsUntil } from "./payment_days.ts";
+import { alignment, type CountedTime, type PaymentDays, paymentsUntil } from "./payment_days.ts";
 
 /** What the payments of some time come to on a loan's own schedule. */
 export interface ScheduledYear {
@@ -13,11 +14,15 @@ export interface ScheduledYear {
   readonly principal: number;
   /** Interest and principal of what was paid so far. */
   readonly repaid: number;
+  /** What the days after the last payment cost, up to the end of the time. */
+  readonly lastDays: number;
 }
 
 interface LoanTraces extends LoanChains {
-  /** The days on which the lender was paid. */
-  readonly paymentDays: readonly string[];
+  /** The days of the scheduled payments that were made, and others on which the lender was paid. */
+  readonly paymentDays: Omit<PaymentDays, "made">;
+  /** Whether the balance shows all of these payments, so that a month without one had none. */
+  readonly areAllSeen: boolean;
   /** Of a year, in percent. */
   readonly rate: number;
   readonly time: CountedTime;
@@ -32,10 +37,11 @@ export function scheduleYear({
   payment,
   chains,
   paymentDays,
+  areAllSeen,
   rate,
-  time: { start, end, months },
+  time: { start, end, months, isSold },
 }: LoanTraces): ScheduledYear | undefined {
-  if (paymentDays.length === 0) return undefined;
+  if (paymentDays.days.length === 0) return undefined;
   const known = paymentsUntil(end, paymentDays);
   const isCounted = (day: string) => day >= start && day < end;
   // What is paid again and again besides hides in every fall of the balance.
@@ -53,22 +59,37 @@ export function scheduleYear({
   };
   const paid = [...known.days.entries()].flatMap(([number, day]) => {
     const before = isCounted(day) ? balanceBefore(number) : undefined;
-    return before ? [{ isMade: number < known.made, ...payOnce(before, payment, rate) }] : [];
+    return before ? [{ day, isMade: number < known.made, ...payOnce(before, payment, rate) }] : [];
   });
-  if (paid.length !== months.length) return undefined;
+  const isMoved = areAllSeen && isMovedAcross(known.days, months);
+  // After the sale of a house, nothing is due any more.
+  const isSoldBefore = isSold && paid.length === months.length - 1;
+  if (paid.length !== months.length && !isMoved && !isSoldBefore) return undefined;
   const made = paid.filter(({ isMade }) => isMade);
   const besides = placed.map(({ first, date, balance }, i) => {
     const before = placed[i - 1];
     return before?.last === first && isCounted(date) ? before.left - balance : 0;
   });
   const ofOthers = sum(besides, (part) => part);
+  const last = paid.at(-1);
   return {
     payments: made.length,
     toCome: paid.length - made.length,
     interest: toCents(sum(paid, ({ interest }) => interest)),
     principal: toCents(sum(paid, ({ principal }) => principal) + ofOthers),
     repaid: toCents(sum(made, ({ interest, principal }) => interest + principal) + ofOthers),
+    lastDays: last ? toCents((last.left * rate * (daysBetween(last.day, end) - 1)) / 36_500) : 0,
   };
+}
+
+/** Whether what was due in December was paid in January, which so has two payments, before or after this time. */
+function isMovedAcross(days: readonly string[], months: readonly string[]): boolean {
+  const [first, last] = [months[0]!, months.at(-1)!].map((day) => Temporal.PlainDate.from(day));
+  const around = [first!.subtract({ months: 1 }), ...months, last!.add({ months: 1 })];
+  const counts = around
+    .map((month) => days.filter((day) => day.startsWith(month.toString().slice(0, 7))).length)
+    .join("");
+  return /^021+.$|^.1+02$/.test(counts);
 }
 
 /** The numbers of the payments after which the first and the last balance of a chain were seen. */

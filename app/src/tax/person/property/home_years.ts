@@ -9,7 +9,7 @@ import type { TaxPerson } from "../tax_person.ts";
 import { type CountyBill, countyRecordOf } from "./county_bill.ts";
 import { homeKey } from "./home_key.ts";
 import { interestTyped } from "./house_interest.ts";
-import { changedUse, homeUseIn, loanStartOf, stageBefore, startOf } from "./house_stages.ts";
+import { changedUse, homeUseIn, loanTimeOf, stageBefore, startOf } from "./house_stages.ts";
 import { loanYear } from "./loan_year.ts";
 import { isTheirs, ownedIn } from "./owned_in.ts";
 import { isPaidWhileOwned, isPrivate, paysItself, taxPaymentsFor } from "./tax_payments_of_home.ts";
@@ -73,7 +73,8 @@ function interestOf(home: PersonalHome, year: number, person: TaxPerson, hasPaym
 
   const payments = hasPayments ? mortgagePayments(person.payments, person.categories, person.taxMarks) : [];
   const history = person.balances.get(loan.id) ?? [];
-  const start = loanStartOf(home, stageBefore(home, person));
+  const time = loanTimeOf(home, person);
+  const start = time.from;
   const { interest, how, escrow, hasFailed } = loanYear({
     year,
     history,
@@ -81,8 +82,7 @@ function interestOf(home: PersonalHome, year: number, person: TaxPerson, hasPaym
     typed,
     paid: sum(payments.filter(isPaidWhileOwned(home, year, start)), ({ amount }) => -amount),
     paymentDays: payments.filter(({ amount }) => amount < 0).map(({ date }) => date),
-    from: start,
-    until: home.until,
+    ...time,
   });
   const isRentals = start !== undefined && start.year > year;
   const isMissing = interest === undefined && !isRentals;

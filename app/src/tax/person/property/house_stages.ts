@@ -59,10 +59,21 @@ export const lastDayOf = (stage: Stage): Day | undefined =>
  * From when the interest of the house's loan is that of a stage. Months count whole, so the one in which a home becomes
  * a rental, or a rental a home, belongs to what the house was before, and not to both.
  */
-export function loanStartOf(stage: Stage, before: Stage | undefined): Day | undefined {
+function loanStartOf(stage: Stage, before: Stage | undefined): Day | undefined {
   const start = startOf(stage);
   const lastBefore = before && lastDayOf(before);
   return start && lastBefore ? latest(start, lastBefore.with({ day: 1 }).add({ months: 1 })) : start;
+}
+
+/** What the loan of a house has to know of a stage: its time, when the house was bought, and whether it was sold. */
+export function loanTimeOf(stage: Stage, person: TaxPerson) {
+  const first = stagesOf(stage, person).at(-1)!;
+  return {
+    from: loanStartOf(stage, stageBefore(stage, person)),
+    until: lastDayOf(stage),
+    boughtOn: first.purchasedOn ?? startOf(first),
+    isSold: stage.endedAs === "sold",
+  };
 }
 
 /** Whether a house was both a home and a rental in a year, whose documents then tell of both together. */

@@ -6,7 +6,7 @@ import { ownerOf } from "../../rentals/rental_ledger.ts";
 import type { ScheduleE } from "../../rentals/schedule_e.ts";
 import { spentOn } from "../../rentals/schedule_e_items.ts";
 import type { TaxPerson } from "../tax_person.ts";
-import { loanStartOf, stageBefore } from "./house_stages.ts";
+import { loanTimeOf } from "./house_stages.ts";
 import { loanYear } from "./loan_year.ts";
 
 export type LoanSources = TaxPerson;
@@ -21,8 +21,8 @@ export function loanYearOf(
   const loan = loanOf(property, person);
   if (!loan || share <= 0) return undefined;
   const owners = { marks: person.taxMarks, property, sharing };
-  const start = loanStartOf(property, stageBefore(property, person));
-  const first = start?.toString() ?? "";
+  const time = loanTimeOf(property, person);
+  const first = time.from?.toString() ?? "";
   const payments = loanPayments(person.allTransactions, person.categories);
   return loanYear({
     year,
@@ -31,8 +31,7 @@ export function loanYearOf(
     typed,
     paid: spentOn(paidInYear.filter(({ date }) => date >= first)),
     paymentDays: payments.filter((txn) => ownerOf(txn, owners) !== "another").map(({ date }) => date),
-    from: start,
-    until: property.outOfService,
+    ...time,
   });
 }
 
