@@ -1,7 +1,9 @@
 import fc from "fast-check";
+import { groupBy, sumMoney } from "platform";
 import { expect, test } from "vitest";
 import { checkRandomly, patience } from "../../../../../test/random_runs.ts";
 import { TaxProfile, type TaxYear } from "../../../models/index.ts";
+import type { MonarchTxn } from "../../../monarch/index.ts";
 import { openStore } from "../../../services/testing/open_store.ts";
 import { daysAfter } from "../../days.ts";
 import { exampleW2 } from "../../testing/federal_example.ts";
@@ -9,6 +11,7 @@ import { day } from "../../testing/life_example.ts";
 import { moved, saved, saver } from "../../testing/retirement_example.ts";
 import { federalYear } from "../returns/year_returns.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { formKey } from "./form_keys.ts";
 import { keepRetirement } from "./keep_retirement.ts";
 
 const years = [2024, 2025, 2026];
@@ -29,7 +32,7 @@ const events = fc.record({
   date: fc
     .tuple(fc.constantFrom(...years), fc.integer({ min: 1, max: 12 }), fc.integer({ min: 1, max: 28 }))
     .map(([year, month, day]) => Temporal.PlainDate.from({ year, month, day }).toString()),
-  kind: fc.constantFrom("contribution", "withdrawal", "conversion"),
+  kind: fc.constantFrom("contribution", "withdrawal", "conversion", "rollover"),
   account: fc.constantFrom(...[...iras, roth].map(({ account }) => account.id)),
   amount: fc.constantFrom(1000, 3000, 7000),
   /** The year that was answered for a contribution, if any: its own, or the one before. */
@@ -50,12 +53,21 @@ function transactionsOf({ date, kind, account, amount }: Event, i: number) {
   if (kind === "withdrawal") return [moved(account, date, -out, { id: `${i}` })];
   return [
     moved("Ana's IRA", date, -out, { id: `${i}` }),
-    moved("Ana's Roth IRA", daysAfter(date, 5), out, { id: `${i} in` }),
+    moved(kind === "rollover" ? "Old IRA" : "Ana's Roth IRA", daysAfter(date, 5), out, { id: `${i} in` }),
   ];
 }
 
+/** Box 1 of the 1099-Rs of a year, by the keys under which it is typed. */
+function formsOf(year: number, transactions: readonly MonarchTxn[]): { [key: string]: number } {
+  const out = transactions.filter(({ date, amount }) => date.startsWith(`${year}`) && amount < 0);
+  const byAccount = groupBy(out, ({ accountId }) => formKey(accountId!, "gross"));
+  return Object.fromEntries(
+    [...byAccount].map(([key, txns]) => [key, -sumMoney(txns, ({ amount }) => amount)]),
+  );
+}
+
 test(
-  "on New Year's Day no year changes a figure, or asks anew for what a deposit was, whether the bank data has it or not",
+  "neither New Year's Day nor a 1099-R typed as it came changes a year's figures, or asks anew for what a deposit was",
   async () => {
     const isSame = fc.asyncProperty(lives, async ({ events, status, wages }) => {
       const { store } = await openStore();
@@ -81,7 +93,7 @@ test(
             firstBankYear,
             nameInBank: "Ana",
             profile: new TaxProfile({
-              birthDate: day("1960-03-01"),
+              birthDate: day("1975-03-01"),
               spouseBirthDate: day("1972-03-01"),
               updatedAt: day("2024-01-01").toPlainDateTime(),
             }),
@@ -95,7 +107,13 @@ test(
           const { totals, savers, undecided } = federalYear(person, year).retirement;
           return [totals, savers.map(({ basis }) => basis.end), undecided.length];
         });
+      const untyped = personOn("2026-12-31", 2024);
+      // Who files alone gets none of Ben's.
+      const own = transactions.filter(({ accountId }) => status === "joint" || accountId !== "Ben's IRA");
+      for (const year of years)
+        await store.editTaxYear(year, (it) => it.copyWith({ amounts: formsOf(year, own) }));
       const december = personOn("2026-12-31", 2024);
+      expect(told(december)).toEqual(told(untyped));
       await keepRetirement(december, store);
       expect(told(personOn("2027-01-01", 2025))).toEqual(told(december));
       // Nor when one marries in the new year, or files alone again.
