@@ -27,6 +27,8 @@ const savesForRetirement = ({ w2s, retirement }: WorkedYear) =>
   w2s.some((w2) => pretaxSavings(w2) + w2.box12Amount("AA") + w2.box12Amount("BB") > 0) ||
   retirement.savers.some(({ contributions }) => contributions.traditional + contributions.roth > 0);
 
+const mayImproveHome = ({ person, year }: WorkedYear) => year <= 2025 && homeYears(person, year).length > 0;
+
 /** Above these incomes nobody gets a credit for an electric car; below `carBuyers` hardly anybody buys a new one. */
 const carLimits = { single: 150_000, separate: 150_000, head: 225_000, joint: 300_000 };
 const carBuyers = 60_000;
@@ -58,11 +60,8 @@ export const credits: readonly LowersTax[] = [
       mayBeAged(it, 18) &&
       savesForRetirement(it),
   },
-  {
-    name: "solar panels and heat pumps",
-    worth: 1000,
-    concerns: ({ person, year }) => year <= 2025 && homeYears(person, year).length > 0,
-  },
+  { name: "solar panels", worth: 1000, concerns: mayImproveHome },
+  { name: "heat pumps", worth: 1000, concerns: mayImproveHome },
   {
     name: "an electric car",
     worth: 900,
