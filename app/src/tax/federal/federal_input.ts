@@ -20,7 +20,7 @@ const inputs = {
   qualifiedDividends: { label: "Other qualified dividends", help: "1099-DIV box 1b" },
   capitalGains: {
     label: "Other capital gain or loss",
-    help: "From brokers not listed above: short and long term together. A loss is negative.",
+    help: "1099-B, from payers that have no row for it on this page: short and long term together. A loss is negative.",
     signed: true,
   },
   longTermGains: {
