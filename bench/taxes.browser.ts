@@ -111,6 +111,7 @@ function returnsOf(year: number, bank: readonly MonarchTxn[]) {
     spouseBirthDate: undefined,
     taxYear: new TaxYear({ year, filingStatus: "joint", amounts: {}, updatedAt: addedAt }),
     w2s,
+    overLimits: { socialSecurityTax: 0, deferrals: 0 },
     expectsW2: true,
     rentals: forms,
     sales: [],

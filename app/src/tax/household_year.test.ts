@@ -198,6 +198,7 @@ const federal = FederalReturn.compute({
     updatedAt: addedAt,
   }),
   w2s: [w2],
+  overLimits: { socialSecurityTax: 0, deferrals: 0 },
   expectsW2: true,
   rentals: [form],
   sales,

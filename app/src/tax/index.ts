@@ -5,7 +5,7 @@ export type { FederalFacts, RentalFigures, RetirementTotals } from "./federal/fe
 export { FederalInput, inputKey } from "./federal/federal_input.ts";
 export { FederalReturn } from "./federal/federal_return.ts";
 export type { FormParts } from "./federal/form_parts.ts";
-export type { HsaSummary } from "./federal/hsa_summary.ts";
+export { type HsaSummary, spouseCatchUpKey } from "./federal/hsa_summary.ts";
 export type { PassiveLimit } from "./federal/passive_limit.ts";
 export type { QbiSummary } from "./federal/qbi_summary.ts";
 export type { ReturnLine } from "./federal/return_lines.ts";
@@ -49,6 +49,7 @@ export { WageSource, type WagesBefore } from "./worksheets/known_wages.ts";
 export { atMoves, type Move, movesIn } from "./worksheets/moves.ts";
 export { type MissingPaystub, paystubsMissing } from "./worksheets/paystubs_missing.ts";
 export * from "./worksheets/pensions.ts";
+export { pretaxSavings } from "./worksheets/pretax_savings.ts";
 export { residencyIn, splitsIn } from "./worksheets/residency.ts";
 export { savingsWithoutInterest } from "./worksheets/savings_without_interest.ts";
 export { splitByDates, splitSegments } from "./worksheets/split_totals.ts";

@@ -23,6 +23,13 @@ export interface RetirementTotals {
   readonly withheld: number;
 }
 
+/** What the employers of one person, none knowing of the others, took or put away beyond a year's limits. */
+export interface OverLimits {
+  readonly socialSecurityTax: number;
+  /** What went into plans at work before tax. It is income after all. */
+  readonly deferrals: number;
+}
+
 /** All that a federal return is worked out from. */
 export interface FederalFacts {
   readonly year: number;
@@ -32,6 +39,7 @@ export interface FederalFacts {
   /** Its amounts are read by the keys of `FederalInput`. */
   readonly taxYear: TaxYear | undefined;
   readonly w2s: readonly W2[];
+  readonly overLimits: OverLimits;
   /** Whether a year without a W-2 deserves a warning. */
   readonly expectsW2: boolean;
   /** One for each rental that was in service in the year. */

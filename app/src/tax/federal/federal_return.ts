@@ -68,6 +68,8 @@ export class FederalReturn extends value<{
   totalTax: number;
   withheld: number;
   estimatedPayments: number;
+  /** Social Security tax that several employers took beyond the year's limit. */
+  excessSocialSecurity: number;
   /** What the losses on sales leave for next year. */
   lossCarryover: LossCarryover;
   passive: PassiveLimit | undefined;
@@ -141,6 +143,7 @@ export class FederalReturn extends value<{
       totalTax: regular.tax + amt.amt - (credits?.nonrefundable ?? 0) + niit + retirement.earlyTax,
       withheld: parts.w2Withheld + parts.otherWithheld,
       estimatedPayments: entered("estimatedPayments"),
+      excessSocialSecurity: facts.overLimits.socialSecurityTax,
       lossCarryover: carriedOver,
       passive: income.passive,
       hsa: income.hsa,
@@ -153,7 +156,8 @@ export class FederalReturn extends value<{
   }
 
   get payments(): number {
-    return this.withheld + this.estimatedPayments + (this.credits?.refundable ?? 0);
+    const paid = this.withheld + this.estimatedPayments + this.excessSocialSecurity;
+    return paid + (this.credits?.refundable ?? 0);
   }
 
   /** Negative when tax is owed. */

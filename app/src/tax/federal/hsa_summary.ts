@@ -14,12 +14,23 @@ export interface HsaSummary {
   readonly deduction: number;
   /** What is over the limit. */
   readonly excess: number;
+  /** What of it came through payroll: it wasn't taxed yet. */
+  readonly taxed: number;
+  /** What a spouse who is old enough may add, in an HSA of their own; 0 where that changes nothing. */
+  readonly spouseCatchUp: number;
+  /** Whether the spouse has. */
+  readonly hasSpouseCatchUp: boolean;
 }
+
+/** Where it is kept that a spouse's own HSA has their catch-up: 1. */
+export const spouseCatchUpKey = "hsa.spouseCatchUp";
 
 /** Undefined for a year that knows of no such account. */
 export function hsaSummary({
   taxYear,
   birthDate,
+  spouseBirthDate,
+  status,
   rules,
   w2s,
   year,
@@ -31,9 +42,16 @@ export function hsaSummary({
 
   const coverage = taxYear?.hsaCoverage ?? "self";
   const limits = { none: 0, self: rules.hsaLimit.selfOnly, family: rules.hsaLimit.family };
-  const oldEnough = birthDate ? year - birthDate.year >= rules.hsaCatchUpAge : taxYear?.hsaCatchUp === true;
+  const isOldEnough = (born: Temporal.PlainDate) => year - born.year >= rules.hsaCatchUpAge;
+  const oldEnough = birthDate ? isOldEnough(birthDate) : taxYear?.hsaCatchUp === true;
   const catchUp = limits[coverage] > 0 && oldEnough ? rules.hsaCatchUp : 0;
-  const limit = limits[coverage] + catchUp;
+  const ownLimit = limits[coverage] + catchUp;
+  const spouseMayAdd =
+    status === "joint" && coverage === "family" && spouseBirthDate && isOldEnough(spouseBirthDate);
+  const spouseCatchUp = spouseMayAdd && payroll + direct > ownLimit ? rules.hsaCatchUp : 0;
+  const answer = taxYear?.amount(spouseCatchUpKey);
+  const limit = ownLimit + (answer === 1 ? spouseCatchUp : 0);
+  const mostAllowed = ownLimit + (answer === 0 ? 0 : spouseCatchUp);
   return {
     coverage,
     payroll,
@@ -42,5 +60,9 @@ export function hsaSummary({
     catchUp,
     deduction: Math.min(direct, Math.max(0, limit - payroll)),
     excess: Math.max(0, payroll + direct - limit),
+    // Until the plan is known, the limit may be that of a family.
+    taxed: taxYear?.hsaCoverage === undefined ? 0 : Math.max(0, payroll - mostAllowed),
+    spouseCatchUp,
+    hasSpouseCatchUp: answer === 1,
   };
 }

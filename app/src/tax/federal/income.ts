@@ -16,8 +16,10 @@ export interface Income {
   /** What is left of a loss on rentals after its limit. */
   readonly rental: number;
   readonly passive: PassiveLimit | undefined;
-  /** What was typed, and what Form 4797 has beyond capital gains. */
+  /** What was typed, what Form 4797 has beyond capital gains, and `aboveLimits`. */
   readonly otherIncome: number;
+  /** What went from pay into plans at work and HSAs beyond their limits. */
+  readonly aboveLimits: number;
   readonly distributions: number;
   readonly socialSecurity: SocialSecurityWorksheet | undefined;
   readonly total: number;
@@ -36,7 +38,9 @@ export function incomeOf(filing: Filing): Income {
   const hsa = hsaSummary(filing);
   const adjustments = entered("adjustments") + (hsa?.deduction ?? 0) + retirement.iraDeduction;
 
-  const withoutProperty = wages + interest + ordinaryDividends + entered("otherIncome") + distributions;
+  const aboveLimits = filing.overLimits.deferrals + (hsa?.taxed ?? 0);
+  const other = entered("otherIncome") + aboveLimits;
+  const withoutProperty = wages + interest + ordinaryDividends + other + distributions;
   const fromSales = gains.counted + gains.section1231Loss + gains.ordinary;
   // The gain on a rental is of the kind that losses on rentals are set against, and so has no part in this.
   const otherSales = gains.fromRentals > 0 ? gains.countedOfOthers : fromSales;
@@ -63,7 +67,8 @@ export function incomeOf(filing: Filing): Income {
     gains,
     rental,
     passive,
-    otherIncome: entered("otherIncome") + gains.section1231Loss + gains.ordinary,
+    otherIncome: other + gains.section1231Loss + gains.ordinary,
+    aboveLimits,
     distributions,
     socialSecurity,
     total,

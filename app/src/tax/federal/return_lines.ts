@@ -30,6 +30,10 @@ export function incomeLines(income: Income, year: number, lossLeft: number): rea
     passive && passive.carryover > 0
       ? `${wholeDollars(passive.carryover)} of loss carries to ${year + 1}`
       : undefined;
+  const aboveNote =
+    income.aboveLimits > 0
+      ? `${wholeDollars(income.aboveLimits)} of pay went into plans beyond their limits`
+      : undefined;
   return [
     line("Wages (W-2 box 1)", income.wages),
     ...lineUnless0("Taxable interest", income.interest),
@@ -61,7 +65,7 @@ export function incomeLines(income: Income, year: number, lossLeft: number): rea
           ),
         ]
       : []),
-    ...lineUnless0("Other income", income.otherIncome),
+    ...lineUnless0("Other income", income.otherIncome, aboveNote),
     line("Total income", income.total, undefined, true),
     ...lineUnless0("Adjustments", -income.adjustments),
   ];

@@ -20,6 +20,7 @@ export { paydays, takeHome } from "./income/paydays.ts";
 export type { Retiree } from "./income/retired_on.ts";
 export type { BrokerSale } from "./income/sales_by_account.ts";
 export { countOf, type ExpectedForm, type SenderCheck } from "./income/sender_check.ts";
+export { excessSocialSecurity, mayShareEmployers } from "./income/twice_taxed.ts";
 export { wholeOf } from "./income/typed_wholes.ts";
 export {
   type EmployerCheck,

@@ -29,6 +29,7 @@ export function federalFacts(example: FederalExample): FederalFacts {
     birthDate: undefined,
     spouseBirthDate: undefined,
     w2s,
+    overLimits: { socialSecurityTax: 0, deferrals: 0 },
     expectsW2: false,
     rentals: rentalNets.map((net, i) => exampleRental(net, { id: `rental${i + 1}` })),
     sales: [],

@@ -19,6 +19,7 @@ export const everyFederalYear = {
   medicalFloorShareOfAgi: 0.075,
   hsaCatchUp: 1000,
   hsaCatchUpAge: 55,
+  socialSecurityRate: 0.062,
   studentLoanInterest: 2500,
   childRefundableUpTo: 1700,
   refundableShareOfEarnings: 0.15,

@@ -46,6 +46,10 @@ export interface FederalFigures {
   readonly hsaCatchUp: number;
   readonly hsaCatchUpAge: number;
 
+  /** Wages up to which Social Security tax is withheld, by each employer. */
+  readonly socialSecurityWagesUpTo: number;
+  readonly socialSecurityRate: number;
+
   /** How much interest on student loans can be deducted. */
   readonly studentLoanInterest: number;
   /** Over this income less of it; separate filers deduct none. */

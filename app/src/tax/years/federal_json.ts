@@ -55,6 +55,10 @@ export function federalJson(figures: FederalFigures): { readonly [key: string]: 
       catch_up: figures.hsaCatchUp,
       catch_up_age: figures.hsaCatchUpAge,
     },
+    social_security_tax: {
+      rate: figures.socialSecurityRate,
+      wages_up_to: figures.socialSecurityWagesUpTo,
+    },
     student_loan_interest: {
       amount: figures.studentLoanInterest,
       phase_out_from_magi: byStatusJson(figures.studentLoanPhaseOutFromMagi),

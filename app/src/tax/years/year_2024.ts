@@ -36,6 +36,7 @@ export const year2024: YearTable = {
     itemizedFloorShareOfAgi: 0,
     itemizedLostAtHighestRate: 0,
     hsaLimit: { selfOnly: 4150, family: 8300 },
+    socialSecurityWagesUpTo: 168_600,
     studentLoanPhaseOutFromMagi: { single: 80_000, joint: 165_000, head: 80_000 },
     childTaxCredit: 2000,
     amtExemption: bySingleJoint(85_700, 133_300, 66_650),

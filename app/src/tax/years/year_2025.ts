@@ -37,6 +37,7 @@ export const year2025: YearTable = {
     itemizedFloorShareOfAgi: 0,
     itemizedLostAtHighestRate: 0,
     hsaLimit: { selfOnly: 4300, family: 8550 },
+    socialSecurityWagesUpTo: 176_100,
     studentLoanPhaseOutFromMagi: { single: 85_000, joint: 170_000, head: 85_000 },
     childTaxCredit: 2200,
     amtExemption: bySingleJoint(88_100, 137_000, 68_500),

@@ -37,6 +37,7 @@ export const year2026: YearTable = {
     itemizedFloorShareOfAgi: 0.005,
     itemizedLostAtHighestRate: 2 / 37,
     hsaLimit: { selfOnly: 4400, family: 8750 },
+    socialSecurityWagesUpTo: 184_500,
     studentLoanPhaseOutFromMagi: { single: 85_000, joint: 175_000, head: 85_000 },
     childTaxCredit: 2200,
     amtExemption: bySingleJoint(90_100, 140_200, 70_100),

@@ -1,10 +1,11 @@
 import { optionsOf, pickOption, useAction } from "orv_ui";
 import { HsaCoverage } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
-import { type HsaSummary, type ReturnLine, wholeDollars } from "../../../tax/index.ts";
+import { type HsaSummary, type ReturnLine, spouseCatchUpKey, wholeDollars } from "../../../tax/index.ts";
 import { federalYear } from "../../../tax/person/index.ts";
 import { answer } from "../parts/answer.ts";
 import { CheckRow } from "../parts/check_row.tsx";
+import { saveAmounts } from "../parts/save_amounts.ts";
 import { exactDollars } from "../return/exact_dollars.ts";
 import { ReturnTable } from "../return/return_table.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
@@ -22,6 +23,7 @@ export function hsaSummary({ person, year }: TaxPageProps) {
         <ReturnTable lines={linesOf(hsa)} />
       </div>
     ),
+    hsa && hsa.spouseCatchUp > 0 && <SpouseCatchUp key="spouse" hsa={hsa} year={year} />,
     hsa && hsa.excess > 0 && (
       <CheckRow
         key="excess"
@@ -50,6 +52,33 @@ function Coverage({ year, coverage }: { year: number; coverage: HsaCoverage | un
       tag="PLAN"
       caption={coverage ? HsaCoverage[coverage].label : "HSA plan"}
       onTap={ask}
+    />
+  );
+}
+
+/** It counts only in an HSA of the spouse's own, of which nothing else tells. */
+function SpouseCatchUp({
+  hsa: { spouseCatchUp, hasSpouseCatchUp },
+  year,
+}: {
+  hsa: HsaSummary;
+  year: number;
+}) {
+  const amount = wholeDollars(spouseCatchUp);
+  const set = (isThere: boolean) =>
+    answer(year, isThere ? "The limit is higher" : "The limit is yours alone", () =>
+      saveAmounts(year, { [spouseCatchUpKey]: isThere ? 1 : 0 }),
+    );
+  return (
+    <CheckRow
+      mark={hasSpouseCatchUp ? "done" : "open"}
+      tag="55+"
+      caption={
+        hasSpouseCatchUp
+          ? `${amount} more, in your spouse's own HSA`
+          : `Is ${amount} of it in your spouse's own HSA? Then it is allowed, too`
+      }
+      action={{ label: hasSpouseCatchUp ? "It isn't" : "It is", onTap: () => set(!hasSpouseCatchUp) }}
     />
   );
 }

@@ -16,7 +16,7 @@ interface Props extends TaxPageProps {
 export function retirementSummary(props: Props) {
   const { person, year, retirement } = props;
   const { accounts, deferrals, savers } = retirement;
-  if (accounts.length === 0 && deferrals === 0) {
+  if (accounts.length === 0 && deferrals.total === 0) {
     if (ssaYear(person, year).isLikely || pensionYears(person, year).length > 0) return [];
     const text = person.hasBank
       ? "No retirement accounts in Monarch, and no 401(k) on a W-2."
@@ -24,23 +24,32 @@ export function retirementSummary(props: Props) {
     return [<OrvRow key="none" title={text} saysAll />];
   }
   const rows = savers.map((it) => saverRows(it, props));
-  return [deferrals > 0 && <Deferrals key="deferrals" {...props} />, ...rows.flat(), ...notes(retirement)];
+  return [
+    deferrals.total > 0 && <Deferrals key="deferrals" {...props} />,
+    ...rows.flat(),
+    ...notes(retirement),
+  ];
 }
 
-function Deferrals({ year, retirement: { deferrals, deferralLimit, isCouple } }: Props) {
-  const over = deferrals - deferralLimit;
+function Deferrals({ year, retirement: { deferrals } }: Props) {
+  const { total, limits } = deferrals;
+  const over = total - sumMoney(limits, (limit) => limit);
+  const eachLimit = [...new Set(limits)].map(wholeDollars).join(" and ");
+  const areTheirs = limits.length > 1 && over <= 0 && total > Math.min(...limits);
   return (
     <CheckRow
       mark={over > 0 ? "open" : "done"}
       tag="401(K)"
       caption={
         over > 0
-          ? `Over the limit by ${wholeDollars(over)}: take it out by 15 Apr ${year + 1}`
-          : `Deferrals within the ${wholeDollars(deferralLimit)} limit`
+          ? `Over the limit by ${wholeDollars(over)}: take it out by 15 Apr ${year + 1}, or it is taxed twice`
+          : areTheirs
+            ? `Each of you has a limit of their own: ${eachLimit}`
+            : `Deferrals within the ${wholeDollars(Math.max(...limits))} limit`
       }
       beside={<OrvExplanation text={whatDeferralsAre} />}
-      detail={isCouple && "The limits of both of you: W-2s don't say whose they are"}
-      amount={deferrals}
+      detail={areTheirs && "W-2s don't say whose they are"}
+      amount={total}
     />
   );
 }

@@ -39,7 +39,7 @@ export function federalSections(it: FederalReturn): readonly ReturnSection[] {
         ...rare("Alternative minimum tax", it.amt.amt),
         ...rare("Credit for dependents", -(it.credits?.nonrefundable ?? 0)),
         ...rare("Net investment income tax", it.niit),
-        ...rare("Early withdrawals", it.earlyWithdrawalTax, "10% on top of the tax"),
+        ...rare("Early withdrawals", it.earlyWithdrawalTax, "On top of the tax"),
         total("Total tax", it.totalTax),
       ],
     },
@@ -48,6 +48,11 @@ export function federalSections(it: FederalReturn): readonly ReturnSection[] {
       lines: [
         line("Withheld", it.withheld),
         ...rare("Estimated payments", it.estimatedPayments),
+        ...rare(
+          "Social Security tax beyond the limit",
+          it.excessSocialSecurity,
+          "Each employer took it up to the year's limit",
+        ),
         ...rare("Child tax credit paid out", it.credits?.refundable),
         total(it.refund < 0 ? "You owe" : "Refund", Math.abs(it.refund)),
       ],

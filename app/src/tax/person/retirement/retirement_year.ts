@@ -1,10 +1,10 @@
 import { sumMoney } from "platform";
 import type { RetirementTotals } from "../../federal/federal_facts.ts";
-import { RetirementRules } from "../../years/retirement_rules.ts";
 import { statusIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { onReturnOf } from "../whose.ts";
 import { type AccountYear, accountYear } from "./account_year.ts";
+import { type Deferrals, deferralsIn } from "./deferrals.ts";
 import { formKey } from "./form_keys.ts";
 import { iraBasis, type SaverYear } from "./ira_basis.ts";
 import { iraContributions, type LimitingIncome } from "./ira_contributions.ts";
@@ -12,7 +12,7 @@ import { type Movement, mayCountFor } from "./movement.ts";
 import { movements, movementsByAccount } from "./movements.ts";
 import { payerForms } from "./payer_forms.ts";
 import { type RetirementAccount, retirementAccounts } from "./retirement_accounts.ts";
-import { ageIn, birthDatesIn, saversOf } from "./savers.ts";
+import { saversOf } from "./savers.ts";
 import { stateWithheld } from "./state_withheld.ts";
 
 /** What a retirement year takes from the returns. */
@@ -25,10 +25,7 @@ export interface RetirementYear {
   readonly accounts: readonly AccountYear[];
   /** Everybody with an IRA. */
   readonly savers: readonly SaverYear[];
-  /** What went into plans at work, as the W-2s tell. */
-  readonly deferrals: number;
-  /** Of all who file, since W-2s don't tell whose they are. */
-  readonly deferralLimit: number;
+  readonly deferrals: Deferrals;
   readonly isCouple: boolean;
   /** Contributions that may count for the year, and of which nobody has said so. */
   readonly undecided: readonly Movement[];
@@ -60,16 +57,10 @@ export function retirementYear(person: TaxPerson, year: number, context: Retirem
       isCouple,
     );
   });
-  const rules = RetirementRules.forYear(year);
-  const birthDates = birthDatesIn(person, year, isCouple);
   return {
     accounts,
     savers,
-    deferrals: sumMoney(
-      person.w2s.filter((w2) => w2.year === year),
-      (w2) => sumMoney(["D", "E", "AA", "BB"], (code) => w2.box12Amount(code)),
-    ),
-    deferralLimit: sumMoney(birthDates, (birthDate) => rules.deferralLimit(ageIn(year, birthDate))),
+    deferrals: deferralsIn(person, year),
     isCouple,
     undecided: moved.filter((it) => mayCountFor(it, year) && all.includes(it.of)),
     totals: totalsOf(person, year, accounts, savers),

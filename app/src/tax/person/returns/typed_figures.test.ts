@@ -1,28 +1,37 @@
 import { expect, test } from "vitest";
-import { type FilingStatus, TaxYear, type W2 } from "../../../models/index.ts";
+import { type FilingStatus, type HsaCoverage, TaxProfile, TaxYear, type W2 } from "../../../models/index.ts";
 import { examplePerson } from "../../testing/example_person.ts";
 import { exampleW2 } from "../../testing/federal_example.ts";
-import { livedIn } from "../../testing/life_example.ts";
+import { day, livedIn } from "../../testing/life_example.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { federalYear, stateYear } from "./year_returns.ts";
 
 const updatedAt = Temporal.PlainDateTime.from("2026-02-01");
 
 interface Life extends Partial<TaxPerson> {
+  /** Of both, for a couple. */
+  readonly born?: readonly string[];
+  readonly hsa?: HsaCoverage;
   readonly status?: FilingStatus;
   readonly amounts?: { readonly [key: string]: number };
   readonly wages?: readonly Partial<W2>[];
 }
 
 /** Somebody in North Carolina in 2025, with what they typed. */
-const whoTyped = ({ status = "single", amounts = {}, wages = [{ wages: 60_000 }], ...life }: Life) =>
-  examplePerson({
+function whoTyped({ status = "single", amounts = {}, wages = [{ wages: 60_000 }], ...more }: Life) {
+  const { born = [], hsa, ...life } = more;
+  const [birthDate, spouseBirthDate] = born.map(day);
+  return examplePerson({
     hasBank: false,
+    profile: new TaxProfile({ birthDate, spouseBirthDate, updatedAt }),
     addresses: [livedIn("NC", "2010-01-01")],
-    taxYears: new Map([[2025, new TaxYear({ year: 2025, filingStatus: status, amounts, updatedAt })]]),
+    taxYears: new Map([
+      [2025, new TaxYear({ year: 2025, filingStatus: status, hsaCoverage: hsa, amounts, updatedAt })],
+    ]),
     w2s: wages.map((it, i) => exampleW2({ id: `${i}`, employer: `Employer ${i}`, ...it })),
     ...life,
   });
+}
 
 const taxesOf = (person: TaxPerson) => ({
   federal: Math.round(federalYear(person, 2025).federal.totalTax),
@@ -79,4 +88,64 @@ test.each<[string, { readonly [box: string]: number }, number, number]>([
   });
   const { totals } = federalYear(whoTyped({ taxYears: new Map([[2025, taxYear]]) }), 2025).retirement;
   expect([totals.taxable, totals.earlyTax]).toEqual([taxable, earlyTax]);
+});
+
+/** Two employers, each with the same codes in box 12. */
+const halves = (box12: { readonly [code: string]: number }): Life["wages"] => [
+  { wages: 30_000, box12 },
+  { wages: 30_000, box12 },
+];
+
+const twoJobs: Life = {
+  born: ["1990-01-01"],
+  wages: [{ wages: 100_000 }, { wages: 90_000, box12: { D: 10_000 } }],
+};
+
+/** Two employers withhold 6,200 each, and 10,918.20 is all that one person owes. */
+test.each<[string, Life, number]>([
+  ["one person", twoJobs, 1481.8],
+  ["a couple, each of whom may have one", { ...twoJobs, status: "joint" }, 0],
+  [
+    "somebody whose spouse has retired",
+    {
+      ...twoJobs,
+      status: "joint",
+      profile: new TaxProfile({ spouseRetiredOn: day("2020-01-01"), updatedAt }),
+    },
+    1481.8,
+  ],
+  [
+    "one person with two W-2s of the same employer",
+    { wages: twoJobs.wages!.map((it) => ({ ...it, employer: "Acme" })) },
+    0,
+  ],
+])("Social Security tax beyond the year's limit comes back to %s", (_, life, excess) => {
+  const { federal } = federalYear(whoTyped(life), 2025);
+  expect([federal.excessSocialSecurity, federal.payments]).toEqual([excess, excess]);
+});
+
+/** Wages of 60,000 in all, of which more went into plans than may stay untaxed. */
+test.each<[string, Life, number]>([
+  // 28,000 less 23,500
+  ["401(k)s at 35", { born: ["1990-01-01"], wages: halves({ D: 14_000 }) }, 4500],
+  ["401(k)s at 55", { born: ["1970-01-01"], wages: halves({ D: 14_000 }) }, 0],
+  [
+    "401(k)s, half of it in Roths, which were taxed",
+    { born: ["1990-01-01"], wages: halves({ D: 8000, AA: 8000 }) },
+    0,
+  ],
+  ["an HSA for one person", { hsa: "self", wages: [{ wages: 60_000, hsaContributions: 5000 }] }, 700],
+  ["an HSA of which nobody said for whom", { wages: [{ wages: 60_000, hsaContributions: 5000 }] }, 0],
+])("what pay put into %s beyond the limit is income", (_, life, taxed) => {
+  expect(federalYear(whoTyped(life), 2025).federal.agi).toBe(60_000 + taxed);
+});
+
+/** 9,550 that a couple of 50 and 58 put in are within 8,550 and the elder's 1,000, if these are in the elder's own HSA. */
+test.each([
+  [{}, 1000],
+  [{ "hsa.spouseCatchUp": 1 }, 0],
+])("a spouse's HSA catch-up counts in that spouse's own HSA: %o", (answer, excess) => {
+  const couple = { status: "joint", born: ["1975-01-01", "1967-01-01"], hsa: "family" } as const;
+  const { hsa } = federalYear(whoTyped({ ...couple, amounts: { hsaDirect: 9550, ...answer } }), 2025).federal;
+  expect(hsa?.excess).toBe(excess);
 });

@@ -1,17 +1,20 @@
 import { sumMoney } from "platform";
-import type { FederalFacts } from "../../federal/federal_facts.ts";
+import type { FederalFacts, OverLimits } from "../../federal/federal_facts.ts";
 import { FederalReturn } from "../../federal/federal_return.ts";
 import type { StateReturn } from "../../states/state_return.ts";
 import { stateReturns } from "../../states/state_returns.ts";
 import { spouseBirthDate } from "../filing_answers.ts";
 import { datedGains, datedInvestment } from "../income/dated_investment.ts";
+import { earnersIn } from "../income/earners.ts";
 import { effectiveW2s, expectsW2 } from "../income/effective_w2s.ts";
 import { effectiveYear } from "../income/effective_year.ts";
 import { jobs } from "../income/jobs.ts";
 import { paydays } from "../income/paydays.ts";
+import { excessSocialSecurity } from "../income/twice_taxed.ts";
 import { ofWholeYear } from "../of_year.ts";
 import { soldProperties } from "../property/property_sales.ts";
 import { rentalForms } from "../property/rental_forms.ts";
+import type { Deferrals } from "../retirement/deferrals.ts";
 import { type RetirementYear, retirementYear } from "../retirement/retirement_year.ts";
 import { ssaTotals } from "../retirement/ssa_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
@@ -30,7 +33,8 @@ export interface FederalYear {
 export const federalYear = ofWholeYear((person, year): FederalYear => {
   const yearBefore = () => federalYear(person, year - 1).retirement;
   const facts = factsOf(person, year);
-  const returnWith = ({ totals }: RetirementYear) => FederalReturn.compute({ ...facts, retirement: totals });
+  const returnWith = ({ totals, deferrals }: RetirementYear) =>
+    FederalReturn.compute({ ...facts, retirement: totals, overLimits: overLimits(person, year, deferrals) });
 
   const before = retirementYear(person, year, { yearBefore, income: undefined });
   const first = returnWith(before);
@@ -40,7 +44,12 @@ export const federalYear = ofWholeYear((person, year): FederalYear => {
   return { federal, retirement };
 });
 
-function factsOf(person: TaxPerson, year: number): Omit<FederalFacts, "retirement"> {
+const overLimits = (person: TaxPerson, year: number, { taxed }: Deferrals): OverLimits => ({
+  socialSecurityTax: earnersIn(person, year).length === 1 ? excessSocialSecurity(person, year) : 0,
+  deferrals: taxed,
+});
+
+function factsOf(person: TaxPerson, year: number): Omit<FederalFacts, "retirement" | "overLimits"> {
   return {
     year,
     birthDate: person.profile?.birthDate,

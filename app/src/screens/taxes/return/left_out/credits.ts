@@ -1,3 +1,4 @@
+import { pretaxSavings } from "../../../../tax/index.ts";
 import { homeYears } from "../../../../tax/person/index.ts";
 import type { LeftOut } from "./left_out.ts";
 import {
@@ -7,7 +8,6 @@ import {
   isEarning,
   isSoldiers,
   mayBeAged,
-  pretaxSavings,
   type WorkedYear,
 } from "./worked_year.ts";
 

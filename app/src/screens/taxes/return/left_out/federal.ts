@@ -1,6 +1,6 @@
 import { sum } from "platform";
-import { socialSecurityWorksheet } from "../../../../tax/index.ts";
-import { federalYear } from "../../../../tax/person/index.ts";
+import { pretaxSavings, socialSecurityWorksheet } from "../../../../tax/index.ts";
+import { excessSocialSecurity, federalYear, mayShareEmployers } from "../../../../tax/person/index.ts";
 import { credits, newDeductions, oneSentence } from "./credits.ts";
 import type { LeftOut } from "./left_out.ts";
 import {
@@ -10,7 +10,6 @@ import {
   isSoldiers,
   leastOwnWork,
   mayBeAged,
-  pretaxSavings,
   type WorkedYear,
 } from "./worked_year.ts";
 
@@ -35,6 +34,12 @@ export const federalLeftOut: readonly LeftOut[] = [
     worth: 2500,
     text: "Health insurance from a marketplace: its credit, and what of it has to be paid back.",
     concerns: mayBuyInsurance,
+  },
+  {
+    worth: ({ person, year }) => excessSocialSecurity(person, year),
+    text: "If one of you had two employers: the Social Security tax beyond the year's limit, which comes back.",
+    concerns: ({ person, year }) =>
+      mayShareEmployers(person, year) && excessSocialSecurity(person, year) > 50,
   },
   {
     worth: 1600,

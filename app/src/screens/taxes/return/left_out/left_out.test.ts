@@ -88,6 +88,7 @@ const households: { readonly [name: string]: Household } = {
     // N.C.: 4.25 % × (265,000 − 25,500)
     taxes: { federal: 41_734, NC: 10_178.75 },
     reads: [
+      "If one of you had two employers: the Social Security tax beyond the year's limit, which comes back.",
       "The credit for an electric car.",
       "Deductions for overtime and tips.",
       "The Additional Medicare Tax, and what employers withheld for it.",

@@ -1,6 +1,12 @@
 import { sum } from "platform";
 import type { RetirementKind } from "../../../../models/index.ts";
-import { drawnDown, isTraditional, payersOf, w2Checks } from "../../../../tax/person/index.ts";
+import {
+  drawnDown,
+  isTraditional,
+  mayShareEmployers,
+  payersOf,
+  w2Checks,
+} from "../../../../tax/person/index.ts";
 import type { LeftOut } from "./left_out.ts";
 import { isPast, isSurelyAged, mayBeAged } from "./worked_year.ts";
 
@@ -28,6 +34,12 @@ export const retirementLeftOut: readonly LeftOut[] = [
       retirement.accounts.some(
         ({ kind, contributed }) => (kind === "sepIra" || kind === "simpleIra") && contributed > 0,
       ),
+  },
+  {
+    worth: 1000,
+    text: "If one of you had two employers: what went into their 401(k)s above the limit of one person is income.",
+    concerns: ({ person, year, retirement: { deferrals } }) =>
+      mayShareEmployers(person, year) && deferrals.total > Math.min(...deferrals.limits),
   },
   {
     worth: 600,

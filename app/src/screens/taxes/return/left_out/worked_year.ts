@@ -1,4 +1,3 @@
-import { sum } from "platform";
 import type { W2 } from "../../../../models/index.ts";
 import {
   type FederalReturn,
@@ -64,9 +63,6 @@ export const homeReturn = ({ states }: WorkedYear, code: string) =>
   states.find(({ state, rules, residentDays }) => state === code && rules && residentDays > 0);
 
 export const hasChildren = ({ federal }: WorkedYear) => (federal.credits?.children ?? 0) > 0;
-
-/** What went from pay into plans at work before income tax, which Social Security and Medicare tax all the same. */
-export const pretaxSavings = (w2: W2) => sum(["D", "E", "F", "G", "S"], (code) => w2.box12Amount(code));
 
 export const isEarning = ({ federal, ownWork }: WorkedYear) => federal.wages > 0 || ownWork > leastOwnWork;
 

@@ -1,0 +1,32 @@
+import { groupBy, roundHalfAway, sumMoney } from "platform";
+import { employerKey } from "../../worksheets/employer_key.ts";
+import { jobsIn } from "../../worksheets/jobs.ts";
+import { pretaxSavings } from "../../worksheets/pretax_savings.ts";
+import { TaxRules } from "../../years/tax_rules.ts";
+import { ofYear } from "../of_year.ts";
+import { earnersIn } from "./earners.ts";
+import { effectiveW2s } from "./effective_w2s.ts";
+import { jobs } from "./jobs.ts";
+
+/**
+ * The Social Security tax that several employers took beyond the year's limit, as none knew of the others: it comes
+ * back when all worked for was one person. What one of them took too much, that one pays back.
+ */
+export const excessSocialSecurity = ofYear((person, year): number => {
+  const { socialSecurityWagesUpTo: most, socialSecurityRate: rate } = TaxRules.forYear(year);
+  const byEmployer = groupBy(effectiveW2s(person, year), ({ employer }) => employerKey(employer));
+  const taken = [...byEmployer.values()].map((w2s) => {
+    const wages = sumMoney(w2s, (w2) => w2.wages + pretaxSavings(w2));
+    return roundHalfAway(rate * Math.min(most, wages), 2);
+  });
+  return Math.max(0, roundHalfAway(sumMoney(taken, (amount) => amount) - rate * most, 2));
+});
+
+/** Whether one of a couple seems to have had two of the year's employers, though their W-2s don't say whose they are. */
+export const mayShareEmployers = ofYear((person, year): boolean => {
+  const employers = new Set(effectiveW2s(person, year).map(({ employer }) => employerKey(employer)));
+  if (earnersIn(person, year).length === 1 || employers.size < 2) return false;
+  const known = jobsIn(year, jobs(person));
+  const changed = known.some(({ from, until }) => from.year === year || until?.year === year);
+  return employers.size > 2 || known.length === 0 || changed;
+});
