@@ -38,6 +38,7 @@ function isRecent(): boolean {
     AbortSignal.timeout,
     Array.prototype.toSorted,
     Intl.Segmenter,
+    matchMedia("(width >= 0px)").matches, // iOS 16.4, which also reads all of the app's patterns
   ];
   return needed.every(Boolean);
 }

@@ -18,7 +18,7 @@ export function glideTo(scroller: HTMLElement, target: () => number): void {
   }
 
   const step = () => {
-    if (stop.signal.aborted || !scroller.checkVisibility()) return;
+    if (stop.signal.aborted || scroller.getClientRects().length === 0) return;
     const time = Math.min((performance.now() - start) / duration, 1);
     scroller.scrollTop = wanted() + from * (1 - easeOut(time));
     // A few frames more, until the rows at the goal have their own heights.

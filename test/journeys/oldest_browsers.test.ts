@@ -1,0 +1,53 @@
+import { readdirSync, readFileSync } from "node:fs";
+import bcd, { type CompatStatement, type Identifier } from "@mdn/browser-compat-data" with { type: "json" };
+import { expect, inject, test } from "vitest";
+
+/** The browsers that the README promises, each by its first version. */
+const oldest = { safari_ios: 16.4, chrome: 111, firefox: 125 } as const;
+
+/** What the app brings along itself, or asks for before it is used. */
+const cared = [
+  "canParse",
+  "DurationFormat",
+  "fromBase64",
+  "skipTransition",
+  "startViewTransition",
+  "toBase64",
+];
+
+/** Whether all browsers have it today, and an old one doesn't. */
+function isNew({ support }: CompatStatement): boolean {
+  const since = Object.entries(oldest).map(([browser, version]) => {
+    const all = [support[browser as keyof typeof oldest]].flat();
+    const plain = all.find((it) => it && it.version_added && !it.flags && !it.prefix && !it.version_removed);
+    return { first: Number.parseFloat(`${plain?.version_added}`.replace("≤", "")), version };
+  });
+  return since.every(({ first }) => first > 0) && since.some(({ first, version }) => first > version);
+}
+
+/** The names that mean nothing but something new, so that a text can be searched for them. */
+function newNames(): ReadonlySet<string> {
+  const [fresh, known] = [new Set<string>(), new Set<string>()];
+  const sort = (name: string, it: Identifier) => {
+    if (it.__compat) (isNew(it.__compat) ? fresh : known).add(name.replace(/_static$/, ""));
+  };
+  for (const [name, it] of Object.entries({ ...bcd.api, ...bcd.javascript.builtins } as Identifier)) {
+    sort(name, it as Identifier);
+    for (const [member, of] of Object.entries(it as Identifier)) sort(member, of as Identifier);
+  }
+  return new Set([...fresh].filter((name) => !known.has(name)));
+}
+
+test("the built app calls nothing that the oldest browsers lack", () => {
+  const folder = `${inject("build")}/app/assets`;
+  const scripts = readdirSync(folder).filter((name) => name.endsWith(".js"));
+  const texts = scripts.map((name) => ({ name, text: readFileSync(`${folder}/${name}`, "utf8") }));
+  // A method of that name that stands in the app itself is no browser's.
+  const own = new Set(texts.flatMap(({ text }) => text.match(/[\w$]+(?=\([^()]*\)\{|[:=])/g) ?? []));
+  const unknown = [...newNames()].filter((name) => !own.has(name) && !cared.includes(name));
+  const calls = texts.flatMap(({ name, text }) => {
+    const called = new Set(text.match(/(?<=\.)[\w$]+(?=\()/g));
+    return unknown.filter((it) => called.has(it)).map((it) => `${it} in ${name}`);
+  });
+  expect(calls).toEqual([]);
+});
