@@ -19,7 +19,7 @@ const cared = [
 function isNew({ support }: CompatStatement): boolean {
   const since = Object.entries(oldest).map(([browser, version]) => {
     const all = [support[browser as keyof typeof oldest]].flat();
-    const plain = all.find((it) => it && it.version_added && !it.flags && !it.prefix && !it.version_removed);
+    const plain = all.find((it) => it?.version_added && !it.flags && !it.prefix && !it.version_removed);
     return { first: Number.parseFloat(`${plain?.version_added}`.replace("≤", "")), version };
   });
   return since.every(({ first }) => first > 0) && since.some(({ first, version }) => first > version);

@@ -32,7 +32,7 @@ export class GoogleSignIn {
       const attempt = await newAttempt(email);
       const address = await addressOf(attempt, await getSettings());
       await this.#attempt.write(attempt);
-      opened.go(address);
+      await opened.go(address);
       return this.#answerTo(attempt);
     } catch (error) {
       opened.close();

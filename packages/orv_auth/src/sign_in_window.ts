@@ -1,8 +1,9 @@
+import { leaveLayers } from "orv_ui";
 import { isOnHomeScreen } from "platform";
 import { SignInError } from "./sign_in_error.ts";
 
 interface SignInWindow {
-  readonly go: (address: string) => void;
+  readonly go: (address: string) => void | Promise<void>;
   readonly close: () => void;
 }
 
@@ -11,7 +12,7 @@ interface SignInWindow {
  * Screen of an iPhone has but one window: another would be Safari's, which shares nothing with the app.
  */
 export function openSignInWindow(): SignInWindow {
-  if (isOnHomeScreen()) return { go: (address) => location.assign(address), close: () => {} };
+  if (isOnHomeScreen()) return { go: leaveFor, close: () => {} };
   const opened = window.open("", "_blank", "popup,width=500,height=680");
   if (!opened) {
     throw new SignInError(
@@ -21,6 +22,12 @@ export function openSignInWindow(): SignInWindow {
   }
   opened.opener = null; // Google's page has no business in this window
   return { go: (address) => opened.location.replace(address), close: () => opened.close() };
+}
+
+/** What stands in an open editor goes with the page, so its user is asked first. */
+async function leaveFor(address: string): Promise<void> {
+  if (!(await leaveLayers())) throw new SignInError("canceled", "The user stays with what is open.");
+  location.assign(address);
 }
 
 /** An answer that is already on its way may come this many milliseconds after the user. */
