@@ -1,5 +1,6 @@
 import Tooltip from "@mui/material/Tooltip";
 import { useEffect, useState } from "react";
+import { layers } from "../layers/layers.ts";
 
 /** Not wherever the mouse passes by, nor at a short tap. */
 const delay = 400;
@@ -73,7 +74,9 @@ function followButtons(onChange: (pointedAt: HTMLElement | undefined) => void): 
   });
   listen("click", hide);
   listen("keydown", hide);
+  const unlisten = layers.listen(hide); // what opens or closes comes between the name and its button
   return () => {
+    unlisten();
     clearTimeout(timer);
     stop.abort();
   };

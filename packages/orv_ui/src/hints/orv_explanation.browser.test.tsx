@@ -24,6 +24,16 @@ test("explains itself on a tap until something else is tapped, and to a screen r
   await expect.element(tooltip).not.toBeInTheDocument();
 });
 
+test("an explanation under the mouse is gone once the mouse has left the window", async () => {
+  show(<OrvExplanation text="Off, from Travel Card">Discount</OrvExplanation>);
+  const button = page.getByRole("button", { name: /Discount/ });
+  const tooltip = page.getByRole("tooltip", { includeHidden: true });
+  await button.hover();
+  await expect.element(tooltip).toBeVisible();
+  button.element().dispatchEvent(new PointerEvent("pointerout", { bubbles: true, pointerType: "mouse" }));
+  await expect.element(tooltip).not.toBeInTheDocument();
+});
+
 test("a long explanation fits on the screen, and is scrolled without closing it", async () => {
   const text = Array.from({ length: 80 }, (_, i) => `Line ${i + 1}`).join("\n");
   show(<OrvExplanation text={text}>How</OrvExplanation>);

@@ -93,5 +93,6 @@ export function OrvExplanation({ text, children = <InfoIcon /> }: Props) {
   );
 }
 
+/** A mouse that leaves the window goes to the window itself, which is no node. */
 const isIn = (target: EventTarget | null, ...elements: readonly (HTMLElement | null)[]) =>
-  elements.some((element) => element?.contains(target as Node | null));
+  target instanceof Node && elements.some((element) => element?.contains(target));
