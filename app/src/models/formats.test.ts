@@ -35,10 +35,10 @@ test.each([
 });
 
 test.each([
-  ["2027-07-31", "31 Jul"],
-  ["2027-08-01", "1 Aug 2027"],
-  ["2025-08-02", "2 Aug"],
-  ["2025-08-01", "1 Aug 2025"],
+  ["2027-01-31", "31 Jan"],
+  ["2027-02-01", "1 Feb 2027"],
+  ["2026-02-02", "2 Feb"],
+  ["2026-02-01", "1 Feb 2026"],
 ])("on 1 August 2026, %s reads %s", (text, read) => {
   const today = Temporal.PlainDate.from("2026-08-01");
   expect(Formats.dayNear(Temporal.PlainDate.from(text), today)).toBe(read);

@@ -36,10 +36,10 @@ export const Formats = {
     return `${day.day} ${monthName(day)}`;
   },
 
-  /** 5 Mar, and 5 Mar 2025 where that is a year or more from the day that one has in mind. */
+  /** 5 Mar, and 5 Mar 2025 where another 5 March is nearer to the day that one has in mind. */
   dayNear(day: Day, near: Day): string {
     const months = Math.max(Formats.monthsBetween(near, day), Formats.monthsBetween(day, near));
-    return months < 12 ? Formats.dayMonth(day) : Formats.day(day);
+    return months < 6 ? Formats.dayMonth(day) : Formats.day(day);
   },
 
   /** Mar 2025 */

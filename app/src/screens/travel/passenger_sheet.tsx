@@ -28,7 +28,7 @@ function PassengerSheet({ passenger }: { passenger: Passenger | undefined }) {
 
   return (
     <OrvEditSheet
-      title={passenger ? "Passenger" : "Add passenger"}
+      title={passenger ? "Traveler" : "Add traveler"}
       what="passenger"
       onSave={save}
       onRemove={passenger && (() => remove(passenger))}
