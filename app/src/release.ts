@@ -2,4 +2,4 @@ import { AppRelease } from "orv_version";
 
 export const appName = "Corvane";
 export const tagline = "Your cards and travel numbers, synced across devices";
-export const release = new AppRelease("26.12.15.0", "2026-12-15T16:53:16-05:00");
+export const release = new AppRelease("27.1.2.0", "2027-01-02T03:00:00Z");

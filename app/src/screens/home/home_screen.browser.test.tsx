@@ -77,7 +77,7 @@ test("a charge is linked with the bills that it paid; Undo takes back that, and 
   );
   await tapOn("Dr Lee", "Link");
   await tap(/^Pays 2 bills from Dr Lee/);
-  await sees("Linked");
+  await sees("Linked Dr Lee");
   const [payment] = store.payments;
   expect(payment).toMatchObject({ amount: 150, cardId: "gold", monarchTxnId: "lee" });
   expect(store.services.map(({ paymentId }) => paymentId)).toEqual([payment!.id, payment!.id, undefined]);
@@ -90,14 +90,14 @@ test("a charge is linked with the bills that it paid; Undo takes back that, and 
 
   await tapOn("Dr Lee", "Link");
   await tap(/^Oak Dental · \$600.*\$450 stays unpaid/);
-  await sees("Linked; $450 stays unpaid");
+  await sees("Linked Dr Lee; $450 stays unpaid");
   expect(store.service("c")).toMatchObject({ amount: 450, paymentId: undefined });
 
   vi.spyOn(storage, "change").mockRejectedValueOnce(new Error("There is no room."));
   await tapOn("Corner Pharmacy", "New expense");
   await sees("Could not save: There is no room.");
   await tapOn("Corner Pharmacy", "New expense");
-  await sees("Added to the HSA ledger, paid");
+  await sees("Added Corner Pharmacy to the HSA ledger, paid");
   await expect.poll(() => tile("Corner Pharmacy").all()).toEqual([]);
   expect(store.services.filter(({ provider }) => provider === "Corner Pharmacy")).toMatchObject([
     { amount: 12, paymentId: store.payments.find(({ amount }) => amount === 12)!.id },
@@ -126,7 +126,7 @@ test("what is wrong with a subscription is settled by one tap, and a new charge 
   await tap("Undo");
   await expect.element(tile("Gym")).toBeVisible();
   await tapOn("Paper", "New subscription");
-  await sees("Added to subscriptions");
+  await sees("Added Paper to subscriptions");
   expect(store.subscriptions.find(({ name }) => name === "Paper")).toMatchObject({
     cost: 8,
     monarchMerchantId: "Paper",

@@ -15,7 +15,7 @@ export function AccountTile({ item }: { item: AccountItem }) {
   const ending = MonarchWallet.last4Of(account.mask);
   const link = async (card: CreditCard) => {
     const step = await CorvaneStore.instance.linkMonarchAccount(wallet.linkFor(account), card);
-    showDone(`Linked to ${card.name}`, step);
+    showDone(`Linked ${account.name} to ${card.name}`, step);
   };
   const add = () => addCard(cardSeedFrom(account, wallet.linkFor(account), CardCatalog.instance));
   return (

@@ -15,7 +15,7 @@ export function UseRow({ line: { use, txn, amount, day } }: { line: BenefitUseLi
   const { id, note = "Used", monarchTxnId } = use;
   const source = monarchTxnId === undefined ? "Added by hand" : "From Monarch";
   const [remove] = useAction("Could not remove", async () =>
-    showDone("Removed", await CorvaneStore.instance.deleteBenefitUse(id)),
+    showDone(`Removed a use of ${Formats.money(amount)}`, await CorvaneStore.instance.deleteBenefitUse(id)),
   );
   return (
     <OrvRow

@@ -26,10 +26,11 @@ export function ChargeTile({ item, wallet }: { item: HsaItem; wallet: MonarchWal
       : recordPaymentOf(charge, target.bills, card));
     const [bill, ...others] = "bills" in target ? target.bills : [];
     const rest = bill && others.length === 0 && restText(charge, bill);
-    showDone(rest ? `Linked; ${rest}` : "Linked", step);
+    showDone([`Linked ${name}`, rest].filter(Boolean).join("; "), step);
   };
   const add = async () => {
-    if (!isRecorded(txn)) showDone("Added to the HSA ledger, paid", await recordExpenseOf(charge, card));
+    if (!isRecorded(txn))
+      showDone(`Added ${name} to the HSA ledger, paid`, await recordExpenseOf(charge, card));
   };
   return (
     <HomeTile

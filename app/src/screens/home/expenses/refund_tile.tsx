@@ -18,10 +18,11 @@ export function RefundTile({ item }: { item: RefundItem }) {
     const step = await CorvaneStore.instance.editReimbursement(id, (record) =>
       record.copyWith({ monarchTxnId: txn.id }),
     );
-    showDone("Linked", step);
+    showDone(`Linked ${sum}`, step);
   };
   const add = async () => {
-    if (!isRecorded(txn)) showDone("Added to HSA reimbursements", await recordReimbursementOf(item.refund));
+    if (!isRecorded(txn))
+      showDone(`Added ${sum} to HSA reimbursements`, await recordReimbursementOf(item.refund));
   };
   return (
     <HomeTile

@@ -19,13 +19,13 @@ export function RecurringTile({ item }: { item: RecurringItem }) {
   const recurring = MonarchRecurring.of(MonarchService.instance);
   const link = async (subscription: Subscription) => {
     const step = await store.linkSubscription(subscription, key);
-    showDone(`Linked to ${subscription.name}`, step);
+    showDone(`Linked ${stream.name} to ${subscription.name}`, step);
   };
   const add = async () => {
     const isAdded = store.subscriptions.some(({ monarchMerchantId }) => monarchMerchantId === key);
     if (!recurring || isAdded) return; // a second tap may come before the tile is gone
     const added = recurring.subscriptionFor(item.suggestion, now());
-    showDone("Added to subscriptions", await store.saveSubscription(added, undefined));
+    showDone(`Added ${added.name} to subscriptions`, await store.saveSubscription(added, undefined));
   };
   return (
     <HomeTile
