@@ -1,6 +1,7 @@
 import { sumMoney } from "platform";
 import { expect, test } from "vitest";
 import { MonarchService } from "../../../app/src/monarch/index.ts";
+import { CorvaneStore } from "../../../app/src/services/corvane_store.ts";
 import { openStore } from "../../../app/src/services/testing/open_store.ts";
 import { daysBefore } from "../days.ts";
 import { truthOf } from "./messy_bank.ts";
@@ -12,17 +13,21 @@ const count = 8 * Number(import.meta.env.VITE_LONGER ?? 1);
 const seeds = Array.from({ length: count }, (_, index) => `year ${index}`);
 
 test.each(seeds)(
-  "in the messy %s each payment is asked about once, and written down as it was",
+  "in messy %s all is there once, asked about once, and written down as it was",
   async (seed) => {
     const year = messyYear(seed, until);
-    const { store } = await openStore();
-    const life = new MessyLife(year, store, new MonarchService({ records: store }));
+    const { store, engine } = await openStore();
+    const monarch = new MonarchService({ records: store });
+    const life = new MessyLife(year, store, monarch);
     await life.begin();
     const asked: string[] = [];
     for (let today = daysBefore(until, 364); today <= until; today = daysBefore(today, -7)) {
       life.look(today);
-      asked.push(...(await life.answer(today)).map(({ id }) => truthOf(id)));
+      asked.push(...(await life.answer(today)).map(truthOf));
     }
+    expect(asked.sort()).toEqual([...new Set(asked)]);
+    const there = monarch.allTransactions.map(({ id }) => truthOf(id));
+    expect(there.sort()).toEqual(year.payments.map(({ id }) => id).sort());
 
     const posted = year.payments.filter(
       ({ date, postsAfterDays = 0 }) => daysBefore(date, -postsAfterDays) <= until,
@@ -34,9 +39,16 @@ test.each(seeds)(
       );
     const total = (records: readonly { readonly amount?: number }[]) =>
       sumMoney(records, ({ amount = 0 }) => amount);
-    expect(asked.sort()).toEqual([...new Set(asked)]);
     expect(total(store.payments)).toBe(dollars(/^bill/));
     expect(total(store.reimbursements)).toBe(dollars(/^back\d+$/));
     expect(total(store.benefitUses)).toBe(10 * asked.filter((id) => id.startsWith("credit")).length);
+
+    // A device that hasn't synced for weeks, and knows some by other ids, has nothing to ask either.
+    const others = new CorvaneStore();
+    others.attach(engine);
+    const other = new MessyLife(year, others, new MonarchService({ records: others }));
+    other.look(daysBefore(until, 30));
+    expect(await other.answer(daysBefore(until, 30))).toEqual([]);
+    others.dispose();
   },
 );

@@ -1,5 +1,11 @@
+import { now } from "platform";
 import { creditUse, HomeFeed, MonarchWallet } from "../../../app/src/insights/index.ts";
-import { Subscription } from "../../../app/src/models/index.ts";
+import {
+  RetirementAccountInfo,
+  RetirementMark,
+  Subscription,
+  TaxPaymentMark,
+} from "../../../app/src/models/index.ts";
 import {
   MonarchAccount,
   MonarchCategory,
@@ -22,7 +28,8 @@ import { messyBank } from "./messy_bank.ts";
 import { appStore, type MessyYear, streaming } from "./messy_year.ts";
 
 interface Answer {
-  readonly txn?: MonarchTxn;
+  /** The id of the transaction or account, if it is one that is asked about only once. */
+  readonly about?: string;
   readonly write: () => Promise<unknown>;
 }
 
@@ -79,15 +86,15 @@ export class MessyLife {
     return this.#feed(today);
   }
 
-  /** Answers what is asked about money, tile by tile, and gives what it was about. */
-  async answer(today: string): Promise<readonly MonarchTxn[]> {
-    const asked: MonarchTxn[] = [];
+  /** Answers what is asked about money, tile by tile, and gives the ids of what it was about. */
+  async answer(today: string): Promise<readonly string[]> {
+    const asked: string[] = [];
     // Each answer makes Home anew, as it does in the app.
     for (let answers = 0; answers < 200; answers++) {
       const [answer] = this.#answersTo(this.#feed(today));
       if (!answer) return asked;
       await answer.write();
-      if (answer.txn) asked.push(answer.txn);
+      if (answer.about !== undefined) asked.push(answer.about);
     }
     throw new Error(`On ${today} Home asks again and again.`);
   }
@@ -102,14 +109,14 @@ export class MessyLife {
         .filter(({ account }) => !account.closed)
         .map(({ account }) => ({ write: () => store.linkMonarchAccount(wallet.linkFor(account), card) })),
       ...hsa.map(({ charge }) => ({
-        txn: charge.txn,
+        about: charge.txn.id,
         write: () =>
           charge.payment
             ? store.editPayment(charge.payment.id, (it) => it.copyWith({ monarchTxnId: charge.txn.id }))
             : recordExpenseOf(charge, card, store),
       })),
       ...refunds.map(({ refund }) => ({
-        txn: refund.txn,
+        about: refund.txn.id,
         write: () =>
           refund.reimbursement
             ? store.editReimbursement(refund.reimbursement.id, (it) =>
@@ -119,10 +126,38 @@ export class MessyLife {
       })),
       ...[...credits, ...creditsDone].flatMap((item) =>
         item.pending.map((txn) => ({
-          txn,
+          about: txn.id,
           write: () => store.saveBenefitUse(creditUse(item, txn, true), undefined),
         })),
       ),
+      ...this.#taxAnswers(),
+    ];
+  }
+
+  /** What Taxes wants to know of the IRA, of what went into it, and of payments to the IRS. */
+  #taxAnswers(): readonly Answer[] {
+    const { allAccounts, allTransactions } = this.#monarch;
+    const { retirementAccounts, retirementMarks, paymentMarks } = this.#store;
+    const addedAt = now();
+    return [
+      ...allAccounts
+        .filter(({ id, type }) => type === "brokerage" && !retirementAccounts.has(id))
+        .map(({ id: accountId }) => {
+          const info = new RetirementAccountInfo({ accountId, kind: "traditionalIra", updatedAt: addedAt });
+          return { about: accountId, write: () => this.#store.saveRetirementAccount(info, undefined) };
+        }),
+      ...allTransactions
+        .filter(({ id, merchant }) => merchant === "Contribution" && !retirementMarks.has(id))
+        .map(({ id: txnId }) => {
+          const mark = new RetirementMark({ txnId, flow: "contribution", addedAt });
+          return { about: txnId, write: () => this.#store.saveRetirementMark(mark, undefined) };
+        }),
+      ...allTransactions
+        .filter(({ id, merchant }) => merchant === "IRS" && !paymentMarks.has(id))
+        .map(({ id: txnId }) => {
+          const mark = new TaxPaymentMark({ txnId, kind: "estimated", addedAt });
+          return { about: txnId, write: () => this.#store.savePaymentMark(mark, undefined) };
+        }),
     ];
   }
 

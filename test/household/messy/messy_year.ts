@@ -214,6 +214,15 @@ function purchases(from: string, until: string, chance: () => number): TruePayme
       payments.push({ ...common, id: `app${date}`, merchant: appStore.merchant, category: "Electronics" });
     else if (kind > 2)
       payments.push({ ...common, id: `food${date}`, merchant: "Corner Grocery", category: "Groceries" });
+    if (date.endsWith("-27"))
+      payments.push({
+        id: `dividend${date}`,
+        date,
+        account: "ira",
+        amount: cents(20 + chance() * 60),
+        merchant: "Keystone Invest",
+        category: "Dividends & Capital Gains",
+      });
     if (date.endsWith("-20"))
       payments.push({
         id: `credit${date}`,

@@ -99,7 +99,7 @@ const records: HomeRecords = {
   reimbursements: [
     exampleReimbursement({ id: "far", amount: 80, date: day("2026-01-01") }),
     exampleReimbursement({ id: "near", amount: 82 }),
-    exampleReimbursement({ id: "linked", amount: 80, monarchTxnId: "elsewhere" }),
+    exampleReimbursement({ id: "linked", amount: 45, monarchTxnId: "elsewhere" }),
     exampleReimbursement({ id: "of work", kind: "other", amount: 80 }),
   ],
   dismissals: new Map(),

@@ -1,5 +1,6 @@
 import { ChangeNotifier, preferences, roundHalfAway, sameMembers } from "platform";
 import { asList, asText } from "../../models/index.ts";
+import { CorvaneStore } from "../../services/corvane_store.ts";
 
 type PreferenceKey = Parameters<typeof preferences.read>[0];
 
@@ -51,7 +52,13 @@ export class ReviewMarks extends ChangeNotifier {
   /** Gives how to take back exactly these. */
   add(...marks: readonly string[]): { readonly undo: () => void } {
     const added = marks.filter((mark) => !this.#marks.has(mark));
-    if (added.length > 0) this.#keep([...this.#all, ...added]);
+    if (added.length > 0) {
+      this.#keep([...this.#all, ...added]);
+      // Some name a transaction, which gets another id when its account is linked anew.
+      CorvaneStore.instance
+        .keepLinksIn(added)
+        .catch((error) => console.error("Keeping what a mark is about failed: ", error));
+    }
     return { undo: () => this.#keep(this.#all.filter((mark) => !added.includes(mark))) };
   }
 

@@ -16,6 +16,15 @@ export class MonarchLoginFailed extends MonarchError {
   override readonly name = "MonarchLoginFailed";
 }
 
+/** Fewer transactions came than Monarch has by its own count. */
+export class MonarchIncomplete extends MonarchError {
+  override readonly name = "MonarchIncomplete";
+
+  constructor() {
+    super("Monarch didn't send all transactions. Try again later.");
+  }
+}
+
 /** The sign-in wants a code from the user's authenticator app, or another one than it got. */
 export class MonarchNeedsCode extends MonarchError {
   override readonly name = "MonarchNeedsCode";

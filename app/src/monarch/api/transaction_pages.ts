@@ -1,5 +1,5 @@
 import type { MonarchTxn } from "../models/index.ts";
-import { MonarchError } from "./monarch_error.ts";
+import { MonarchIncomplete } from "./monarch_error.ts";
 
 export const pageSize = 500;
 
@@ -33,5 +33,5 @@ export async function readPages(
     const [first = 0, last = first] = [totals[0], totals.at(-1)];
     if (last >= first && found.size >= first) return [...found.values()];
   }
-  throw new MonarchError("Monarch didn't send all transactions. Try again later.");
+  throw new MonarchIncomplete();
 }

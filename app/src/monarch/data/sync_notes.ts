@@ -2,6 +2,12 @@ import type { JsonObject } from "orv_db";
 import { readMoment, writeMoment } from "platform";
 import { optionalText } from "../models/monarch_json.ts";
 
+/** How many transactions Monarch had before a day. */
+export interface CountedBefore {
+  readonly day: string;
+  readonly count: number;
+}
+
 /** What the latest syncs were about. */
 export interface SyncNotes {
   /** When the last successful sync began. */
@@ -16,6 +22,8 @@ export interface SyncNotes {
   readonly displayName?: string;
   /** Whether the balances of some account could not be fetched. */
   readonly historyMissing?: boolean;
+  /** What Monarch counted when it was last compared with what is kept. */
+  readonly counted?: CountedBefore;
 }
 
 /** Rises when more is fetched than before: what an older build has kept is then fetched anew. */
@@ -33,6 +41,7 @@ export const SyncNotes = {
       name: optionalText(json.name),
       displayName: optionalText(json.displayName),
       historyMissing: json.historyMissing === true,
+      counted: countedIn(json),
     };
   },
 
@@ -47,9 +56,16 @@ export const SyncNotes = {
       name: notes.name,
       displayName: notes.displayName,
       historyMissing: notes.historyMissing || undefined,
+      countedDay: notes.counted?.day,
+      counted: notes.counted?.count,
     };
   },
 };
+
+function countedIn({ countedDay, counted }: JsonObject): CountedBefore | undefined {
+  const day = optionalText(countedDay);
+  return day !== undefined && typeof counted === "number" ? { day, count: counted } : undefined;
+}
 
 function readMomentOrNone(text: string | undefined): Temporal.PlainDateTime | undefined {
   try {

@@ -37,21 +37,26 @@ function lastOf(id: string, former: ReadonlyMap<string, string>): string {
 
 /** Whether the one account has what the other had, and is the newer of the two. */
 function goesOn(account: MonarchAccount, next: MonarchAccount, index: TxnIndex): boolean {
-  const [had, has] = [index.ofAccount(account.id), index.ofAccount(next.id)];
-  if (had.length === 0 || has.length === 0) return false;
-  const [first, last] = [daysOf(had)[0]!, daysOf(had).at(-1)!];
-  const [nextFirst, nextLast] = [daysOf(has)[0]!, daysOf(has).at(-1)!];
-  const isNewer = last === nextLast ? account.id < next.id : last < nextLast;
+  const [had, has] = [account, next].map(({ id }) => index.ofAccount(id).filter(({ pending }) => !pending));
+  const [[first, last], [nextFirst, nextLast]] = [daysOf(had!), daysOf(has!)];
+  if (first === undefined || nextFirst === undefined) return false;
+  const isNewer = last === nextLast ? account.id < next.id : last! < nextLast!;
   if (!isNewer) return false;
-  if (nextFirst > last) return account.mask !== undefined; // it begins where the other one ends
+  const isNumbered = account.mask !== undefined && next.mask !== undefined;
+  if (nextFirst > last!) return isNumbered; // it begins where the other one ends
   const from = latest(first, nextFirst);
-  const inBoth = had.filter(({ date }) => date >= from);
-  const theirs = new Set(has.map(dayAndAmount));
+  const inBoth = had!.filter(({ date }) => date >= from);
+  const theirs = new Set(has!.map(dayAndAmount));
   const shared = inBoth.filter((txn) => theirs.has(dayAndAmount(txn)));
-  const isProof = account.mask !== undefined || new Set(shared.map(({ amount }) => amount)).size >= 3;
-  return isProof && shared.length > 0 && shared.length >= 0.8 * inBoth.length;
+  if (isNumbered) return shared.length > 0 && shared.length >= 0.8 * inBoth.length;
+  // Two people may well pay the same into two accounts on the same days, but they don't earn the same.
+  return shared.length === inBoth.length && new Set(shared.map(({ amount }) => amount)).size > 1;
 }
 
-const daysOf = (txns: Txns) => txns.map(({ date }) => date).sort();
+/** The first and the last. */
+function daysOf(txns: Txns): readonly [string?, string?] {
+  const days = txns.map(({ date }) => date).sort();
+  return [days[0], days.at(-1)];
+}
 
 const dayAndAmount = ({ date, amount }: MonarchTxn) => `${date} ${amount}`;

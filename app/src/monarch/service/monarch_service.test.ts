@@ -76,6 +76,38 @@ test("syncs after an hour, and keeps every list in which nothing has changed", a
   expect(service.transactions[2]).toBe(transactions[2]);
 });
 
+test("fetches everything again when older months can't be what they were, and only then", async () => {
+  const { monarch, service } = await signedIn();
+  const from = async () => {
+    monarch.asked.length = 0;
+    await service.sync();
+    return monarch.asked.findLast((operation) => operation.startsWith("GetTransactionsList"))!.split(" ")[1];
+  };
+  expect(await from()).toBe("2026-01-01");
+
+  monarch.accounts = [...monarch.accounts, { id: "savings", includeInNetWorth: false }];
+  expect(await from()).toBe("2024-01-01");
+  expect(await from()).toBe("2026-01-01");
+
+  // The new account's history comes some days later.
+  monarch.transactions = [txn("0", "2024-06-01"), ...monarch.transactions];
+  expect(await from()).toBe("2024-01-01");
+  expect(ids(service.transactions)).toBe("1 0 2 3");
+  expect(await from()).toBe("2026-01-01");
+
+  monarch.categories = [{ id: "food", group: { id: "food" } }];
+  expect(await from()).toBe("2024-01-01");
+
+  // A count that its rows never reach is no reason to ask for them each time, nor to do without the last months.
+  monarch.uncounted = 1;
+  monarch.transactions = [...monarch.transactions, txn("4", "2026-03-15")];
+  expect(await from()).toBe("2026-01-01");
+  expect(monarch.asked).toContain("GetTransactionsList 2024-01-01 2026-03-31");
+  expect(ids(service.transactions)).toBe("1 0 2 3 4");
+  await from();
+  expect(monarch.asked).not.toContain("GetTransactionsList 2024-01-01 2026-03-31");
+});
+
 test("does without what Monarch refuses beside the transactions", async () => {
   const { monarch, service } = await signedIn();
   const { streams, history } = service;

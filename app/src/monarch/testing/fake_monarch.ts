@@ -14,6 +14,8 @@ export class FakeMonarch {
   accounts: readonly object[] = [{ id: "checking", includeInNetWorth: true }];
   categories: readonly object[] = [{ id: "groceries", group: { id: "food" } }];
   transactions: readonly (Dated & { readonly id: string; readonly amount: number })[] = [];
+  /** How many more it counts than it sends, of those before this year. */
+  uncounted = 0;
   streams: readonly object[] = [];
   /** By account id. */
   balances: { readonly [accountId: string]: readonly (Dated & { readonly signedBalance: number })[] } = {};
@@ -83,7 +85,9 @@ export class FakeMonarch {
         return { categories: this.categories };
       case "GetTransactionsList": {
         const found = this.transactions.filter((txn) => isBetween(txn, filters?.startDate, filters?.endDate));
-        return { allTransactions: { totalCount: found.length, results: found.slice(offset, offset! + 500) } };
+        const isOlder = (filters?.startDate ?? "") < `${this.now.year}`;
+        const totalCount = found.length + (isOlder ? this.uncounted : 0);
+        return { allTransactions: { totalCount, results: found.slice(offset, offset! + 500) } };
       }
       case "Common_GetBalanceHistorySnapshots": {
         const balances = this.balances[accountId!] ?? [];

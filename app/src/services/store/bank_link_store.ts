@@ -72,7 +72,7 @@ export abstract class BankLinkStore extends HouseStore {
   }
 
   async #keep(ids: ReadonlySet<string>): Promise<void> {
-    const links = [...this.#linksTo(ids)];
+    const links = this.engine ? [...this.#linksTo(ids)] : [];
     if (links.length > 0) await this.outsideUndo((store) => store.write(links));
   }
 
@@ -80,17 +80,19 @@ export abstract class BankLinkStore extends HouseStore {
     return super.write(this.#withLinks(drafts));
   }
 
+  /** Drafts of `together` come through here twice, and bring their links along. */
   *#withLinks(drafts: Iterable<DraftOp>): Iterable<DraftOp> {
-    const written = new Set<string>();
+    const linked = new Set<string>();
     for (const draft of drafts) {
-      written.add(draft.route);
-      yield draft;
-      if (draft.type === "delete") continue;
-      for (const link of this.#linksTo(bankIdsIn(draft.payload)))
-        if (!written.has(link.route)) {
-          written.add(link.route);
-          yield link;
-        }
+      if (!isLink(draft)) yield draft;
+      const links = isLink(draft)
+        ? [draft]
+        : this.#linksTo(draft.type === "delete" ? [] : bankIdsIn(draft.payload));
+      for (const link of links) {
+        if (linked.has(link.route)) continue;
+        linked.add(link.route);
+        yield link;
+      }
     }
   }
 
@@ -112,6 +114,9 @@ export abstract class BankLinkStore extends HouseStore {
     if (!this.engine?.storedAt(route)) yield { type: "create", route, payload: link.toJson() };
   }
 }
+
+const linkRoutes = [CorvaneDb.linkedTxnRoute(""), CorvaneDb.linkedAccountRoute("")];
+const isLink = ({ route }: DraftOp) => linkRoutes.some((start) => route.startsWith(start));
 
 const idsOf = oncePerRecord((record: DataModel) => bankIdsIn(record));
 

@@ -1,0 +1,94 @@
+import { expect, test } from "vitest";
+import { LinkedAccount, LinkedTxn } from "../../models/index.ts";
+import type { MonarchAccount, MonarchTxn } from "../models/index.ts";
+import { exampleAccount, exampleTxn } from "../testing/examples.ts";
+import { KnownAccounts } from "./known_accounts.ts";
+import { knownTxnIds } from "./known_txn_ids.ts";
+
+const savings = (values: Partial<MonarchAccount>) =>
+  exampleAccount({ name: "Savings", subtype: "savings", mask: "2219", ...values });
+
+/** Interest of three months, and what else is said of them. */
+const txnsOf = (accountId: string, amounts: readonly number[], values: Partial<MonarchTxn> = {}) =>
+  amounts.map((amount, month) =>
+    exampleTxn({ id: `${accountId}${month}`, accountId, amount, date: `2026-0${month + 1}-28`, ...values }),
+  );
+
+const earned = [60.1, 61.2, 59.7];
+
+test.each<readonly [what: string, now: readonly MonarchAccount[], known: string]>([
+  ["is linked anew", [savings({ id: "new" })], "old"],
+  ["is linked anew under another name", [savings({ id: "new", name: "HYSA" })], "old"],
+  ["is closed, and another one opened", [savings({ id: "new", mask: "7777" })], "new"],
+  ["was one at another bank", [savings({ id: "new", institution: "Other Bank" })], "new"],
+  ["shows no number any more", [savings({ id: "new", mask: undefined })], "old"],
+  ["is still there", [savings({ id: "new" }), savings({ id: "old" })], "new old"],
+])("the records know an account that %s", (_, now, known) => {
+  const link = new LinkedAccount(savings({ id: "old" }).asLinked);
+  const { list } = new KnownAccounts(now, [], [link]);
+  expect(list.map(({ id }) => id).join(" ")).toBe(known);
+});
+
+const saved = [250, 250, 250];
+
+test.each<
+  readonly [
+    whose: string,
+    values: Partial<MonarchAccount>,
+    had: readonly number[],
+    has: readonly number[],
+    isOne: boolean,
+  ]
+>([
+  ["its former self", {}, earned, [...earned, 62.4], true],
+  ["its former self, where the bank shows no number", { mask: undefined }, earned, [...earned, 62.4], true],
+  ["somebody else's with the same ending", {}, earned, [12.5, 13, 13.2, 13.4], false],
+  ["somebody else's who saves as much", { mask: undefined }, saved, [...saved, 250], false],
+])("an account beside %s", (_, values, had, has, isOne) => {
+  const accounts = ["old", "new"].map((id) => savings({ ...values, id }));
+  const all = [...txnsOf("old", had), ...txnsOf("new", has)];
+  const both = new KnownAccounts(accounts, all, [accounts[0]!.asLinked]);
+  expect(both.list.map(({ id }) => id)).toEqual(isOne ? ["old"] : ["old", "new"]);
+  const kept = isOne ? all.slice(3) : all;
+  expect(both.transactions(all).map(({ id }) => id)).toEqual(kept.map(({ id }) => id));
+  const point = (date: string, balance: number) => ({ date, balance });
+  const history = new Map([
+    ["old", [point("2026-01-01", 1), point("2026-02-01", 2)]],
+    ["new", [point("2026-02-01", 3), point("2026-03-01", 4)]],
+  ]);
+  const balances = both.balances(history).get("old")!;
+  expect(balances.map(({ balance }) => balance)).toEqual(isOne ? [1, 3, 4] : [1, 2]);
+});
+
+test.each<readonly [what: string, now: Partial<MonarchTxn>, isKnown: boolean]>([
+  ["under another id", {}, true],
+  ["a day later", { date: "2026-03-06" }, true],
+  ["under another merchant and category", { merchantId: "m9", categoryId: "food" }, true],
+  ["under another merchant, a day later", { merchantId: "m9", date: "2026-03-06" }, true],
+  ["in an account that nobody could tell to be the same", { accountId: "a9" }, true],
+  ["in another account, for something else", { accountId: "a9", categoryId: "food" }, false],
+  [
+    "at another shop, for something else, a day later",
+    { merchantId: "m9", categoryId: "food", date: "2026-03-06" },
+    false,
+  ],
+  ["a week later", { date: "2026-03-12" }, false],
+  ["for another amount", { amount: -20.01 }, false],
+])("a transaction that is there %s", (_, now, isKnown) => {
+  const link = exampleTxn({ id: "old" }).asLinked;
+  const ids = knownTxnIds([exampleTxn({ ...now, id: "new" })], [link]);
+  expect([...ids]).toEqual(isKnown ? [["new", "old"]] : []);
+});
+
+test("each of two like charges is one of those that the records know, and none that they know already", () => {
+  const links = ["a", "b", "c"].map((id) => exampleTxn({ id }).asLinked);
+  const now = ["1", "2", "c"].map((id) => exampleTxn({ id }));
+  expect([...knownTxnIds(now, links)]).toEqual([
+    ["1", "a"],
+    ["2", "b"],
+  ]);
+  // An earlier release kept day and amount alone, without telling whether it was money in or out.
+  const date = Temporal.PlainDate.from("2026-03-05");
+  const earlier = [20, -20].map((amount) => new LinkedTxn({ txnId: "z", date, amount }));
+  expect([...knownTxnIds(now, earlier)]).toEqual([["1", "z"]]);
+});

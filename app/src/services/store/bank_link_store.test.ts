@@ -1,0 +1,85 @@
+import { now } from "platform";
+import { expect, test } from "vitest";
+import {
+  LinkedAccount,
+  LinkedTxn,
+  RetirementAccountInfo,
+  RetirementMark,
+  TaxPaymentMark,
+  TaxYear,
+} from "../../models/index.ts";
+import type { CorvaneStore } from "../corvane_store.ts";
+import { openStore } from "../testing/open_store.ts";
+
+/** A bank with two accounts, and a transaction in the first. */
+async function openWithBank() {
+  const opened = await openStore();
+  const accounts = ["a1", "a2"].map(
+    (accountId) => new LinkedAccount({ accountId, type: "brokerage", name: "IRA" }),
+  );
+  const date = Temporal.PlainDate.from("2026-03-05");
+  const txn = new LinkedTxn({ txnId: "t1", date, amount: -250, accountId: "a1" });
+  const follow = () =>
+    opened.store.followBank({
+      linkedAccount: (id) => accounts.find(({ accountId }) => accountId === id),
+      linkedTxn: (id) => (id === "t1" ? txn : undefined),
+    });
+  return { ...opened, follow };
+}
+
+const linksIn = ({ linkedTxns, linkedAccounts }: CorvaneStore) =>
+  [...linkedTxns.map(({ txnId }) => txnId), ...linkedAccounts.map(({ accountId }) => accountId)].join(" ");
+
+const [addedAt, updatedAt] = [now(), now()];
+const year = (values: Partial<TaxYear>) => new TaxYear({ year: 2026, amounts: {}, updatedAt, ...values });
+
+test.each<readonly [what: string, save: (store: CorvaneStore) => Promise<unknown>, links: string]>([
+  [
+    "a movement of retirement money",
+    (store) =>
+      store.saveRetirementMark(new RetirementMark({ txnId: "t1", flow: "rollover", addedAt }), undefined),
+    "t1 a1",
+  ],
+  [
+    "a tax payment",
+    (store) => store.savePaymentMark(new TaxPaymentMark({ txnId: "t1", kind: "notTax", addedAt }), undefined),
+    "t1 a1",
+  ],
+  ["what a year leaves out", (store) => store.saveTaxYear(year({ leftOut: ["ssa:t1"] }), undefined), "t1 a1"],
+  ["what the app keeps of a year", (store) => store.keep(2023, { "ira.was.t1": 2 }), "t1 a1"],
+  [
+    "the form of an account",
+    (store) => store.saveTaxYear(year({ amounts: { "1099.a2.interest": 12 } }), undefined),
+    "a2",
+  ],
+  [
+    "the kind of an account",
+    (store) =>
+      store.saveRetirementAccount(
+        new RetirementAccountInfo({ accountId: "a2", kind: "rothIra", updatedAt }),
+        undefined,
+      ),
+    "a2",
+  ],
+  ["an account that sends no form", (store) => store.dismiss("tax:account:a2"), "a2"],
+  ["a mark of a review", (store) => store.keepLinksIn(["typed:s1:1499:t1"]), "t1 a1"],
+  ["what is not in the bank data", (store) => store.dismiss("hsa:t9"), ""],
+])("with %s is kept what the bank says of it", async (_, save, links) => {
+  const { store, follow } = await openWithBank();
+  follow();
+  await store.together((store) => [save(store), store.dismiss("other")]);
+  expect(linksIn(store)).toBe(links);
+  await save(store);
+  expect(linksIn(store)).toBe(links);
+});
+
+test("what an earlier release has saved gets its links before the bank data changes", async () => {
+  const { store, follow } = await openWithBank();
+  await store.dismiss("hsa:t1");
+  follow();
+  await store.keepLinks();
+  expect(linksIn(store)).toBe("t1 a1");
+  const { version } = store;
+  await store.keepLinks();
+  expect(store.version).toBe(version);
+});
