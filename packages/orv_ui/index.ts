@@ -46,6 +46,7 @@ export { withQuietUnit } from "./src/figures/with_quiet_unit.tsx";
 export { OrvPdf } from "./src/files/orv_pdf.tsx";
 export { printPdf } from "./src/files/print_pdf.ts";
 export { OrvExplanation } from "./src/hints/orv_explanation.tsx";
+export { announce } from "./src/layers/announcer.tsx";
 export { layers, openDialog, openPage, showOrvSheet } from "./src/layers/layers.ts";
 export { leaveLayers } from "./src/layers/leave_layers.ts";
 export { openOutside } from "./src/layers/open_outside.ts";

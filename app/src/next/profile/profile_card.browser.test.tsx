@@ -7,6 +7,17 @@ import { NextStore } from "../store/next_store.ts";
 import { openNextStore } from "../testing/open_next_store.ts";
 import { ProfileCard } from "./profile_card.tsx";
 
+test("above a life it is folded", async () => {
+  const store = await openNextStore(NextStore.instance);
+  show(<ProfileCard isFolded />);
+  await sees("Nothing entered");
+  await seesNo("Birth date");
+  await store.updateProfile({ firstName: "Ana" });
+  await sees("Ana");
+  await tap("About you");
+  await sees("Birth date");
+});
+
 test("what is entered is shown as little as possible, changed and cleared", async () => {
   const store = await openNextStore(NextStore.instance);
   show(<ProfileCard />);

@@ -24,7 +24,7 @@ export function TimelineScreen() {
   return (
     <TabPage floating={<AddButton label="Add to the timeline" onTap={addLifeEvent} />}>
       <div className={styles.content}>
-        <ProfileCard />
+        <ProfileCard isFolded={lane.length > 0} />
         <TodayRow timeline={timeline} />
         {lane.length === 0 && (
           <p className={styles.none}>

@@ -1,3 +1,4 @@
+import MoreIcon from "@mui/icons-material/ExpandMore";
 import { type CSSProperties, type ReactNode, useId } from "react";
 import { withQuietUnit } from "../figures/with_quiet_unit.tsx";
 import { tapBeside } from "../layout/tap_beside.ts";
@@ -27,6 +28,8 @@ export interface OrvRowProps {
   onTap?: (() => void) | undefined;
   /** Another button or a tick box, after the amount. */
   end?: ReactNode;
+  /** Whether more is shown below it, where a tap unfolds that. */
+  isOpen?: boolean;
   /** Below all of it, such as a bar or a line of buttons. */
   children?: ReactNode;
 }
@@ -35,6 +38,7 @@ export interface OrvRowProps {
 export function OrvRow(props: OrvRowProps) {
   const { icon, tone, title, saysAll, detail, pills, amount, amountNote, ended, onTap, end, children } =
     props;
+  const { isOpen } = props;
   const id = useId();
   const [detailId, amountId] = [`${id}detail`, `${id}amount`];
   return (
@@ -59,6 +63,7 @@ export function OrvRow(props: OrvRowProps) {
                 type="button"
                 className={styles.title}
                 aria-describedby={`${amountId} ${detailId}`}
+                aria-expanded={isOpen}
                 onClick={onTap}
               >
                 {title}
@@ -83,6 +88,7 @@ export function OrvRow(props: OrvRowProps) {
         {children && <div className={styles.more}>{children}</div>}
       </div>
       {end && <div className={styles.end}>{end}</div>}
+      {isOpen !== undefined && <MoreIcon className={styles.arrow} data-open={isOpen || undefined} />}
     </div>
   );
 }

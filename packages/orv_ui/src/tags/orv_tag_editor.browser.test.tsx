@@ -47,16 +47,19 @@ test("every change in the picker reaches the item at once", async () => {
   expect(ofItem).toEqual(["Travel"]);
 });
 
-test("a new tag is made from the search, is on, and leaves the search ready for the next", async () => {
+test("a tag that is searched by its name is switched on, made if need be, and leaves the search ready for the next", async () => {
   await page.getByText("Add tag").click();
-  await search.fill("travel");
-  await userEvent.keyboard("{Enter}");
+  for (const known of ["travel", "food"]) {
+    await search.fill(known);
+    await userEvent.keyboard("{Enter}");
+    await expect.element(search).toHaveValue("");
+  }
   await search.fill(" Taxes ");
   await userEvent.keyboard("{Enter}");
   await expect.element(tag("Taxes")).toBeChecked();
   await expect.element(search).toHaveValue("");
   await expect.element(search).toHaveFocus();
-  expect(ofItem).toEqual(["Food", "Taxes"]);
+  expect(ofItem).toEqual(["Food", "Travel", "Taxes"]);
 });
 
 test("when a tag can't be made, the picker says so and keeps the name", async () => {

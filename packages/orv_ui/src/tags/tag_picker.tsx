@@ -35,7 +35,7 @@ function TagPicker<T>({ selected, onToggle, ...tags }: Props<T>) {
       isShown.current = false;
     };
   }, []);
-  const { found, canCreate } = searchTags(tags, search);
+  const { found, named, canCreate } = searchTags(tags, search);
   const name = search.trim();
 
   const toggle = (tag: T, isOn: boolean) => {
@@ -46,6 +46,12 @@ function TagPicker<T>({ selected, onToggle, ...tags }: Props<T>) {
       return after;
     });
     onToggle(tag, isOn);
+  };
+  const enter = () => {
+    if (canCreate) return void create();
+    if (!named) return;
+    if (!on.has(tags.idOf(named))) toggle(named, true);
+    setSearch("");
   };
   const [create] = useAction("Could not create the tag", async () => {
     const tag = await tags.onCreate(name);
@@ -64,7 +70,7 @@ function TagPicker<T>({ selected, onToggle, ...tags }: Props<T>) {
           hint="Search or create…"
           value={search}
           onChange={setSearch}
-          onEnter={() => canCreate && create()}
+          onEnter={enter}
           inputRef={field}
         />
       }

@@ -9,5 +9,5 @@ test.each([
   [" FOOD ", ["Fast food", "food"], false],
   ["xyz", [], true],
 ])("searching %j", (search, found, canCreate) => {
-  expect(searchTags(tags, search)).toEqual({ found, canCreate });
+  expect(searchTags(tags, search)).toMatchObject({ found, canCreate });
 });

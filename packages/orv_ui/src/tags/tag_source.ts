@@ -12,7 +12,7 @@ export interface TagSource<T> {
   onCreate: (name: string) => Promise<T | undefined>;
 }
 
-/** The tags whose label contains the query, by label; and whether a new tag may have this name. */
+/** The tags whose label contains the query, by label, and the one that has this name; without one it may be made. */
 export function searchTags<T>(
   { allTags, labelOf }: Pick<TagSource<T>, "allTags" | "labelOf">,
   search: string,
@@ -20,8 +20,10 @@ export function searchTags<T>(
   const query = search.trim().toLowerCase();
   const nameOf = (tag: T) => labelOf(tag).toLowerCase();
   const found = allTags().filter((tag) => nameOf(tag).includes(query));
+  const named = found.find((tag) => nameOf(tag) === query);
   return {
     found: sorted(found, rising(nameOf)),
-    canCreate: query !== "" && found.every((tag) => nameOf(tag) !== query),
+    named,
+    canCreate: query !== "" && named === undefined,
   };
 }

@@ -62,16 +62,23 @@ export function itemsOf(group: AccountGroup, sources: Sources): readonly GroupIt
 
 function propertyItem(property: Property, today: Temporal.PlainDate): GroupItem {
   const { acquired, relinquished, short } = property;
+  const state = relinquished
+    ? `${Disposal[relinquished.disposal ?? "sold"].label} ${Formats.day(relinquished.date)}`
+    : PropertyUse[property.usedOn(today) ?? "secondHome"].label;
   return {
     event: acquired,
     title: short,
-    subtitle: relinquished
-      ? `${Disposal[relinquished.disposal ?? "sold"].label} ${Formats.day(relinquished.date)}`
-      : PropertyUse[property.usedOn(today) ?? "secondHome"].label,
-    cents: acquired.priceCents,
+    subtitle: [state, costOf(acquired)].filter(Boolean).join(" · "),
+    cents: undefined, // what it is worth by now, nobody has said
     currency: undefined,
     hasEnded: relinquished !== undefined,
   };
+}
+
+function costOf({ priceCents, acquisition }: LifeEvent): string | undefined {
+  if (priceCents === undefined) return undefined;
+  const price = Formats.money(priceCents / 100);
+  return acquisition === "inherited" ? `${price} when inherited` : `Bought for ${price}`;
 }
 
 function holdingItem({ opened, closed, name }: Holding, account: FeedAccount | undefined): GroupItem {

@@ -35,11 +35,11 @@ export function missingForFeed(host: HostSettings | undefined): string | undefin
 
 export function feedSummary(host: HostSettings | undefined): ConnectionSummary {
   const feed = SimpleFin.instance;
-  const { linkedAt, lastFetch, boxes, historyFrom, historyDone } = feed.status;
+  const { linkedAt, lastFetch, historyFrom, historyDone } = feed.status;
   return {
     ...feedHealth(missingForFeed(host)),
     about:
-      "Your banks, cards, loans and investment accounts, read-only, through SimpleFIN Bridge. Corvane’s service holds the access link and fetches every day, sealing each fetch to a key only your devices have; they merge it into your encrypted data. Fetches are kept two years.",
+      "Your banks, cards, loans and investment accounts, read-only, through SimpleFIN Bridge. Corvane’s service reads them once a day, and only your devices can open what it finds.",
     details: feed.linked
       ? {
           Connected: momentText(linkedAt),
@@ -48,7 +48,6 @@ export function feedSummary(host: HostSettings | undefined): ConnectionSummary {
           "Last fetched": momentText(lastFetch),
           "History from":
             historyFrom && !historyDone ? `${dayText(historyFrom)} (still fetching)` : dayText(historyFrom),
-          "Fetches kept": `${boxes}`,
         }
       : {},
   };

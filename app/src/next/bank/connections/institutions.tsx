@@ -1,6 +1,5 @@
 import AddIcon from "@mui/icons-material/AddRounded";
 import OnTimelineIcon from "@mui/icons-material/CheckRounded";
-import MoreIcon from "@mui/icons-material/ExpandMore";
 import { OrvActionList, OrvIconButton, OrvRow } from "orv_ui";
 import { groupBy, plural, rising, sorted } from "platform";
 import { useListened } from "platform/react";
@@ -50,7 +49,7 @@ function Institution({ org, accounts }: { org: string; accounts: readonly FeedAc
           </span>
         }
         onTap={() => setOpen(!isOpen)}
-        end={<MoreIcon className={styles.arrow} data-open={isOpen || undefined} />}
+        isOpen={isOpen}
       />
       {isOpen && (
         <ul className={styles.accounts}>

@@ -1,4 +1,4 @@
-import { asNumber, asObject, asText } from "../../../models/index.ts";
+import { asObject, asText } from "../../../models/index.ts";
 import { unreadable } from "./feed_service.ts";
 import { asTimeOfMilliseconds } from "./merge/feed_values.ts";
 
@@ -9,8 +9,6 @@ export interface FeedStatus {
   readonly linked: boolean;
   readonly linkedAt?: Time | undefined;
   readonly lastFetch?: Time | undefined;
-  /** How many fetches it keeps. */
-  readonly boxes: number;
   /** From when on there are transactions. */
   readonly historyFrom?: Time | undefined;
   /** Whether there will be none from before that. */
@@ -19,7 +17,7 @@ export interface FeedStatus {
   readonly problem?: string | undefined;
 }
 
-export const unlinked: FeedStatus = { linked: false, boxes: 0, historyDone: false };
+export const unlinked: FeedStatus = { linked: false, historyDone: false };
 
 /** Fails for what doesn't tell how the link stands, such as somebody else's error: that doesn't mean that there is none. */
 export function readStatus(json: unknown): FeedStatus {
@@ -29,7 +27,6 @@ export function readStatus(json: unknown): FeedStatus {
     linked: status.linked === true,
     linkedAt: asTimeOfMilliseconds(status.linkedAt),
     lastFetch: asTimeOfMilliseconds(status.lastFetch),
-    boxes: Math.trunc(asNumber(status.boxes) ?? 0),
     historyFrom: asTimeOfMilliseconds(status.historyFrom),
     historyDone: status.historyDone === true,
     problem: asText(status.problem)?.trim() || undefined,
