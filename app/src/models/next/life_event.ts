@@ -1,4 +1,4 @@
-import { count, day, list, moment, oneOf, optional, record, text } from "orv_db";
+import { count, day, flag, list, moment, oneOf, optional, record, text } from "orv_db";
 import { AccountType, HoldingKind } from "./account_type.ts";
 
 export const EventKind = {
@@ -57,6 +57,7 @@ interface ToldBy {
     | "source"
     | "externalId"
     | "formerIds"
+    | "orEarlier"
     | "catalogId"
     | "cardName";
   closedAccount: "subjectId";
@@ -106,6 +107,8 @@ export class LifeEvent extends record("LifeEvent", {
   cardName: optional(text),
   /** What the account's source called it before, the oldest first: what it brought then stays with the account. */
   formerIds: optional(list(text)),
+  /** True when nobody said on which day the account was opened: the bank has shown it from that day on. */
+  orEarlier: optional(flag),
   /** Orders the events of a day. */
   addedAt: moment,
 } satisfies { readonly [name in FieldName]: unknown }) {

@@ -27,7 +27,8 @@ export const wordsOfUse = (use: PropertyUse): string => PropertyUse[use].label.t
 /** An event in two lines. */
 export function describe(event: LifeEvent, timeline: Timeline): EventTexts {
   const [title, extras] = titleAndExtras(event, timeline);
-  return { title, subtitle: [Formats.day(event.date), ...extras].filter(Boolean).join(" · ") };
+  const day = `${Formats.day(event.date)}${event.orEarlier ? " or earlier" : ""}`;
+  return { title, subtitle: [day, ...extras].filter(Boolean).join(" · ") };
 }
 
 function titleAndExtras(event: LifeEvent, timeline: Timeline): [title: string, extras: Extras] {

@@ -1,11 +1,14 @@
 import AddIcon from "@mui/icons-material/AddRounded";
 import OnTimelineIcon from "@mui/icons-material/CheckRounded";
-import { OrvActionList, OrvIconButton, OrvRow } from "orv_ui";
+import AddAllIcon from "@mui/icons-material/PlaylistAddRounded";
+import Button from "@mui/material/Button";
+import { OrvActionList, OrvIconButton, OrvRow, showSnack, useAction } from "orv_ui";
 import { groupBy, plural, rising, sorted } from "platform";
 import { useListened } from "platform/react";
 import { useState } from "react";
+import { showDone } from "../../../widgets/show_done.ts";
 import { NextStore } from "../../store/next_store.ts";
-import { feedConnection } from "../../timeline/sheet/connection_choice.ts";
+import { addFedAccounts, givenOf } from "../../timeline/sheet/add_fed_accounts.ts";
 import { showEventSheet } from "../../timeline/sheet/edit_event.tsx";
 import { labelWithin } from "../feed/account_label.ts";
 import type { FeedAccount } from "../feed/feed_account.ts";
@@ -34,10 +37,11 @@ export function Institutions() {
 function Institution({ org, accounts }: { org: string; accounts: readonly FeedAccount[] }) {
   const problem = useListened(SimpleFin.instance, (feed) => feed.problemFor(org));
   const onTimeline = useListened(NextStore.instance, ({ timeline }) => timeline.fed);
-  const waiting = accounts.filter(({ id }) => !onTimeline.has(id)).length;
-  const [isOpen, setOpen] = useState(waiting > 0);
+  const waiting = accounts.filter(({ id }) => !onTimeline.has(id));
+  const [isOpen, setOpen] = useState(waiting.length > 0);
   const count = plural(accounts.length, "account");
-  const missing = waiting < accounts.length ? `${waiting} not` : waiting > 1 ? "none" : "not";
+  const missing =
+    waiting.length < accounts.length ? `${waiting.length} not` : waiting.length > 1 ? "none" : "not";
   return (
     <>
       <OrvRow
@@ -45,12 +49,13 @@ function Institution({ org, accounts }: { org: string; accounts: readonly FeedAc
         title={org || "Bank"}
         detail={
           <span className={styles.state}>
-            {problem ?? (waiting > 0 ? `${count}, ${missing} on the timeline` : count)}
+            {problem ?? (waiting.length > 0 ? `${count}, ${missing} on the timeline` : count)}
           </span>
         }
         onTap={() => setOpen(!isOpen)}
         isOpen={isOpen}
       />
+      {isOpen && waiting.length > 1 && <AddAll org={org} accounts={waiting} />}
       {isOpen && (
         <ul className={styles.accounts}>
           {accounts.map((account) => (
@@ -65,7 +70,7 @@ function Institution({ org, accounts }: { org: string; accounts: readonly FeedAc
                 <OrvIconButton
                   icon={<AddIcon />}
                   label={`Add ${account.name} to the timeline`}
-                  onTap={() => showEventSheet("openedAccount", { connection: feedConnection(account.id) })}
+                  onTap={() => showEventSheet("openedAccount", givenOf(account))}
                 />
               )}
             </li>
@@ -73,5 +78,24 @@ function Institution({ org, accounts }: { org: string; accounts: readonly FeedAc
         </ul>
       )}
     </>
+  );
+}
+
+/** All that a bank has and the timeline hasn't, each since the first day that the bank shows. */
+function AddAll({ org, accounts }: { org: string; accounts: readonly FeedAccount[] }) {
+  const [add, isAdding] = useAction("Could not add them", async () => {
+    const { added, step } = await addFedAccounts(accounts);
+    const whose = org ? ` of ${org}` : "";
+    if (step) showDone(`Added ${plural(added, "account")}${whose} to the timeline`, step);
+    if (added < accounts.length && !step)
+      showSnack("The bank shows too little of them yet. Add them one by one.");
+  });
+  return (
+    <div className={styles.all}>
+      <Button startIcon={<AddAllIcon />} loading={isAdding} onClick={add}>
+        Add all {accounts.length}
+      </Button>
+      <small>Each since the first day that your bank shows, “or earlier”.</small>
+    </div>
   );
 }

@@ -48,15 +48,19 @@ export abstract class FeedStore extends ProfileStore {
   }
 
   balanceHistory(accountId: string): readonly HistoryPoint[] {
-    const { records } = this;
-    const historyOf = records.view(
-      histories,
-      records.all(BankAccount),
-      records.all(BankBalances),
-      this.wholeMonths,
-      this.formerIds,
-    );
-    return historyOf(accountId);
+    return this.#historyOf(accountId);
+  }
+
+  get #historyOf(): (accountId: string) => readonly HistoryPoint[] {
+    const { records, wholeMonths, formerIds } = this;
+    const [accounts, balances] = [records.all(BankAccount), records.all(BankBalances)];
+    return records.view(histories, accounts, balances, wholeMonths, formerIds);
+  }
+
+  /** The first day of which the bank has told anything of an account. */
+  firstDayOf(accountId: string | undefined): Temporal.PlainDate | undefined {
+    if (accountId === undefined) return undefined;
+    return this.records.view(firstDays, this.wholeMonths, this.#historyOf)(accountId);
   }
 
   /** How far the bank feed has been read, by whatever device. */
@@ -121,6 +125,13 @@ const histories = (
       months.get(accountId) ?? none,
       now().toPlainDate(),
     );
+  });
+
+const firstDays = (months: MonthsByAccount, historyOf: (accountId: string) => readonly HistoryPoint[]) =>
+  oncePerKey((accountId: string) => {
+    const firstTxn = months.get(accountId)?.at(-1)?.txns[0]?.at?.toPlainDate();
+    const days = [firstTxn, historyOf(accountId)[0]?.on].filter((day) => day !== undefined);
+    return days.sort(Temporal.PlainDate.compare)[0];
   });
 
 const shownMonths = (months: readonly BankMonth[]): MonthsByAccount =>

@@ -41,6 +41,12 @@ export class AccountForm extends value<{
     );
   }
 
+  /** Whether all that is known of its beginning is the first day that the bank shows. */
+  get isOpenedEarlier(): boolean {
+    const { date, seenOn } = this.values;
+    return date !== undefined && seenOn !== undefined && date.equals(seenOn);
+  }
+
   /** With another id the account is the same one only if the feed no longer names the first; else that was a mistake. */
   get formerIds(): readonly string[] | undefined {
     const { externalId, formerIds = [] } = this.stored ?? {};

@@ -7,6 +7,8 @@ export interface Given {
   readonly existing?: LifeEvent;
   readonly date?: Temporal.PlainDate;
   readonly connection?: ConnectionChoice;
+  /** The first day that the bank feed shows of an account. */
+  readonly seenOn?: Temporal.PlainDate | undefined;
 }
 
 /** What the sheet is open for, as it was then. */

@@ -80,6 +80,7 @@ function mortgageOf(form: EventForm, fresh: () => Identity): SavedEvent | undefi
     cardName: undefined,
     catalogId: undefined,
     formerIds: undefined,
+    orEarlier: undefined,
     ...storedConnection(loanConnection),
   };
   const event = new LifeEvent({ ...fresh(), kind: "openedAccount", date: date!, ...mortgage });
@@ -142,6 +143,7 @@ function accountValues({ values, account }: EventForm): Told<"openedAccount"> {
     catalogId: isCard ? account.matchedCatalogId : undefined,
     accountType: account.type,
     formerIds: account.formerIds,
+    orEarlier: account.isOpenedEarlier || undefined,
     ...storedConnection(values.connection),
   };
 }

@@ -240,6 +240,25 @@ test.each<[string, EventKind | LifeEvent, Typed, string[]]>([
     ],
   ],
   [
+    "an account of which only the bank's first day is known",
+    "openedAccount",
+    { date: "2024-05-01", seenOn: day("2024-05-01"), connection: "sf:8" },
+    [
+      "+ a openedAccount 2024-05-01 name=Everyday Checking institution=Harbor Bank holding=bank accountType=checking source=simplefin externalId=8 orEarlier=true",
+    ],
+  ],
+  [
+    "… until somebody enters its own",
+    on("openedAccount", "2024-05-01", {
+      id: "old",
+      cardName: "Gold",
+      holding: "creditCard",
+      orEarlier: true,
+    }),
+    { date: "2019-03-01" },
+    ["~ old openedAccount 2019-03-01 holding=creditCard cardName=Gold"],
+  ],
+  [
     "a card of the bank feed that the catalog knows",
     "openedAccount",
     { date: "2024-05-01", connection: "sf:9" },

@@ -29,6 +29,8 @@ export type HomeMode = Acquisition | "owned";
  */
 export interface EventValues {
   readonly date: Day | undefined;
+  /** The first day that the bank feed shows of an account, once that was taken as its beginning. */
+  readonly seenOn: Day | undefined;
 
   readonly tenure: Tenure;
   /** Of a rented home, as is `city`. */
@@ -83,7 +85,8 @@ export function firstValues(
 ): EventValues {
   const isOwned = existing?.tenure === "owned";
   return {
-    date: existing?.date ?? known.date,
+    date: existing?.date ?? known.date ?? known.seenOn,
+    seenOn: existing?.orEarlier ? existing.date : known.seenOn,
     tenure: existing?.tenure ?? "rented",
     state: kind === "moved" ? existing?.state : undefined,
     city: existing?.city ?? "",

@@ -6,10 +6,10 @@ import type { EventKind } from "../../../models/index.ts";
 import { type Binding, useValues } from "../../../widgets/use_values.ts";
 import { SimpleFin } from "../../bank/feed/simple_fin.ts";
 import { NextStore } from "../../store/next_store.ts";
-import type { FormSources } from "./account_form.ts";
 import { editedEvent, type Given, lifeWithout } from "./edited_event.ts";
 import { EventForm } from "./event_form.ts";
 import { type EventValues, firstValues } from "./event_values.ts";
+import { formSources as sources } from "./form_sources.ts";
 
 /** What the parts of the sheet are given. */
 export interface EventFields {
@@ -39,8 +39,3 @@ export function useEventFields(kind: EventKind, { existing, ...known }: Given): 
   };
   return { form: new EventForm({ edited, values, life, today: day, sources }), set, field, enterAs };
 }
-
-const sources: FormSources = {
-  feedAccount: (id) => SimpleFin.instance.account(id),
-  findCard: (issuer, name) => CardCatalog.instance.find(issuer, name)?.id,
-};

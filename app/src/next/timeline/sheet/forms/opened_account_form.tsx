@@ -5,6 +5,7 @@ import { externalIdOf } from "../connection_choice.ts";
 import { CardFields } from "../fields/card_fields.tsx";
 import { ConnectionField } from "../fields/connection_field.tsx";
 import { EventDayField } from "../fields/event_day_field.tsx";
+import { FirstDayNote } from "../fields/first_day_note.tsx";
 import { InstitutionField } from "../fields/institution_field.tsx";
 import type { EventFields } from "../use_event_fields.ts";
 
@@ -47,6 +48,7 @@ export function OpenedAccountForm(fields: EventFields) {
         </>
       )}
       <EventDayField label="Opened on" {...fields} />
+      <FirstDayNote {...fields} />
     </>
   );
 }

@@ -1,0 +1,9 @@
+import { CardCatalog } from "../../../catalog/index.ts";
+import { SimpleFin } from "../../bank/feed/simple_fin.ts";
+import type { FormSources } from "./account_form.ts";
+
+/** What the bank feed and the card catalog know here. */
+export const formSources: FormSources = {
+  feedAccount: (id) => SimpleFin.instance.account(id),
+  findCard: (issuer, name) => CardCatalog.instance.find(issuer, name)?.id,
+};
