@@ -1,68 +1,95 @@
+import type { Changed } from "./model/changed.ts";
 import { isSame } from "./model/merge.ts";
-import type { OpType } from "./model/op.ts";
+import type { Stamp } from "./model/op.ts";
 import { type JsonObject, typeKey } from "./model/record.ts";
-import { beside, changedBy, completed, updated } from "./model/update.ts";
-import { type Change, recordOf, type Trace } from "./trace.ts";
+import { beside, changedBy, partsChangedBy, updated, updateOf } from "./model/update.ts";
+import { type Change, leftOf, recordOf, type Trace } from "./trace.ts";
 
 /**
- * A change as a snapshot keeps it beside the record: who wrote it, and what of it the record doesn't tell. So a record that
- * is edited for years isn't kept many times.
+ * What a change did: nothing more for one that replaced the record, -1 for one that removed it, 0 for one that put it where
+ * none was, else what it changed. Then what it has written that the record doesn't tell.
  */
-export type KeptChange = readonly [
-  writer: number,
-  lamport: number,
-  id: number,
-  type: OpType,
-  payload?: JsonObject,
-];
+type What = readonly [what?: -1 | 0 | Changed | null, besides?: JsonObject];
 
-const kept = new WeakMap<Trace, readonly (JsonObject | undefined)[]>();
+type KeptChange = readonly [writer: number, lamport: number, id: number, ...What];
 
-/** What the record doesn't tell of each change: it may stand for whatever record lies below the later ones. */
-function restOf(trace: Trace, record: JsonObject): readonly (JsonObject | undefined)[] {
-  let rest = kept.get(trace);
-  if (!rest) {
-    rest = trace.map(({ type, payload }, i) => {
-      if (type === "update") return beside(record, payload);
-      const becomesIt = (payload: JsonObject) =>
-        isSame(
-          recordOf([{ ...trace[i]!, type: "overwrite", payload }, ...trace.slice(i + 1)], updated),
-          record,
-        );
-      return becomesIt(payload) && becomesIt(record) ? undefined : payload;
+/**
+ * The stamp of a record's newest change, as the releases before have it, too. When there are others, they follow, the
+ * oldest first, and then what the newest did. So a record that is edited for years isn't kept many times.
+ */
+export type Stamps = readonly [lamport: number, id: number, before?: readonly KeptChange[], ...What];
+
+const known = new WeakMap<Trace, readonly What[]>();
+
+function whatOf(trace: Trace, record: JsonObject): readonly What[] {
+  let all = known.get(trace);
+  if (!all) {
+    all = trace.map(({ type, payload }, i): What => {
+      if (type === "delete") return [-1];
+      const later = trace.slice(i + 1);
+      if (type === "update") {
+        const left = leftOf(payload, later)!;
+        return withRest(left, beside(record, payload, left));
+      }
+      const from = (payload: JsonObject, ...others: Trace) =>
+        recordOf([{ ...trace[i]!, type: "overwrite", payload }, ...others, ...later], updated);
+      const late = lateAddition(trace[i]!, later, record);
+      const isTold = isSame(from(payload), record) && isSame(from(payload, ...late), from(record, ...late));
+      const rest = isTold ? undefined : payload;
+      return type === "create" ? withRest(0, rest) : rest ? [null, rest] : [];
     });
-    kept.set(trace, rest);
+    known.set(trace, all);
   }
-  return rest;
+  return all;
 }
 
-export function keptChanges(
-  trace: Trace,
-  record: JsonObject,
-  indexOf: (writer: string) => number,
-): readonly KeptChange[] {
-  const rest = restOf(trace, record);
-  return trace.map(({ device, lamport, id, type }, i) => {
-    const stamp = [indexOf(device), lamport, id, type] as const;
-    return rest[i] ? [...stamp, rest[i]] : stamp;
+/** Whatever comes late has to find the same place in a list, from whichever of two records it is worked out. */
+function lateAddition(to: Change, later: Trace, record: JsonObject): Trace {
+  const fields = new Set(later.flatMap(({ payload }) => partsChangedBy(payload)));
+  const lists = [...fields].filter((field) => Array.isArray(record[field]));
+  const all = <T>(value: T) => Object.fromEntries(lists.map((field) => [field, value]));
+  const added = updateOf(all({ late: 1 } as const), all(["late"]));
+  return lists.length > 0 ? [{ ...to, type: "update", payload: added }] : [];
+}
+
+const withRest = (what: 0 | Changed, besides: JsonObject | undefined): What =>
+  besides ? [what, besides] : [what];
+
+/** `indexOf` finds a writer in the list that the snapshot has of them. */
+export function stampsOf(trace: Trace, record: JsonObject, indexOf: (writer: string) => number): Stamps {
+  const all = whatOf(trace, record);
+  const before = trace.slice(0, -1).map(({ device, lamport, id }, i): KeptChange => {
+    return [indexOf(device), lamport, id, ...all[i]!];
   });
+  const { lamport, id } = trace.at(-1)!;
+  return [lamport, id, before, ...all.at(-1)!];
 }
 
-export const readKept = (
-  changes: readonly KeptChange[],
+export function readStamps(
+  [lamport, id, before = [], ...what]: Stamps,
+  device: string,
   record: JsonObject,
   writers: readonly string[],
-): Trace =>
-  changes.map(([writer, lamport, id, type, payload = record]) => {
-    const whole = type === "update" ? completed(payload, record) : payload;
-    return { lamport, device: writers[writer]!, id, type, payload: whole };
-  });
+): Trace {
+  const changeOf = (stamp: Stamp, [what, besides]: What): Change => {
+    if (what === undefined || what === null)
+      return { ...stamp, type: "overwrite", payload: besides ?? record };
+    if (what === -1) return { ...stamp, type: "delete", payload: {} };
+    if (what === 0) return { ...stamp, type: "create", payload: besides ?? record };
+    return { ...stamp, type: "update", payload: updateOf(what, record, besides) };
+  };
+  const earlier = before.map(([writer, lamport, id, ...what]) =>
+    changeOf({ lamport, device: writers[writer]!, id }, what),
+  );
+  return [...earlier, changeOf({ lamport, device, id }, what)];
+}
 
 /** The trace as the releases before read it: they take each field whole, and so get it as it is by now. */
 export function traceForEarlier(trace: Trace, record: JsonObject): Trace {
   const told = new Set([typeKey]);
   const newestCreate = trace.findLastIndex(({ type }) => type === "create");
   const payloadOf = ({ type, payload }: Change, i: number) => {
+    if (type === "delete") return payload;
     if (i === newestCreate) return record;
     if (type === "create") return undefined; // the newest one is enough to stand in reserve
     const keys = Object.keys(type === "update" ? changedBy(payload) : record).filter((key) => !told.has(key));
@@ -74,7 +101,8 @@ export function traceForEarlier(trace: Trace, record: JsonObject): Trace {
   for (let i = trace.length - 1; i >= 0; i--) {
     const { lamport, device, id, type } = trace[i]!;
     const payload = payloadOf(trace[i]!, i);
-    if (payload && Object.keys(payload).length > 0) changes.unshift({ lamport, device, id, type, payload });
+    if (payload && (type !== "update" || Object.keys(payload).length > 0))
+      changes.unshift({ lamport, device, id, type, payload });
   }
   return changes;
 }

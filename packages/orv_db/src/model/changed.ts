@@ -30,7 +30,9 @@ export const eachPartChanged =
         .map((key) => [key, before.has(key) && after.has(key) ? diff(before.get(key), after.get(key)) : 1]),
     );
     if (!Array.isArray(to)) return changed;
-    const isOnlyLonger = before.size > 0 && isSame(keysOf(withChanged(from, to, changed)), keysOf(to));
+    // Texts that begin a list may be an order of their own.
+    const isOfTexts = before.size === 0 && typeof to[0] === "string";
+    const isOnlyLonger = !isOfTexts && isSame(keysOf(withChanged(from, to, changed)), keysOf(to));
     return isOnlyLonger ? changed : { ...changed, "": 1 };
   };
 
@@ -70,16 +72,21 @@ export function withChanged(value: unknown, given: unknown, changed: Changed): u
   return [...keys].filter((key) => parts.has(key)).map((key) => parts.get(key));
 }
 
-/** Whether later changes have taken the place of all that was changed. */
-export function isReplaced(changed: Changed, later: readonly Changed[]): boolean {
-  if (later.includes(1)) return true;
-  if (changed === 1 || later.length === 0) return false;
-  return Object.entries(changed).every(([key, its]) =>
-    isReplaced(
-      its,
-      later.flatMap((it) => (it !== 1 && Object.hasOwn(it, key) ? it[key]! : [])),
-    ),
-  );
+/**
+ * What is left of a change after later ones; undefined when they have taken the place of all of it. An order stays: the
+ * later one may not know all that this one has put in order.
+ */
+export function leftAfter(changed: Changed, later: readonly Changed[]): Changed | undefined {
+  if (later.length === 0) return changed;
+  if (later.includes(1)) return undefined;
+  if (changed === 1) return 1;
+  const left = Object.entries(changed).flatMap(([key, its]) => {
+    if (key === "") return [[key, its] as const];
+    const since = later.flatMap((it) => (it !== 1 && Object.hasOwn(it, key) ? it[key]! : []));
+    const part = leftAfter(its, since);
+    return part === undefined ? [] : [[key, part] as const];
+  });
+  return left.length > 0 ? Object.fromEntries(left) : undefined;
 }
 
 /** The value without what nobody has changed of it. */
@@ -89,6 +96,10 @@ export function onlyChanged(value: unknown, changed: Changed): unknown {
   const left = [...parts].filter(([key]) => changed[""] || Object.hasOwn(changed, key));
   return Array.isArray(value) ? left.map(([, part]) => part) : Object.fromEntries(left);
 }
+
+/** Whether the order of a list is a part of what was changed. */
+export const hasOrder = (changed: Changed): boolean =>
+  changed !== 1 && ("" in changed || Object.values(changed).some(hasOrder));
 
 /** Whether two values have the same parts, in whatever order. */
 export const hasSameParts = (a: unknown, b: unknown) => isSame(inOneOrder(a), inOneOrder(b));

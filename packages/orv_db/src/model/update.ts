@@ -1,4 +1,4 @@
-import { type Changed, type Diff, hasSameParts, onlyChanged, withChanged } from "./changed.ts";
+import { type Changed, type Diff, hasOrder, hasSameParts, onlyChanged, withChanged } from "./changed.ts";
 
 type JsonObject = { readonly [key: string]: unknown };
 
@@ -17,9 +17,7 @@ export function updateFrom(diff: Diff, from: JsonObject, to: JsonObject): JsonOb
   const changed = diff(from, to);
   const keys = Object.keys(changed === 1 ? to : changed);
   if (keys.length === 0) return undefined;
-  const fields = keys.map((key) => [key, to[key] ?? null]);
-  const parts = Object.entries(changed).filter(([, its]) => its !== 1);
-  return Object.fromEntries(parts.length > 0 ? [...fields, [partsKey, Object.fromEntries(parts)]] : fields);
+  return updateOf(changed === 1 ? Object.fromEntries(keys.map((key) => [key, 1])) : changed, to);
 }
 
 const changes = new WeakMap<JsonObject, Changed>();
@@ -46,23 +44,23 @@ export function updated(record: JsonObject, payload: JsonObject): JsonObject {
   return { ...record, ...fields, ...Object.fromEntries(changed) };
 }
 
-/**
- * The update without what the record tells, too, and without the parts that it left alone: a record that is changed often
- * would else be kept many times.
- */
-export function beside(record: JsonObject, payload: JsonObject): JsonObject {
-  const { ...left } = payload as { [key: string]: unknown };
-  for (const [field, its] of Object.entries(partsIn(payload))) {
-    if (hasSameParts(payload[field], record[field])) delete left[field];
-    else left[field] = onlyChanged(payload[field], its);
-  }
-  return left;
+/** What an update has written into these parts that the record doesn't tell; undefined for nothing. */
+export function beside(record: JsonObject, payload: JsonObject, changed: Changed): JsonObject | undefined {
+  const isTold = ([field, its]: [string, Changed]) =>
+    !hasOrder(its) && hasSameParts(withChanged(record[field], payload[field], its), record[field]);
+  const untold = Object.entries(changed).filter((one) => !isTold(one));
+  if (untold.length === 0) return undefined;
+  return Object.fromEntries(untold.map(([field, its]) => [field, onlyChanged(payload[field], its)]));
 }
 
-/** The same update again. */
-export function completed(payload: JsonObject, record: JsonObject): JsonObject {
-  const missing = partsChangedBy(payload).filter((field) => !(field in payload));
-  return { ...Object.fromEntries(missing.map((field) => [field, record[field] ?? null])), ...payload };
+/** The update again, of what it has changed. */
+export function updateOf(changed: Changed, record: JsonObject, besides: JsonObject = {}): JsonObject {
+  const parts = Object.entries(changed).filter(([, its]) => its !== 1);
+  const fields = Object.keys(changed).map((field) => [
+    field,
+    (field in besides ? besides : record)[field] ?? null,
+  ]);
+  return Object.fromEntries(parts.length > 0 ? [...fields, [partsKey, Object.fromEntries(parts)]] : fields);
 }
 
 /** The fields of which an update has changed only some parts. */

@@ -3,6 +3,8 @@ import type { JsonObject } from "../model/record.ts";
 import { Records } from "../records.ts";
 import { readOps } from "../segment.ts";
 import { readSnapshot } from "../snapshot.ts";
+import { type Change, withChange } from "../trace.ts";
+import { applied } from "./applied.ts";
 import { newBuild } from "./many_devices.ts";
 
 /** Everything that somebody was told to be stored, on whatever computer. */
@@ -13,37 +15,36 @@ export class Confirmed {
 
   /** An edit that was copied before it was sent is logged anew by each copy; the latest of them counts. */
   readonly add = (lines: readonly string[]): void => {
-    for (const op of lines.map(readOp)) {
-      const name = `${op.session} ${op.route} ${JSON.stringify(op.payload)}`;
+    const ops = lines.map(readOp);
+    for (const [i, op] of ops.entries()) {
+      // What stands in reserve goes with its update, and is no other edit than the one before.
+      const edit = op.type === "create" && ops[i + 1]?.lamport === op.lamport ? ops[i + 1]! : op;
+      const name = `${op.session} ${op.route} ${op.type} ${JSON.stringify(edit.payload)}`;
       const before = this.#ops.get(name);
       if (!before || compareStamps(before, op) < 0) this.#ops.set(name, op);
     }
   };
 
-  /** For each route the operation that counts. */
-  get #latest(): readonly Op[] {
-    const ops = [...this.#ops.values()].sort(compareStamps);
-    return [...new Map(ops.map((op) => [op.route, op])).values()];
-  }
-
   /** What everybody has to end up with. */
   get records(): { readonly [route: string]: JsonObject } {
-    const left = this.#latest.filter((op) => op.type !== "delete");
-    return Object.fromEntries(left.map((op) => [op.route, op.payload]));
+    return Object.fromEntries(applied(this.#ops.values()));
   }
 
   /** Whether all of it can be found in these places. */
   isIn(places: readonly ReadonlyMap<string, string>[]): boolean {
     const states = places.map(recordsIn);
-    const isHeld = (op: Op) =>
+    const all = new Records(newBuild);
+    all.add(this.#ops.values());
+    const isHeld = (route: string, change: Change) =>
       states.some((records) => {
-        const newest = records.stored.get(op.route)?.at(-1);
-        const order = newest ? compareStamps(newest, op) : -1;
+        const trace = records.stored.get(route);
+        const same = trace?.find((other) => compareStamps(other, change) === 0);
         // Two devices of one name may have given their edits the same stamp.
-        return order > 0 || (order === 0 && JSON.stringify(newest?.payload) === JSON.stringify(op.payload));
+        if (same) return JSON.stringify(same.payload) === JSON.stringify(change.payload);
+        return trace !== undefined && withChange(trace, change) === trace;
       });
     return (
-      this.#latest.every(isHeld) &&
+      [...all.stored].every(([route, trace]) => trace.every((change) => isHeld(route, change))) &&
       [...this.receipts].every((path) => places.some((files) => files.has(path)))
     );
   }

@@ -1,6 +1,8 @@
 import fc from "fast-check";
 import { expect } from "vitest";
 import type { DriveEntry } from "../../../../test/stand_ins/google_drive_files.ts";
+import type { DbEngine } from "../db_engine.ts";
+import type { DraftOp } from "../model/op.ts";
 import type { MemoryFiles } from "../storage/memory_storage.ts";
 import { Computer, copyOf } from "./computer.ts";
 import { Confirmed } from "./confirmed.ts";
@@ -49,7 +51,8 @@ const step = fc.record({
   /** The first four are written again and again, all others once. */
   route: fc.nat(7),
   isOldBuild: fc.boolean(),
-  isDeletion: fc.boolean(),
+  /** Notes of which there is one already are changed as the app does it, or by the release before. */
+  how: fc.constantFrom("editor" as const, "tap" as const, "whole" as const, "delete" as const),
   fault: fc.constantFrom("refused" as const, "unanswered" as const),
   driveFault: fc.constantFrom(
     "refused" as const,
@@ -120,7 +123,7 @@ export class Household {
     const computer = this.#computers[step.computer]!;
     const tab = await computer.tab(slot, isOldBuild ? oldBuild : newBuild);
     const { engine, storage } = tab;
-    const edit = (n = 0) => engine.apply(this.#draft(step, n)).catch(() => undefined);
+    const edit = (n = 0) => engine.apply(this.#draft(step, n, engine)).catch(() => undefined);
     const receipt = async () => {
       const path = `receipts/${this.#values++}`;
       const writing = engine.blobs.write(path, new TextEncoder().encode(path));
@@ -153,14 +156,22 @@ export class Household {
     await actions[what]!();
   }
 
-  /** A draft that no other edit equals; old builds can't write every other one. */
-  #draft({ route, isDeletion }: Pick<Step, "route" | "isDeletion">, n: number) {
+  /** A draft that no other edit equals; old builds can't write every other new record. */
+  #draft({ route: first, how }: Pick<Step, "route" | "how">, n: number, engine: DbEngine): DraftOp {
     const value = this.#values++;
-    const name = (route + n) % 8;
-    if (isDeletion && name < 4) return { type: "delete", route: `note/${name}`, payload: {} } as const;
-    const record = new (value % 2 ? Note : Gift)({ value, by: "" });
-    const path = name < 4 ? `note/${name}` : `note/once ${value}`;
-    return { type: "overwrite", route: path, payload: record.toJson() } as const;
+    const name = (first + n) % 8;
+    const route = name < 4 ? `note/${name}` : `note/once ${value}`;
+    if (how === "delete" && name < 4) return { type: "delete", route, payload: {} };
+    const there = engine.storedAt(route);
+    const isField = there !== undefined && how !== "whole";
+    if (!isField) {
+      const record = new (value % 2 ? Note : Gift)({ value, by: "" });
+      return { type: "overwrite", route, payload: record.toJson() };
+    }
+    const payload = value % 2 ? { value } : { by: `${value}` };
+    return how === "editor"
+      ? { type: "update", route, payload, ifNone: there }
+      : { type: "update", route, payload };
   }
 
   /** What somebody does to a disk or to the folder, unless something confirmed would be left nowhere. */

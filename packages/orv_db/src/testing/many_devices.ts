@@ -1,8 +1,9 @@
 import { DbEngine } from "../db_engine.ts";
 import type { ModelRegistry } from "../model/model_registry.ts";
-import { compareStamps, type DraftOp, type Op, readOp } from "../model/op.ts";
+import { type DraftOp, type Op, readOp } from "../model/op.ts";
 import { count, type JsonObject, record, text } from "../model/record.ts";
 import type { SharedStorage } from "../storage/storage.ts";
+import { applied } from "./applied.ts";
 import { FlakyStorage } from "./flaky_storage.ts";
 import { noteRegistry } from "./notes.ts";
 
@@ -105,14 +106,7 @@ export class ManyDevices {
 
   /** What is left when all stored operations are applied one after the other. */
   expected(): Map<string, JsonObject> {
-    const records = new Map<string, JsonObject>();
-    for (const { type, route, payload } of [...this.#stored.values()].sort(compareStamps)) {
-      const before = records.get(route);
-      if (type === "delete") records.delete(route);
-      else if (type === "overwrite" || (type === "create" && !before)) records.set(route, payload);
-      else if (type === "update" && before) records.set(route, { ...before, ...payload });
-    }
-    return records;
+    return applied(this.#stored.values());
   }
 
   /** Opens every device with a healthy tab of the newest build and lets them all meet until they are even. */
