@@ -2,9 +2,11 @@ import { expect, test } from "vitest";
 import { PropertyRecord, PropertyRecords } from "../../../catalog/index.ts";
 import { EarlierOwners, PersonalHome, TaxYear } from "../../../models/index.ts";
 import { exampleAccount, exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
+import { openStore } from "../../../services/testing/open_store.ts";
 import { examplePerson } from "../../testing/example_person.ts";
 import { day } from "../../testing/life_example.ts";
 import { rental, rentalYear, taxMark } from "../../testing/rental_example.ts";
+import { keepRetirement } from "../retirement/keep_retirement.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { homeTotals, homeYears } from "./home_years.ts";
 import { rentalChecks } from "./rental_checks.ts";
@@ -175,6 +177,36 @@ test("a home moved into in December leaves the year's interest to the rental, an
   expect(homeYears(person, 2025)[0]).toMatchObject({ interestEstimate: undefined, noEstimate: undefined });
 });
 
+test("a loan that is refinanced, or paid off and gone from the bank data, leaves the years before as they were", async () => {
+  const { store } = await openStore();
+  const oak = home("oak", { ...mortgaged, address });
+  const known = {
+    ...bank,
+    transactions: payments,
+    countyRecords: county({ propertyTaxes: { 2025: { total: 3650 } } }),
+  };
+  const before = examplePerson({ ...known, homes: [oak] });
+  const { interest, tax } = homeTotals(before, 2025);
+  // The county's bill was paid from escrow.
+  expect([interest, tax]).toEqual([expect.closeTo(11_901, 6), 3650]);
+  await keepRetirement(before, store);
+
+  const keptYears = new Map([[2025, store.keptOf(2025)!]]);
+  const newLoan = exampleAccount({ ...loan, id: "new" });
+  const refinanced = {
+    homes: [home("oak", { monarchMortgageAccountId: "new", address })],
+    allAccounts: [newLoan],
+    balances: new Map([["new", [{ date: "2026-02-10", balance: -190_000 }]]]),
+  };
+  const gone = { homes: [oak], allAccounts: [], balances: new Map() };
+  for (const changed of [refinanced, gone]) {
+    const after = examplePerson({ ...known, keptYears, ...changed });
+    expect(homeTotals(after, 2025)).toMatchObject({ interest: expect.closeTo(interest, 6), tax });
+  }
+  const thisYear = homeYears(examplePerson({ ...known, keptYears, ...refinanced }), 2026)[0];
+  expect(thisYear?.refinancedOn).toBe("2026-02-10");
+});
+
 test("what was typed holds, and hides the estimate", () => {
   const person = examplePerson({
     ...bank,
@@ -263,6 +295,40 @@ test("a payment of property tax counts for one house only, whichever its bill wa
   expect(paid({ homes: [lake], rentals: [rental()], rentalYears })).toEqual([["Wake County"]]);
   const taxMarks = new Map([["Dare County", taxMark("Dare County", { propertyId: "elm" })]]);
   expect(paid({ homes: [lake], rentals: [rental()], taxMarks })).toEqual([["Wake County"]]);
+});
+
+test("a rental's property tax that is paid in two halves is no home's", () => {
+  const halves = [
+    ["2025-01-10", 1200.2],
+    ["2025-03-05", 950],
+    ["2025-07-10", 1200.2],
+    ["2025-09-05", 950],
+  ] as const;
+  const taxes = halves.map(([date, amount]) =>
+    exampleTxn({ id: date, date, amount: -amount, merchant: "Wake County", categoryId: "Taxes" }),
+  );
+  const rentalYears = new Map([["elm~2025", rentalYear({ amounts: { taxes: 2400 } })]]);
+  const person = examplePerson({
+    ...bank,
+    payments: taxes,
+    homes: [home("oak")],
+    rentals: [rental()],
+    rentalYears,
+  });
+  expect(homeTotals(person, 2025).tax).toBe(1900);
+});
+
+test("the mortgage of a rental that is paid privately is no escrow of the home's", () => {
+  const county = exampleTxn({ id: "c", date: "2025-09-10", amount: -900, merchant: "Wake County" });
+  const others = payments.map((txn) => exampleTxn({ ...txn, id: `elm ${txn.id}`, amount: -1100 }));
+  const toLender = payments.map((txn) => exampleTxn({ ...txn, amount: -1270 }));
+  const person = examplePerson({
+    ...bank,
+    payments: [...toLender, ...others, county],
+    homes: [home("oak", mortgaged)],
+    rentals: [rental({ monarchMortgageAccountId: "elm's loan" })],
+  });
+  expect(homeYears(person, 2025)[0]).toMatchObject({ escrow: undefined, taxPayments: [county] });
 });
 
 test("whose lender takes nothing for taxes pays the county themselves", () => {

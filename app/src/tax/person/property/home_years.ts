@@ -1,7 +1,8 @@
 import { memoLast, sum } from "platform";
-import type { PersonalHome } from "../../../models/index.ts";
+import { type PersonalHome, rentalYearId } from "../../../models/index.ts";
 import type { MonarchAccount, MonarchCategory, MonarchTxn } from "../../../monarch/index.ts";
 import { daysInYear, isInYear } from "../../days.ts";
+import { oldestFirst } from "../../in_order.ts";
 import type { InterestHow } from "../../loans/interest_how.ts";
 import { interestCounted } from "../../worksheets/home_deductions.ts";
 import { ofYear } from "../of_year.ts";
@@ -10,6 +11,7 @@ import { type CountyBill, countyRecordOf } from "./county_bill.ts";
 import { homeKey } from "./home_key.ts";
 import { interestTyped } from "./house_interest.ts";
 import { changedUse, homeUseIn, loanTimeOf, stageBefore, startOf } from "./house_stages.ts";
+import { keptLoanOf } from "./kept_loan.ts";
 import { loanYear } from "./loan_year.ts";
 import { isTheirs, ownedIn } from "./owned_in.ts";
 import { isPaidWhileOwned, isPrivate, paysItself, taxPaymentsFor } from "./tax_payments_of_home.ts";
@@ -30,6 +32,10 @@ export interface HomeYear {
   readonly noEstimate: string | undefined;
   /** What the lender took for taxes and insurance. */
   readonly escrow: number | undefined;
+  /** Whether this is what was kept of a loan that the bank data has lost since. */
+  readonly isKept: boolean;
+  /** From when on the loan took the place of another one, whose lender sends a 1098, too. */
+  readonly refinancedOn: string | undefined;
   readonly taxTyped: number | undefined;
   readonly taxLastYear: number | undefined;
   /** Payments of property tax that can only be this home's, if they aren't for something else. */
@@ -55,7 +61,9 @@ export const homeYears = ofYear((person, year): readonly HomeYear[] => {
   const owned = person.homes.filter((home) => isInYear(year, startOf(home), home.until));
   const homes = owned.map((home) => ownedIn(home, year)).filter(isTheirs);
   // With two of a kind nobody can tell which one a payment was for.
-  const mortgaged = onlyOne(homes.filter((home) => home.monarchMortgageAccountId));
+  const mortgaged = hasPrivateLoan(person, year)
+    ? undefined
+    : onlyOne(homes.filter((home) => home.monarchMortgageAccountId));
   const figures = homes.map((home) => ({
     home,
     changedUse: changedUse(home, year, stageBefore(home, person)),
@@ -65,14 +73,29 @@ export const homeYears = ofYear((person, year): readonly HomeYear[] => {
   return figures.map((figure) => ({ ...figure, taxPayments: taxPaymentsFor(figure, figures, year, person) }));
 });
 
+/** Whether the mortgage of a rental is paid like that of a home, as no business pays it. */
+const hasPrivateLoan = ({ rentals, rentalYears }: TaxPerson, year: number) =>
+  rentals.some(({ id, monarchBusinessId, monarchMortgageAccountId, placedInService, outOfService }) => {
+    const interest = rentalYears.get(rentalYearId(id, year))?.amount("mortgageInterest");
+    const isMortgaged = interest === undefined ? monarchMortgageAccountId !== undefined : interest > 0;
+    return !monarchBusinessId && isMortgaged && isInYear(year, placedInService, outOfService);
+  });
+
 function interestOf(home: PersonalHome, year: number, person: TaxPerson, hasPayments: boolean) {
   const loan = person.allAccounts.find(({ id }) => id === home.monarchMortgageAccountId);
   const typed = interestTyped(home, year, person);
   const rate = loan?.interestRate ?? home.mortgageRate;
+  const history = (loan && person.balances.get(loan.id)) ?? [];
+  const first = oldestFirst(history)[0]?.date;
+  const kept = home.monarchMortgageAccountId ? keptLoanOf(home, year, person) : undefined;
+  if (kept && (first === undefined || first > `${year}-12-31`)) {
+    const interestEstimate = typed === undefined ? (kept.interest ?? undefined) : undefined;
+    const escrow = kept.escrow ?? undefined;
+    return { ...unknownLoan, loan, rate, interestTyped: typed, interestEstimate, escrow, isKept: true };
+  }
   if (!loan) return { ...unknownLoan, rate, interestTyped: typed };
 
   const payments = hasPayments ? mortgagePayments(person.payments, person.categories, person.taxMarks) : [];
-  const history = person.balances.get(loan.id) ?? [];
   const time = loanTimeOf(home, person);
   const start = time.from;
   const { interest, how, escrow, hasFailed } = loanYear({
@@ -89,7 +112,18 @@ function interestOf(home: PersonalHome, year: number, person: TaxPerson, hasPaym
   const why = hasFailed ? `Monarch's balances of ${loan.name} make no sense here: type the 1098` : undefined;
   const noEstimate = isMissing ? (why ?? whyNoEstimate(loan, rate, history.length, year)) : undefined;
   const interestEstimate = typed === undefined ? interest : undefined;
-  return { loan, rate, interestTyped: typed, interestEstimate, interestHow: how, noEstimate, escrow };
+  const isAnother = first?.startsWith(`${year}-`) && keptLoanOf(home, year - 1, person) !== undefined;
+  return {
+    loan,
+    rate,
+    interestTyped: typed,
+    interestEstimate,
+    interestHow: how,
+    noEstimate,
+    escrow,
+    isKept: false,
+    refinancedOn: isAnother ? first : undefined,
+  };
 }
 
 const unknownLoan = {
@@ -98,6 +132,8 @@ const unknownLoan = {
   interestHow: undefined,
   noEstimate: undefined,
   escrow: undefined,
+  isKept: false,
+  refinancedOn: undefined,
 };
 
 function whyNoEstimate({ name }: MonarchAccount, rate = 0, balances: number, year: number): string {

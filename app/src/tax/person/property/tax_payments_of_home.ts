@@ -38,16 +38,29 @@ export function taxPaymentsFor(
   return others.some(isOpen) ? [] : payments.filter(isPaidWhileOwned(home, year));
 }
 
-/** The payments that come to a typed bill: one of them, or all to the same payee. */
+/** The payments that come to a typed bill: one of them, or several to the same payee, as when it is paid in halves. */
 function paymentsOf(
   bill: number | undefined,
   payments: readonly MonarchTxn[],
 ): readonly MonarchTxn[] | undefined {
   if (!bill) return bill === 0 ? [] : undefined;
-  const byPayee = groupBy(payments, ({ merchant }) => merchant);
-  return [...payments.map((txn) => [txn]), ...byPayee.values()].find(
-    (paid) => Math.abs(sum(paid, ({ amount }) => -amount) - bill) < 1,
-  );
+  const comesTo = (paid: readonly MonarchTxn[]) => Math.abs(sum(paid, ({ amount }) => -amount) - bill) < 1;
+  const byPayee = [...groupBy(payments, ({ merchant }) => merchant).values()];
+  const several = () => byPayee.map((paid) => partsOf(paid).find(comesTo)).find((paid) => paid !== undefined);
+  return [...payments.map((txn) => [txn]), ...byPayee].find(comesTo) ?? several();
+}
+
+/** Two, three or four of some payments: no bill has more parts. */
+function partsOf(payments: readonly MonarchTxn[]): readonly (readonly MonarchTxn[])[] {
+  let parts: readonly (readonly MonarchTxn[])[] = payments.map((txn) => [txn]);
+  const all: (readonly MonarchTxn[])[] = [];
+  for (let size = 2; size <= 4; size++) {
+    parts = parts.flatMap((part) =>
+      payments.slice(payments.indexOf(part.at(-1)!) + 1).map((txn) => [...part, txn]),
+    );
+    all.push(...parts);
+  }
+  return all;
 }
 
 /** Whether the lender surely pays no tax: less went into escrow than any tax comes to, which is an estimate's error. */

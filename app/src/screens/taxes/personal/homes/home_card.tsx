@@ -126,7 +126,7 @@ function InterestRow({ homeYear, person, year }: Props) {
 
 /** Why there is no estimate, from what rate there is one, and whether the interest counts at all. */
 function interestNotes(homeYear: HomeYear, year: number, isCounted: boolean) {
-  const { home, loan, rate = 0, interestTyped, noEstimate } = homeYear;
+  const { home, loan, rate = 0, interestTyped, noEstimate, refinancedOn } = homeYear;
   if (!loan && interestTyped === undefined) return [];
   const ask = () => askMortgageRate(home);
   const isUsersRate = interestTyped === undefined && !loan?.interestRate && home.mortgageRate;
@@ -145,6 +145,12 @@ function interestNotes(homeYear: HomeYear, year: number, isCounted: boolean) {
         key="rate"
         action={{ label: `Estimated at ${home.mortgageRate}%, the rate you gave ›`, onTap: ask }}
       />
+    ),
+    refinancedOn && (
+      <RowNote key="refinanced">
+        A new loan since {Formats.day(Temporal.PlainDate.from(refinancedOn))}. The lender before sends a 1098,
+        too: enter both together.
+      </RowNote>
     ),
     !isCounted && <RowNote key="not counted">{notCounted}</RowNote>,
   ];

@@ -17,7 +17,11 @@ export const homesLeftOut: readonly LeftOut[] = [
     worth: 300,
     text: "Points paid for a mortgage, which can be deducted, too.",
     concerns: (it) =>
-      it.federal.itemizes && homesIn(it).some(({ home, loan }) => loan && home.purchasedOn?.year === it.year),
+      it.federal.itemizes &&
+      homesIn(it).some(({ home, loan, interestTyped, refinancedOn }) => {
+        const isNew = home.purchasedOn?.year === it.year || refinancedOn !== undefined;
+        return isNew && (loan || interestTyped);
+      }),
   },
   {
     worth: 5000,
