@@ -7,7 +7,7 @@ import { CardId, PersonalHome, type TaxAddress } from "../../../../models/index.
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { editHome } from "../../property/editors/home_editor.tsx";
-import { askAboutOldHome } from "../../property/editors/old_home.tsx";
+import { askAboutOldHome, saveMovedInto } from "../../property/editors/old_home.tsx";
 import { editTaxAddress } from "../life/edit_tax_address.tsx";
 import { laneColor } from "./lane_colors.ts";
 import { homesToMoveInto, rentalsToMoveInto } from "./open_places.ts";
@@ -52,7 +52,9 @@ async function askAboutNewPlace({ from, state }: TaxAddress, isShown: () => bool
         from,
         addedAt: now(),
       });
-      return editHome(undefined, { draft: until ? bought.leftAfter(until) : bought });
+      await editHome(undefined, { draft: until ? bought.leftAfter(until) : bought });
+      if (store.homes.some(({ id }) => id === bought.id)) await saveMovedInto(bought, from);
+      return;
     }
     case "rental": {
       const rental = await pickRental(rentals);
@@ -63,9 +65,11 @@ async function askAboutNewPlace({ from, state }: TaxAddress, isShown: () => bool
     case "otherHome": {
       const home = await pickHome(homes);
       if (!home) return;
-      const step = await store.editHome(home.id, (it) => it.movedIntoOn(from, until));
-      return showDone(`${home.name} is your main home now`, step);
+      const step = await saveMovedInto(home, from);
+      return showDone(`${home.name} ${until ? "was your main home then" : "is your main home now"}`, step);
     }
+    case "notMine":
+      return void (await saveMovedInto("notMine", from));
   }
 }
 

@@ -11,11 +11,14 @@ export const openRentals = () => shownPerson().rentals.filter(({ outOfService })
 
 /** The homes that can have been left with a move: those from before it, but not the one for which one moved. */
 export const homesLeftOn = (move: Day) =>
-  openHomes().filter((home) => isFromBefore(home, move) && !isForMove(home, move));
+  homesOwnedOn(move).filter((home) => isFromBefore(home, move) && !isForMove(home, move));
 
-/** The homes besides the main one into which one can have moved, and the main one that was got for it. */
+/** The homes into which one can have moved. */
 export const homesToMoveInto = (move: Day) =>
-  openHomes().filter((home) => (home.use === "main" ? isForMove(home, move) : !isAfter(startOf(home), move)));
+  homesOwnedOn(move).filter((home) => !isAfter(startOf(home), move));
+
+/** Also those that were sold or let later: a move may be entered long after. */
+const homesOwnedOn = (move: Day) => shownPerson().homes.filter(({ until }) => !until || isAfter(until, move));
 
 /** The rentals into which one can have moved. One that began with the move is the home that was left. */
 export const rentalsToMoveInto = (move: Day) => openRentals().filter((rental) => isFromBefore(rental, move));

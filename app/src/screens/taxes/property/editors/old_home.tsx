@@ -3,7 +3,9 @@ import HomeIcon from "@mui/icons-material/HomeOutlined";
 import RentalIcon from "@mui/icons-material/KeyOutlined";
 import SoldIcon from "@mui/icons-material/SellOutlined";
 import { type OrvOption, pickOption } from "orv_ui";
+import type { PersonalHome } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
+import { movedInto, movedOutOf, type Place } from "../../../../tax/person/index.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { laneColor } from "../../profile/timeline/lane_colors.ts";
 import { homesLeftOn } from "../../profile/timeline/open_places.ts";
@@ -27,24 +29,36 @@ export async function askAboutOldHome(
   const homes = homesLeftOn(move).filter(({ use }) => !isMain || use === "main");
   if (homes.length === 0) return;
   const choice = await pickOption({ title: "The place you left", value: undefined, options: whatThen() });
-  if (!choice || choice.value === "notMine" || !isShown()) return;
-  const home = await pickHome(homes);
+  if (!choice || !isShown()) return;
+  if (choice.value === "notMine") return void (await saveMainTimes(movedOutOf("notMine", ...at(move))));
+  const isKept = choice.value === "kept";
+  const home = await pickHome(isKept ? homes : homes.filter(({ until }) => !until));
   if (!home) return;
-  const day = move.subtract({ days: 1 });
   if (choice.value !== "kept") {
+    const day = move.subtract({ days: 1 });
     if (isShown()) await editHomeEnd(home, { how: choice.value, day });
     return;
   }
-  const store = CorvaneStore.instance;
-  const lastMove = store.taxAddresses[0]?.from;
-  // A move of long ago was away from what is the main home again by now.
-  const back = home.use === "main" && lastMove && Temporal.PlainDate.compare(lastMove, move) > 0;
-  const step = await store.editHome(home.id, (it) => {
-    const left = it.leftAfter(day);
-    return back ? left.movedIntoOn(lastMove) : left;
-  });
-  showDone(`${home.name} ${back ? "was a second home from then on" : "is a second home now"}`, step);
+  const step = await saveMainTimes(movedOutOf(home, ...at(move)));
+  const isBack = CorvaneStore.instance.homes.find(({ id }) => id === home.id)?.use === "main";
+  const since = isBack ? "was left then, and is your main home again by now" : "is a second home now";
+  showDone(`${home.name} ${home.until ? "was left then" : since}`, step);
 }
+
+/** Says where one lived from a move on. */
+export const saveMovedInto = (place: Place, move: Temporal.PlainDate) =>
+  saveMainTimes(movedInto(place, ...at(move)));
+
+/** What tells for how long one lived somewhere: all homes, and all moves. */
+function at(move: Temporal.PlainDate) {
+  const { homes, taxAddresses } = CorvaneStore.instance;
+  return [move, homes, taxAddresses.map(({ from }) => from)] as const;
+}
+
+const saveMainTimes = (homes: readonly PersonalHome[]) =>
+  CorvaneStore.instance.together((store) =>
+    homes.map(({ id, mainTimes }) => store.editHome(id, (home) => home.withMainTimes(mainTimes))),
+  );
 
 const whatThen = (): readonly OrvOption<OldHome>[] => [
   {
