@@ -138,8 +138,8 @@ const homeSale = propertySale({
   saleCosts: 40_000,
 });
 const sales: readonly SoldProperty[] = [
-  { id: elm.id, state: "NC", business: true, sale: rentalSale },
-  { id: "home", state: "nc", business: false, sale: homeSale },
+  { id: elm.id, state: "NC", soldOn: day("2025-09-30"), business: true, sale: rentalSale },
+  { id: "home", state: "nc", soldOn: day("2025-06-30"), business: false, sale: homeSale },
 ];
 
 test("the sales of the rental and of the home", () => {
@@ -260,13 +260,13 @@ test("the returns of both states", () => {
   expect(nc!.working).toMatchObject({ deduction: 25_500, ratio: 0.7542 });
   expect(nc!.tax).toBeCloseTo((262_218 - 25_500) * 0.7542 * 0.0425, 6); // 7,587.64
 
-  // S.C.: 52,000 of wages and 184 of 365 days of the rest make 133,775.65, which is 51.02%. Off that come 44% of
-  // its part of the gain (29,770.66), 3,000 of the pension and 51.02% of the deduction (15,306 of the 30,000 that S.C.
-  // knows).
+  // S.C.: 52,000 of wages, the 124,218 gained with the rental while living there, and 184 of 365 days of the rest make
+  // 190,333.07, which is 72.59%. The home was sold the day before the move. Off that come 44% of that gain (54,655.92),
+  // 3,000 of the pension and 72.59% of the deduction (21,777 of the 30,000 that S.C. knows).
   expect(sc).toMatchObject({ state: "SC", residentDays: 184, withheld: 2500, estimated: 0 });
-  expect(sc!.working!.ratio).toBe(0.5102);
-  expect(sc!.working!.taxable).toBeCloseTo(85_698.99, 2);
-  expect(sc!.tax).toBeCloseTo(4499.94, 2);
-  // N.C. taxed 69,324.14 of the same income, which took more than this part of S.C.'s own tax.
-  expect(sc!.credit).toBeCloseTo((4499.94 * 69_324.14) / 133_775.65, 1);
+  expect(sc!.working!.ratio).toBe(0.7259);
+  expect(sc!.working!.taxable).toBeCloseTo(110_900.15, 0);
+  expect(sc!.tax).toBeCloseTo(6012.01, 1);
+  // N.C. taxed 125,881.59 of the same income, which took more than this part of S.C.'s own tax.
+  expect(sc!.credit).toBeCloseTo((6012.01 * 125_881.59) / 190_333.07, 0);
 });

@@ -13,6 +13,12 @@ export interface SaleGains {
   readonly returnedDepreciation: number;
 }
 
+/** The sales whose gain is a capital one; rentals only where they made one together. */
+export function capitalSales(sales: readonly SoldProperty[]): readonly SoldProperty[] {
+  const isGain = saleGains(sales).section1231 > 0;
+  return sales.filter(({ business, sale }) => !business || (sale.longTerm && isGain));
+}
+
 export function saleGains(sales: readonly SoldProperty[]): SaleGains {
   const of = (business: boolean, longTerm: boolean) =>
     sales.filter((sold) => sold.business === business && sold.sale.longTerm === longTerm);

@@ -82,6 +82,7 @@ export interface SoldProperty {
   readonly id: string;
   /** As typed. */
   readonly state: string;
+  readonly soldOn: Temporal.PlainDate;
   /** True for a rental, false for a home. */
   readonly business: boolean;
   readonly sale: PropertySale;

@@ -17,25 +17,26 @@ export function residentCredit(
   let left = own.tax;
   for (const other of returns) {
     const wages = year.wagesAway(own.state, other.state);
-    const property = year.rentIn(other.state) * year.shareOf(own.state);
+    const property = year.rentWhile(own.state, other.state);
     const taxed = wages + property;
     if (other.state === own.state || !other.rules || taxed <= 0 || other.sourcedAway <= 0) continue;
     const whole = other.sourcedAway + (other.residentDays >= 1 ? whileResident(year, other.state) : 0);
     const theirs = other.tax * partOf(taxed, whole);
     const amount = Math.min(theirs, own.tax * partOf(taxed, own.taxedIncome), left);
     left -= amount;
-    const note = `${other.state} taxed ${wholeDollars(taxed)} of ${kindsIn(year, other.state, wages)} while living here`;
+    const kinds = kindsIn(year, own.state, other.state, wages);
+    const note = `${other.state} taxed ${wholeDollars(taxed)} of ${kinds} while living here`;
     lines.push(stateLine(-amount, `Credit for ${other.state} tax`, note));
   }
   return { credit: sum(lines, (line) => -line.amount), lines };
 }
 
 /** "rent received", "wages earned and gains made" */
-function kindsIn(year: StateYear, state: string, wages: number): string {
+function kindsIn(year: StateYear, living: string, state: string, wages: number): string {
   return [
     ...(wages > 0 ? ["wages earned"] : []),
     ...(year.rentalsIn(state) > 0 ? ["rent received"] : []),
-    ...(year.soldIn(state) > 0 ? ["gains made"] : []),
+    ...(year.soldWhileAway(state, living) > 0 ? ["gains made"] : []),
   ].join(" and ");
 }
 

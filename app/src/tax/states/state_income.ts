@@ -66,7 +66,9 @@ export function incomeFor(
       kind: "gains",
       total: federal.capitalGain,
       here:
-        year.gainsWhile(state) + (federal.capitalGain - year.datedGains) * share + year.soldIn(state) * away,
+        year.gainsWhile(state) +
+        (federal.capitalGain - year.datedGains) * share +
+        (sourced ? year.soldWhileAway(state) : 0),
     },
     {
       kind: "retirement",

@@ -1,6 +1,8 @@
 import { sum } from "platform";
 import type { DatedAmount } from "../dated_amount.ts";
-import { incomeOfSale } from "../sales/property_sale.ts";
+import { isAfter } from "../days.ts";
+import { capitalSales } from "../federal/sale_gains.ts";
+import { incomeOfSale, type SoldProperty } from "../sales/property_sale.ts";
 import { stateCode } from "../state_code.ts";
 import { residencyIn, splitsIn } from "../worksheets/residency.ts";
 import type { SplitSpan, StateSpan } from "../worksheets/state_spans.ts";
@@ -22,6 +24,7 @@ export class StateYear {
   readonly refundInIncome: number;
   /** The gains whose day is known, as far as the federal return counts them. */
   readonly datedGains: number;
+  readonly #gains: readonly DatedAmount[];
   readonly #gainCounted: (gain: number) => number;
   readonly #rentalCounted: (net: number) => number;
 
@@ -34,7 +37,12 @@ export class StateYear {
     this.wages = earnedWages(facts);
     this.datedTotal = sum(datedIncome, ({ amount }) => amount);
     this.refundInIncome = Math.min(inputs.stateTaxRefund, Math.max(0, federal.otherIncome));
-    const gains = datedGains.map(({ amount }) => amount);
+    const ofHouses = capitalSales(facts.sales).map((sold) => ({
+      date: sold.soldOn.toString(),
+      amount: incomeOfSale(sold),
+    }));
+    this.#gains = [...datedGains, ...ofHouses];
+    const gains = this.#gains.map(({ amount }) => amount);
     const others = federal.parts.capitalGains - sum(gains, (gain) => gain);
     this.#gainCounted = countedParts([...gains, others], federal.capitalGain);
     this.datedGains = sum(gains, this.#gainCounted);
@@ -78,7 +86,7 @@ export class StateYear {
 
   /** What the federal return counts of the gains and losses made on a day of living in the state. */
   gainsWhile(state: string): number {
-    return sum(this.#while(state, this.facts.datedGains), ({ amount }) => this.#gainCounted(amount));
+    return sum(this.#while(state, this.#gains), ({ amount }) => this.#gainCounted(amount));
   }
 
   /** What is taxed of the withdrawals and conversions made on a day of living in the state. */
@@ -96,21 +104,25 @@ export class StateYear {
     return sum(here, ({ rents, expenses }) => this.#rentalCounted(rents - expenses));
   }
 
-  soldIn(state: string): number {
-    return sum(
-      this.facts.sales.filter((sold) => stateCode(sold.state) === state),
-      incomeOfSale,
-    );
+  /** What was made on property in the state that was sold while living in another one, or just in that one. */
+  soldWhileAway(state: string, living?: string): number {
+    const isAway = ({ soldOn }: SoldProperty) => {
+      const there = this.livedSpans.find(({ from, to }) => !isAfter(from, soldOn) && !isAfter(soldOn, to));
+      return living === undefined ? there?.state !== state : there?.state === living;
+    };
+    const sold = this.facts.sales.filter((it) => stateCode(it.state) === state && isAway(it));
+    return sum(sold, incomeOfSale);
   }
 
-  /** What property in the state brought in. */
-  rentIn(state: string): number {
-    return this.rentalsIn(state) + this.soldIn(state);
+  /** What property in a state brought in while living in another one. */
+  rentWhile(living: string, state: string): number {
+    return this.rentalsIn(state) * this.shareOf(living) + this.soldWhileAway(state, living);
   }
 
   /** What the state can tax of the time in which its taxpayer lived elsewhere. */
   sourcedAway(state: string): number {
-    return this.rentIn(state) * (1 - this.shareOf(state)) + this.wagesWorkedIn(state);
+    const rent = this.rentalsIn(state) * (1 - this.shareOf(state));
+    return rent + this.soldWhileAway(state) + this.wagesWorkedIn(state);
   }
 
   withheldIn(state: string): number {

@@ -143,11 +143,19 @@ test("gains belong to the state lived in on their day, whatever interest or a ho
     [10_000, 181],
     [0, 184],
   ]);
-  // The house of 36,500 has no day here, and lies in a third state.
+  // The house of 36,500 was sold on the day of the move, and lies in a third state.
   const sales = [exampleSale(36_500, { state: "GA", business: false })];
   expect(gainsOf({ datedGains, amounts, sales })).toEqual([
-    [28_100, 181],
-    [18_400, 184],
+    [10_000, 181],
+    [36_500, 184],
+  ]);
+  // The day before, the old state has all of it; the new one only what lies there.
+  const before = { soldOn: Temporal.PlainDate.from("2025-06-30"), business: false };
+  const gainIn = (state: string) =>
+    gainsOf({ amounts: {}, sales: [exampleSale(36_500, { ...before, state })] }).map(([gain]) => gain);
+  expect([gainIn("NC"), gainIn("SC")]).toEqual([
+    [36_500, 0],
+    [36_500, 36_500],
   ]);
   // Of 12,000 lost, 5,000 are set against the gain, and 3,000 count beyond it.
   const withLoss = [

@@ -97,5 +97,6 @@ export function exampleSale(
     longTerm,
     businessLoss: Math.min(0, gain),
   };
-  return { id: "rental1", state: "NC", business: true, sale, ...sold };
+  const soldOn = Temporal.PlainDate.from("2025-07-01");
+  return { id: "rental1", state: "NC", soldOn, business: true, sale, ...sold };
 }

@@ -13,7 +13,6 @@ import { rentalForms } from "./rental_forms.ts";
 /** A home or rental that was sold in the year. */
 export interface SaleOfYear extends Omit<SoldProperty, "sale"> {
   readonly title: string;
-  readonly soldOn: Temporal.PlainDate;
   /** None while something is missing. */
   readonly sale: PropertySale | undefined;
   /** What has to be entered before the sale can be worked out. */
@@ -32,8 +31,8 @@ export const propertySales = ofYear((person, year): readonly SaleOfYear[] =>
 
 /** Those that are complete, as the returns take them. */
 export const soldProperties = ofYear((person, year): readonly SoldProperty[] =>
-  propertySales(person, year).flatMap(({ id, state, business, sale }) =>
-    sale ? [{ id, state, business, sale }] : [],
+  propertySales(person, year).flatMap(({ id, state, soldOn, business, sale }) =>
+    sale ? [{ id, state, soldOn, business, sale }] : [],
   ),
 );
 
