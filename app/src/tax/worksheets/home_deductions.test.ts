@@ -1,18 +1,25 @@
 import { expect, test } from "vitest";
+import type { HomeUse } from "../../models/index.ts";
 import { interestCounted, looksLikePropertyTax } from "./home_deductions.ts";
 
-test("the interest of main homes counts, and that of the second home with the most", () => {
-  const home = (id: string, use: "main" | "second" | "other", interest: number) => ({ id, use, interest });
+test("the interest of the main home counts, and that of the second home with the most, on each day anew", () => {
+  const home = (id: string, interest: number, ...uses: readonly (HomeUse | undefined)[]) => ({
+    id,
+    interest,
+    uses,
+  });
   const homes = [
-    home("a", "second", 4000),
-    home("b", "second", 9000),
-    home("c", "second", 9000),
-    home("d", "main", 10),
-    home("e", "main", 20),
-    home("f", "other", 99_000),
+    home("moved out of", 900, "main", "main", "second", "second"),
+    home("moved into", 400, undefined, undefined, "main", "main"),
+    home("cabin", 500, "second", "second", "second", "second"),
+    home("hut", 400, "second", "second", "second", "second"),
+    home("land", 9000, "other", "other", "other", "other"),
   ];
-  expect(interestCounted(homes)).toEqual(new Set(["d", "e", "b"]));
-  expect(interestCounted([home("f", "other", 99_000)])).toEqual(new Set());
+  expect(Object.fromEntries(interestCounted(homes))).toEqual({
+    "moved out of": 1,
+    "moved into": 1,
+    cabin: 0.5,
+  });
 });
 
 test.each([

@@ -6,18 +6,32 @@ export interface HomeInterest {
   readonly id: string;
   /** The owner's part. */
   readonly interest: number;
-  readonly use: HomeUse;
+  /** What the home was on each day of the year; undefined while it wasn't one. */
+  readonly uses: readonly (HomeUse | undefined)[];
 }
 
-/** The ids of the homes whose mortgage interest can be deducted: main homes, and one second home. */
-export function interestCounted(homes: readonly HomeInterest[]): ReadonlySet<string> {
-  const mains = homes.filter(({ use }) => use === "main");
-  const seconds = homes.filter(({ use }) => use === "second");
-  const best = sorted(
-    seconds,
-    falling(({ interest }) => interest),
-  ).slice(0, 1);
-  return new Set([...mains, ...best].map(({ id }) => id));
+/**
+ * The part of each home's mortgage interest that can be deducted: on any day that of the main home, and of one second
+ * home. A home without any part is missing.
+ */
+export function interestCounted(homes: readonly HomeInterest[]): ReadonlyMap<string, number> {
+  const all = homes.map(({ id, interest, uses }) => {
+    const days = uses.filter((use) => use !== undefined).length;
+    return { id, uses, days, daily: interest / Math.max(1, days) };
+  });
+  const counted = new Map<string, number>(); // days
+  const daysInYear = Math.max(0, ...all.map(({ uses }) => uses.length));
+  for (let day = 0; day < daysInYear; day++) {
+    const on = (use: HomeUse) => all.filter(({ uses }) => uses[day] === use);
+    const [best] = sorted(
+      on("second"),
+      falling(({ daily }) => daily),
+    );
+    for (const { id } of [...on("main"), ...(best ? [best] : [])])
+      counted.set(id, (counted.get(id) ?? 0) + 1);
+  }
+  const parts = all.map(({ id, days }) => [id, (counted.get(id) ?? 0) / Math.max(1, days)] as const);
+  return new Map(parts.filter(([, part]) => part > 0));
 }
 
 const local =

@@ -62,7 +62,7 @@ test("homes are those that were owned in the year", () => {
     ],
   });
   expect(homeYears(person, 2025).map(({ home }) => home.id)).toEqual(["always", "sold", "bought"]);
-  expect(homeTotals(examplePerson(), 2025)).toEqual({ counted: new Set(), interest: 0, tax: 0 });
+  expect(homeTotals(examplePerson(), 2025)).toEqual({ counted: new Map(), interest: 0, tax: 0 });
 });
 
 test("a mortgaged home bought in July, half of it theirs: its interest, and the bill that escrow paid", () => {
@@ -244,7 +244,14 @@ test("of second homes only the one with more interest counts, and of other land 
       },
     }),
   });
-  expect(homeTotals(person, 2025)).toEqual({ counted: new Set(["main", "lake"]), interest: 1400, tax: 50 });
+  expect(homeTotals(person, 2025)).toEqual({
+    counted: new Map([
+      ["main", 1],
+      ["lake", 1],
+    ]),
+    interest: 1400,
+    tax: 50,
+  });
 });
 
 test("the interest of a year counts by what a home was then", () => {
@@ -256,8 +263,13 @@ test("the interest of a year counts by what a home was then", () => {
     taxYears: typed({ 2025: interest, 2026: interest, 2027: interest }),
   });
   const countedIn = (year: number) => homeTotals(person, year).interest;
-  // In 2027 the old home is a second one, and has more interest than the cabin.
-  expect([2025, 2026, 2027].map(countedIn)).toEqual([14_000, 21_000, 16_000]);
+  // From 15 January 2026 on the old home is a second one, and has more interest than the cabin.
+  const cabinIn2026 = (5000 * 14) / 365;
+  expect([2025, 2026, 2027].map(countedIn)).toEqual([
+    expect.closeTo(14_000, 6),
+    expect.closeTo(16_000 + cabinIn2026, 6),
+    expect.closeTo(16_000, 6),
+  ]);
 });
 
 test("a payment of property tax counts for the only home without a mortgage, while it was owned", () => {

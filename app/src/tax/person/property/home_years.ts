@@ -10,7 +10,7 @@ import type { TaxPerson } from "../tax_person.ts";
 import { type CountyBill, countyRecordOf } from "./county_bill.ts";
 import { homeKey } from "./home_key.ts";
 import { interestTyped } from "./house_interest.ts";
-import { changedUse, homeUseIn, loanTimeOf, stageBefore, startOf } from "./house_stages.ts";
+import { changedUse, homeUseIn, loanTimeOf, stageBefore, startOf, usesIn } from "./house_stages.ts";
 import { keptLoanOf } from "./kept_loan.ts";
 import { loanYear } from "./loan_year.ts";
 import { isTheirs, ownedIn } from "./owned_in.ts";
@@ -50,8 +50,8 @@ export const mayHaveInterest = ({ loan, home }: HomeYear, year: number): boolean
 
 /** What Schedule A takes of the homes, at the owner's share. */
 export interface HomeTotals {
-  /** The homes whose mortgage interest counts. */
-  readonly counted: ReadonlySet<string>;
+  /** The part of each home's mortgage interest that counts, by id. */
+  readonly counted: ReadonlyMap<string, number>;
   readonly interest: number;
   readonly tax: number;
 }
@@ -179,12 +179,12 @@ export const homeTotals = ofYear((person, year): HomeTotals => {
   const interests = homes.map(({ home, interestTyped, interestEstimate }) => ({
     id: home.id,
     interest: (interestTyped ?? interestEstimate ?? 0) * home.share,
-    use: homeUseIn(year, home),
+    uses: usesIn(year, home),
   }));
   const counted = interestCounted(interests);
   return {
     counted,
-    interest: sum(interests, ({ id, interest }) => (counted.has(id) ? interest : 0)),
+    interest: sum(interests, ({ id, interest }) => (counted.get(id) ?? 0) * interest),
     tax: sum(homes, (each) => taxPaid(each, year) * each.home.share),
   };
 });

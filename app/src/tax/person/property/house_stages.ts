@@ -92,6 +92,20 @@ export function livedIn(home: PersonalHome, acquired: Day, lastDay: Day): readon
     .filter(({ from, to }) => !isAfter(from, to));
 }
 
+/** What a home was on each day of a year; undefined before and after it was one. */
+export function usesIn(year: number, home: PersonalHome): readonly (HomeUse | undefined)[] {
+  const { mainTimes, use = "second", until } = home;
+  const otherwise = use === "main" ? "second" : use;
+  const isWithin = (day: string, from: Day | undefined, last: Day | undefined) =>
+    (!from || from.toString() <= day) && (!last || day <= last.toString());
+  const newYear = Temporal.PlainDate.from({ year, month: 1, day: 1 });
+  return Array.from({ length: newYear.daysInYear }, (_, i) => {
+    const day = newYear.add({ days: i }).toString();
+    if (!isWithin(day, startOf(home), until)) return undefined;
+    return mainTimes.some((time) => isWithin(day, time.from, time.until)) ? "main" : otherwise;
+  });
+}
+
 /** What a home was in a year; in the one in which it was left or moved into, the main home. */
 export function homeUseIn(year: number, { mainTimes, use = "second" }: PersonalHome): HomeUse {
   const isMain = mainTimes.some(

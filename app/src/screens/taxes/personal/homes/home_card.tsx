@@ -63,7 +63,7 @@ export function HomeCard({ homeYear, person, year }: Props) {
       }
     >
       {mayHaveInterest(homeYear, year) && <InterestRow homeYear={homeYear} person={person} year={year} />}
-      {interestNotes(homeYear, year, homeTotals(person, year).counted.has(home.id))}
+      {interestNotes(homeYear, year, homeTotals(person, year).counted.get(home.id) ?? 0)}
       <TaxRow homeYear={homeYear} year={year} />
       {homeYear.taxPayments.length > 0 && <Payments homeYear={homeYear} />}
       {sales.map((sale) => (
@@ -125,15 +125,18 @@ function InterestRow({ homeYear, person, year }: Props) {
 }
 
 /** Why there is no estimate, from what rate there is one, and whether the interest counts at all. */
-function interestNotes(homeYear: HomeYear, year: number, isCounted: boolean) {
+function interestNotes(homeYear: HomeYear, year: number, counted: number) {
   const { home, loan, rate = 0, interestTyped, noEstimate, refinancedOn } = homeYear;
   if (!loan && interestTyped === undefined) return [];
   const ask = () => askMortgageRate(home);
   const isUsersRate = interestTyped === undefined && !loan?.interestRate && home.mortgageRate;
+  const whole = 0.999;
   const notCounted =
     homeUseIn(year, home) === "other"
       ? "Not deductible: interest counts on a main home and one second home"
-      : "Not counted: only one second home's interest counts, and another's is larger";
+      : counted > 0
+        ? `Counted for ${shareText(counted)} of its time: that of two homes does at a time`
+        : "Not counted: only one second home's interest counts, and another's is larger";
   return [
     noEstimate && (
       <RowNote key="none" action={rate > 0 ? undefined : { label: "Add rate", onTap: ask }}>
@@ -152,7 +155,7 @@ function interestNotes(homeYear: HomeYear, year: number, isCounted: boolean) {
         too: enter both together.
       </RowNote>
     ),
-    !isCounted && <RowNote key="not counted">{notCounted}</RowNote>,
+    counted < whole && <RowNote key="not counted">{notCounted}</RowNote>,
   ];
 }
 
