@@ -116,6 +116,19 @@ test("a home that is let becomes one rental, which begins on the next day and kn
   });
 });
 
+test("a home that was sold, not let, has no rental any more, nor what was entered for it", async () => {
+  const oak = new PersonalHome({ id: "oak", name: "Oak", state: "NC", addedAt });
+  await store.saveHome(oak, undefined);
+  await store.endHome(oak, { how: "rented", day: day("2025-03-31") });
+  const { toRentalId } = store.homes[0]!;
+  await store.editRentalYear(toRentalId!, 2025, (it) => it.copyWith({ amounts: { repairs: 9000 } }));
+  await store.endHome(oak, { how: "sold", day: day("2025-03-31"), salePrice: 300_000 });
+  expect(store.homes[0]).toMatchObject({ endedAs: "sold", toRentalId: undefined });
+  expect([store.rentals.map(({ id }) => id), store.rentalYears.size]).toEqual([["elm"], 0]);
+  await undo();
+  expect([store.rentals.length, store.rentalYears.size]).toEqual([2, 1]);
+});
+
 test("a rental can't end after the home that it became", async () => {
   await store.applyStop(elm, day("2020-03-31"), "movedIn");
   await store.endHome(store.homes[0]!, { how: "sold", day: day("2024-12-31") });

@@ -122,14 +122,27 @@ export abstract class HouseStore extends RetirementStore {
     const route = CorvaneDb.homeRoute(id);
     const home = this.existing(route, PersonalHome);
     if (how === "sold") {
-      const end = { until: day, endedAs: how, ...known({ salePrice, saleCosts, soldAsWidowed }) };
-      return yield* this.editing(route, PersonalHome, (home) => home.copyWith(end));
+      const figures = known({ salePrice, saleCosts, soldAsWidowed });
+      const end = { until: day, endedAs: how, toRentalId: undefined, ...figures };
+      yield* this.editing(route, PersonalHome, (home) => home.copyWith(end));
+      if (home.toRentalId) yield* this.#neverLetting(home.toRentalId, home.name);
+      return;
     }
     const toRentalId = home.toRentalId ?? idAfter(id);
     yield* this.#letting(home, toRentalId, { placedInService: day.add({ days: 1 }), valueThen });
     yield* this.editing(route, PersonalHome, (home) =>
       home.copyWith({ until: day, endedAs: how, toRentalId }),
     );
+  }
+
+  /** What was sold in truth was no rental after. */
+  *#neverLetting(rentalId: string, name: string): Iterable<DraftOp> {
+    const rental = this.get(CorvaneDb.rentalRoute(rentalId), RentalProperty);
+    if (rental?.outOfService)
+      throw new Error(
+        `${name} was a rental until ${Formats.day(rental.outOfService)}. Remove the end of that first.`,
+      );
+    yield* this.deletingRental(rentalId);
   }
 
   *#letting(

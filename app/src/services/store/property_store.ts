@@ -103,10 +103,10 @@ export abstract class PropertyStore extends IncomeStore {
 
   /** Its years go with it, and so does what was placed on it, which would otherwise be on no return. */
   deleteRental(id: string): Promise<Step> {
-    return this.write(this.#deletingRental(id));
+    return this.write(this.deletingRental(id));
   }
 
-  *#deletingRental(id: string): Iterable<DraftOp> {
+  protected *deletingRental(id: string): Iterable<DraftOp> {
     const years = this.records.all(RentalYear).filter((year) => year.propertyId === id);
     const marks = this.records.all(TaxTxnMark).filter((mark) => mark.propertyId === id);
     yield* this.removing(

@@ -103,6 +103,19 @@ test("of a couple, each has their own age and answers, and who has an account is
   await expect.element(row("Deducted $7,000 of $7,000")).toHaveTextContent("ana");
 });
 
+test("the first required withdrawal isn't late before April", async () => {
+  const birthDate = Temporal.PlainDate.from(`${year - 73}-02-01`);
+  fillMonarch({
+    accounts: [saved("IRA")],
+    history: { IRA: [{ date: `${year - 1}-12-31`, balance: 46_508 }] },
+  });
+  const profile = new TaxProfile({ birthDate, updatedAt: now() });
+  await openScreen(<Retirement />, { [CorvaneDb.taxProfileRoute()]: profile });
+  const isBefore = today.value.toString() <= `${year + 1}-04-01`;
+  // 46,508 over 26.5, at 73
+  await sees(isBefore ? `$1,755 still to take by 1 Apr ${year + 1}` : `$1,755 wasn't taken in ${year}`);
+});
+
 test("a contribution of the first months counts for the year that one says, and shows on both", async () => {
   fillMonarch({ accounts: [saved("IRA")], transactions: [moved("IRA", `${year}-02-03`, 3000)] });
   const w2s = [year - 1, year].map((of) => exampleW2({ id: `${of}`, year: of, wages: 60_000 }));

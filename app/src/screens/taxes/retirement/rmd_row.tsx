@@ -58,7 +58,11 @@ function Required({ of, rmd, retirement, person, year }: Props & { rmd: RmdFigur
   const { amount, how } = rmd;
   const { required, taken, isShared } = drawnDown(retirement, of);
   const left = amount === undefined || taken >= required - 1 ? 0 : required - taken;
-  const isOver = year < person.today.year;
+  // The first one may wait until April.
+  const [lastDay, until] = rmd.mayWait
+    ? [`${year + 1}-04-01`, `1 Apr ${year + 1}`]
+    : [`${year}-12-31`, "31 Dec"];
+  const isOver = lastDay < person.today.toString();
   const ask = () =>
     askNumber({
       title: `${account.name} · this year's RMD`,
@@ -84,7 +88,7 @@ function Required({ of, rmd, retirement, person, year }: Props & { rmd: RmdFigur
       tag="RMD"
       caption={
         left > 0
-          ? `${wholeDollars(left)} ${isOver ? `wasn't taken in ${year}` : "still to take by 31 Dec"}`
+          ? `${wholeDollars(left)} ${isOver ? `wasn't taken in ${year}` : `still to take by ${until}`}`
           : amount === undefined
             ? how
             : `Taken: ${wholeDollars(taken)} of ${wholeDollars(required)}`

@@ -55,7 +55,8 @@ function EndDialog({ home, suggested }: { home: PersonalHome; suggested: Suggest
   const isAboveExclusion =
     home.share * ((sale.salePrice ?? 0) - (cost ?? 0)) >
     TaxRules.forYear(day?.year ?? today.value.year).homeSaleExclusion.single;
-  const mayBeWidowed = isAboveExclusion && day && statusIn(person.taxYears, day.year) !== "joint";
+  const wasMain = home.mainTimes.length > 0;
+  const mayBeWidowed = wasMain && isAboveExclusion && day && statusIn(person.taxYears, day.year) !== "joint";
   const save = async () => {
     const ending = { how: how!, day: day!, valueThen, soldAsWidowed, ...sale };
     const done = how === "sold" ? "Sold" : "Rented out";
@@ -78,6 +79,9 @@ function EndDialog({ home, suggested }: { home: PersonalHome; suggested: Suggest
         value={day}
         onChange={setDay}
       />
+      {how === "sold" && home.toRentalId !== undefined && (
+        <p>It then never was a rental: that goes, with all figures entered for it.</p>
+      )}
       {how === "sold" && <SaleFields value={sale} onChange={setSale} />}
       {how === "sold" && (soldAsWidowed || mayBeWidowed) && (
         <OrvSwitchField

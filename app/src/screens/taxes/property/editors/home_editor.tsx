@@ -153,6 +153,7 @@ function HomeEditor({ home, isNew }: Props) {
           lastDay={until}
           onEdit={() => editHomeEnd(home.copyWith({ until, endedAs }))}
           onRemove={() => removeHomeEnd(home)}
+          stays={endedAs === "rented" ? "The rental" : undefined}
         />
       )}
     </OrvEditPage>

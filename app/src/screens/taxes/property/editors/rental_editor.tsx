@@ -174,6 +174,7 @@ function RentalEditor({ rental, isNew }: Props) {
           lastDay={outOfService}
           onEdit={() => stopRenting({ rental: rental.copyWith({ outOfService, endedAs }) })}
           onRemove={() => CorvaneStore.instance.undoStop(rental)}
+          stays={endedAs === "movedIn" ? "The move" : undefined}
         />
       )}
     </OrvEditPage>

@@ -11,11 +11,14 @@ interface Props {
   onEdit: () => unknown;
   /** Lets it go on as if it had never ended. */
   onRemove: () => Promise<Step>;
+  /** What came with the end, and isn't removed with it: "The move" */
+  stays?: string | undefined;
 }
 
 /** The end of a home or rental in its editor, from where it is changed or taken back. */
-export function EndRow({ as, lastDay, onEdit, onRemove }: Props) {
-  const [remove] = useAction("Could not remove", async () => showDone("Removed the end", await onRemove()));
+export function EndRow({ as, lastDay, onEdit, onRemove, stays }: Props) {
+  const done = stays ? `Removed the end. ${stays} that came with it stays` : "Removed the end";
+  const [remove] = useAction("Could not remove", async () => showDone(done, await onRemove()));
   return (
     <OrvSection title="Ended">
       <OrvActionList>

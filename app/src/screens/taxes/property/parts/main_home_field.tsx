@@ -30,9 +30,9 @@ export function useMainHomeField(home: PersonalHome, use: HomeUse, lastMove: Day
   });
   const earlier = before.slice(0, -1);
   const told = earlier.map(
-    ({ from, until }) => `${from ? `${Formats.day(from)} – ` : "until "}${Formats.day(until!)}`,
+    ({ from, until }) => `${from ? `from ${Formats.day(from)} to ` : "until "}${Formats.day(until!)}`,
   );
-  const also = told.length > 0 ? ` It also was from ${told.join(", and ")}.` : "";
+  const also = told.length > 0 ? ` It also was ${told.join(", and ")}.` : "";
   const field = isMain ? (
     <OrvDayField
       label="Main home since"

@@ -40,8 +40,9 @@ export function SaleRow({ sale: { soldOn, sale, missing, missingIn }, onTap }: P
   );
 }
 
-function outcomeOf({ gain, businessLoss, excluded }: PropertySale): string {
+function outcomeOf({ gain, businessLoss, excluded, taxableGain }: PropertySale): string {
   if (gain < 0) return businessLoss < 0 ? "a loss" : "a loss, not deductible";
+  if (taxableGain < 0.5) return "nothing of the gain is taxed";
   return excluded > 0 ? "taxed after the exclusion" : "gain taxed";
 }
 
