@@ -20,6 +20,8 @@ export type HsaCoverage = keyof typeof HsaCoverage;
 export class TaxYear extends record("TaxYear", {
   year,
   filingStatus: optional(oneOf(FilingStatus)),
+  /** Of a head of household whose spouse died in one of the two years before: most of a couple's figures hold still. */
+  survivingSpouse: optional(flag),
   /** From this year on. */
   spouseBirthDate: optional(day),
   hsaCoverage: optional(oneOf(HsaCoverage)),
@@ -40,6 +42,11 @@ export class TaxYear extends record("TaxYear", {
 }) {
   get status(): FilingStatus {
     return this.filingStatus ?? "single";
+  }
+
+  /** Whose brackets and standard deduction hold. */
+  get taxedAs(): FilingStatus {
+    return this.survivingSpouse && this.status === "head" ? "joint" : this.status;
   }
 
   /** The dependents under 17, of whom there are never more than dependents. */

@@ -21,18 +21,18 @@ export function amtSummary(
   gains: GainPart,
   regular: GainTax,
 ): AmtSummary {
-  const { rules, status } = filing;
-  const full = rules.amtExemption[status];
-  const phaseOutFrom = rules.amtExemptionPhaseOutFrom[status];
+  const { rules, taxedAs } = filing;
+  const full = rules.amtExemption[taxedAs];
+  const phaseOutFrom = rules.amtExemptionPhaseOutFrom[taxedAs];
   const rate = rules.amtExemptionPhaseOutRate;
   const income = alternativeIncome(filing, agi, deductions);
 
   // A separate filer whose exemption is gone pays for that of the spouse as well.
   const overTheEnd = Math.max(0, income - (phaseOutFrom + full / rate));
-  const surcharge = status === "separate" ? Math.min(full, rate * overTheEnd) : 0;
+  const surcharge = taxedAs === "separate" ? Math.min(full, rate * overTheEnd) : 0;
   const amti = income + surcharge;
   const exemption = Math.max(0, full - rate * Math.max(0, amti - phaseOutFrom));
-  const tentativeTax = amtTax(rules, status, amti - exemption, gains, regular);
+  const tentativeTax = amtTax(rules, taxedAs, amti - exemption, gains, regular);
   return { amti, exemption, tentativeTax, amt: Math.max(0, tentativeTax - regular.tax) };
 }
 

@@ -41,13 +41,13 @@ export interface Deductions {
 }
 
 export function deductionsOf(filing: Filing, income: Income): Deductions {
-  const { rules, status, birthDate, spouseBirthDate, year, entered } = filing;
+  const { rules, status, taxedAs, birthDate, spouseBirthDate, year, entered } = filing;
   const { agi } = income;
   const aged = TaxRules.agedIn(birthDate, year);
   const spouseAged = status === "joint" && TaxRules.agedIn(spouseBirthDate, year);
   const seniors = Number(aged) + Number(spouseAged);
-  const agedAddition = seniors * rules.standardDeductionAddedAt65[status];
-  const standard = rules.standardDeduction[status] + agedAddition;
+  const agedAddition = seniors * rules.standardDeductionAddedAt65[taxedAs];
+  const standard = rules.standardDeduction[taxedAs] + agedAddition;
   const senior = seniors * seniorDeduction(filing, agi);
   const charityCap = rules.nonItemizerDeduction * (status === "joint" ? 2 : 1);
   const charityWithStandard = Math.min(entered("charity"), charityCap);
@@ -117,7 +117,7 @@ function itemizedDeductions(
 }
 
 /** `income` is what would be taxed if nothing were itemized. */
-function lostAtHighestRate({ rules, status }: Filing, itemized: number, income: number): number {
-  const inHighestBracket = Math.max(0, income - rules.brackets[status].at(-1)!);
+function lostAtHighestRate({ rules, taxedAs }: Filing, itemized: number, income: number): number {
+  const inHighestBracket = Math.max(0, income - rules.brackets[taxedAs].at(-1)!);
   return rules.itemizedLostAtHighestRate * Math.min(itemized, inHighestBracket);
 }

@@ -18,6 +18,8 @@ import type { SocialSecurityWorksheet } from "./social_security_worksheet.ts";
 export class FederalReturn extends value<{
   year: number;
   status: FilingStatus;
+  /** Whose brackets and standard deduction hold. */
+  taxedAs: FilingStatus;
   wages: number;
   interest: number;
   ordinaryDividends: number;
@@ -83,7 +85,7 @@ export class FederalReturn extends value<{
 }>() {
   static compute(facts: FederalFacts): FederalReturn {
     const filing = filingOf(facts);
-    const { rules, status, year, retirement, taxYear, entered } = filing;
+    const { rules, status, taxedAs, year, retirement, taxYear, entered } = filing;
     const income = incomeOf(filing);
     const { agi, gains, wages } = income;
     const deductions = deductionsOf(filing, income);
@@ -95,17 +97,18 @@ export class FederalReturn extends value<{
       gains: income.qualifiedDividends + gains.longTerm,
       returned: Math.min(gains.unrecaptured1250, gains.longTerm),
     };
-    const regular = gainTax(rules, status, taxableIncome, atLowerRates);
+    const regular = gainTax(rules, taxedAs, taxableIncome, atLowerRates);
     const amt = amtSummary(filing, agi, deductions, atLowerRates, regular);
     const credits = dependentCredits(filing, { agi, wages, tax: regular.tax + amt.amt });
     const investments = investmentIncome(income);
-    const niit = rules.niitRate * Math.max(0, Math.min(investments, agi - rules.niitFromAgi[status]));
+    const niit = rules.niitRate * Math.max(0, Math.min(investments, agi - rules.niitFromAgi[taxedAs]));
     const parts = formParts(filing, income, deductions, investments);
     const roomForStateTax = Math.max(0, itemized.saltCap - entered("propertyTax"));
 
     return new FederalReturn({
       year,
       status,
+      taxedAs,
       wages,
       interest: income.interest,
       ordinaryDividends: income.ordinaryDividends,

@@ -7,6 +7,8 @@ import { type FederalInput, inputKey } from "./federal_input.ts";
 export interface Filing extends FederalFacts {
   readonly rules: TaxRules;
   readonly status: FilingStatus;
+  /** Whose brackets and standard deduction hold: a surviving spouse has those of a couple. */
+  readonly taxedAs: FilingStatus;
   /** A typed amount; 0 when there is none. */
   readonly entered: (input: FederalInput) => number;
 }
@@ -17,6 +19,7 @@ export function filingOf(facts: FederalFacts): Filing {
     ...facts,
     rules: TaxRules.forYear(year),
     status: taxYear?.status ?? "single",
+    taxedAs: taxYear?.taxedAs ?? "single",
     entered: (input) => taxYear?.amount(inputKey(input)) ?? 0,
   };
 }

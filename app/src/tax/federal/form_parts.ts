@@ -37,7 +37,7 @@ export function formParts(
   deductions: Deductions,
   investmentIncome: number,
 ): FormParts {
-  const { rules, status, retirement, socialSecurity, w2s, entered } = filing;
+  const { rules, taxedAs, retirement, socialSecurity, w2s, entered } = filing;
   const { gains } = income;
   const { itemized } = deductions;
   return {
@@ -57,7 +57,7 @@ export function formParts(
     nonItemizerCharity: deductions.nonItemizerCharity,
     itemizedLost: itemized.lost,
     investmentIncome,
-    niitThreshold: rules.niitFromAgi[status],
+    niitThreshold: rules.niitFromAgi[taxedAs],
     w2Withheld: sum(w2s, (w2) => w2.federalWithheld),
     otherWithheld: retirement.withheld + (socialSecurity?.withheld ?? 0),
   };

@@ -1,5 +1,5 @@
 import { rising, sorted } from "platform";
-import type { FilingStatus, TaxYear } from "../../models/index.ts";
+import { type FilingStatus, TaxYear } from "../../models/index.ts";
 import type { TaxPerson } from "./tax_person.ts";
 
 type Years = ReadonlyMap<number, TaxYear>;
@@ -22,7 +22,23 @@ export function withAnswers(taxYear: TaxYear, taxYears: Years): TaxYear {
     ? taxYear
     : (nearest(taxYears, year, hasFamily) ?? taxYear);
   const filingStatus = taxYear.filingStatus ?? statusIn(taxYears, year);
-  return taxYear.copyWith({ filingStatus, dependents, childrenUnder17 });
+  const survivingSpouse = isSurviving(taxYear, taxYears) || undefined;
+  return taxYear.copyWith({ filingStatus, survivingSpouse, dependents, childrenUnder17 });
+}
+
+/** Whose brackets and limits hold in a year. */
+export const taxedAsIn = ({ taxYears, today }: TaxPerson, year: number): FilingStatus =>
+  withAnswers(
+    taxYears.get(year) ?? new TaxYear({ year, amounts: {}, updatedAt: today.toPlainDateTime() }),
+    taxYears,
+  ).taxedAs;
+
+/** As answered for the year, or for one before while the last joint return isn't too long ago. */
+function isSurviving(taxYear: TaxYear, taxYears: Years): boolean {
+  if (hasStatus(taxYear)) return taxYear.survivingSpouse ?? false;
+  const { year } = taxYear;
+  const isRecent = [year - 1, year - 2].some((before) => statusIn(taxYears, before) === "joint");
+  return isRecent && (nearest(taxYears, year, hasStatus)?.survivingSpouse ?? false);
 }
 
 /** The year whose answers hold in another that has none yet. */

@@ -37,7 +37,7 @@ function fullYear({ year, rules }: StateFrame): StateResult {
 
   const startingIncome = fromTaxable ? federal.taxableIncome : federal.agi;
   const stateTaxAddback = addbackOf(rules, federal);
-  const deduction = fromTaxable ? 0 : rules.standardFor(federal.status, federal.agi);
+  const deduction = fromTaxable ? 0 : rules.standardFor(federal.taxedAs, federal.agi);
   const dependentExemption = rules.dependentExemption * federal.dependents;
   const gainExclusion = rules.longTermGainExclusion * federal.longTermGain;
   const added = startingIncome + stateTaxAddback + sum(additions, amountOf);
@@ -110,7 +110,7 @@ function partOfYear(frame: StateFrame): StateResult {
   const deduction =
     rules.deduction === "federal"
       ? Math.max(0, federalDeduction - notAllowed)
-      : rules.standardFor(federal.status, federal.agi);
+      : rules.standardFor(federal.taxedAs, federal.agi);
 
   const retirement = subtractions.filter(({ id }) => id === "retirement" || id === "age65");
   const off = dependentExemption + gainExclusion + hereOf("other") + sumHere(retirement) + deduction * ratio;
@@ -173,8 +173,8 @@ function deductionsNotAllowed(rules: StateRules, federal: FederalReturn): readon
   return entries.filter(({ amount }) => amount > 0).map((it) => ({ ...it, here: it.amount }));
 }
 
-function standardNotAllowed(rules: StateRules, { itemizes, status }: FederalReturn): number {
-  return itemizes ? 0 : (rules.standardDeductionNotAllowed?.[status] ?? 0);
+function standardNotAllowed(rules: StateRules, { itemizes, taxedAs }: FederalReturn): number {
+  return itemizes ? 0 : (rules.standardDeductionNotAllowed?.[taxedAs] ?? 0);
 }
 
 /** The state income tax by which itemizing has made the federal deduction larger. */

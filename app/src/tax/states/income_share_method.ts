@@ -23,7 +23,7 @@ export function incomeShareMethod(frame: StateFrame): StateResult {
   const income = incomeFor(year, state, { sourced: true });
   const adjustments = adjustmentsFor(year, rules, income);
   const { itemized, deduction } = deductionFor(rules, federal);
-  const perChild = rules.perChild(federal.status, federal.agi);
+  const perChild = rules.perChild(federal.taxedAs, federal.agi);
   const childDeduction = inputs.children * perChild;
 
   const ratio = isFullYear(frame) ? 1 : incomeShare(income, adjustments);
@@ -67,11 +67,11 @@ const asPart = (line: StateLine): StateLine => ({ ...line, within: true });
 
 /** The larger of the state's standard deduction and what it lets people itemize. */
 function deductionFor(rules: StateRules, federal: FederalReturn) {
-  const { status, mortgageInterest, propertyTax, charity, medical } = federal;
+  const { status, taxedAs, mortgageInterest, propertyTax, charity, medical } = federal;
   const propertyTaxCap = (rules.propertyTaxCap ?? Infinity) * (status === "separate" ? 0.5 : 1);
   const home = mortgageInterest + Math.min(propertyTax, propertyTaxCap);
   const itemized = Math.min(home, rules.homeItemizedCap ?? Infinity) + charity + medical;
-  const standard = rules.standardFor(status, federal.agi);
+  const standard = rules.standardFor(taxedAs, federal.agi);
   return { itemized: itemized > standard, deduction: Math.max(itemized, standard) };
 }
 

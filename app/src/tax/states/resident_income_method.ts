@@ -38,7 +38,7 @@ export function residentIncomeMethod(frame: StateFrame): StateResult {
     federal.agi + sum(allAdditions, amountOf) - incomeElsewhere - sum(taken.subtractions, amountOf);
   const deduction = federal.itemizes
     ? itemizedFor(federal, stateIncome, share)
-    : (rules.standardDeduction[federal.status] + federal.agedAddition) * share;
+    : (rules.standardDeduction[federal.taxedAs] + federal.agedAddition) * share;
   const taxable = Math.max(0, stateIncome - deduction);
   const tax = rules.tax(taxable);
 

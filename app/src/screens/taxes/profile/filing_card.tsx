@@ -5,7 +5,7 @@ import StatusIcon from "@mui/icons-material/PersonOutlined";
 import Button from "@mui/material/Button";
 import { OrvRow, optionsOf, pickOption, useAction } from "orv_ui";
 import { now } from "platform";
-import { FilingStatus, TaxYear } from "../../../models/index.ts";
+import { TaxYear } from "../../../models/index.ts";
 import { answersTakenFrom, withAnswers } from "../../../tax/person/index.ts";
 import { editYear } from "../parts/edit_year.ts";
 import { TaxCard } from "../parts/tax_card.tsx";
@@ -14,20 +14,28 @@ import { AgeRow } from "./age_row.tsx";
 import { withChildren, withDependents } from "./dependents.ts";
 import styles from "./filing_card.module.css";
 import { ProfileAnswer } from "./profile_answer.tsx";
-import { saveStatus } from "./save_status.ts";
+import { type StatusChoice, saveStatus, statusChoices } from "./save_status.ts";
 import { Stepper } from "./stepper.tsx";
 
 /** Who files, and for whom. */
 export function FilingCard({ person, year }: TaxPageProps) {
   const { taxYears } = person;
   const stored = taxYears.get(year) ?? new TaxYear({ year, amounts: {}, updatedAt: now() });
-  const { filingStatus: status, dependents = 0, children, childrenUnder17 } = withAnswers(stored, taxYears);
+  const answered = withAnswers(stored, taxYears);
+  const { filingStatus: status, dependents = 0, children, childrenUnder17 } = answered;
+  const chosen: StatusChoice | undefined =
+    status === "head" && answered.survivingSpouse ? "survivingSpouse" : status;
   const takenFrom = answersTakenFrom(taxYears, year);
   const edit = (change: (it: TaxYear) => TaxYear) =>
     editYear(year, (it) => change(withAnswers(it, taxYears)));
   const [chooseStatus] = useAction("Could not save", async () => {
     const title = "Filing status";
-    const choice = await pickOption({ title, options: optionsOf(FilingStatus), value: status });
+    const options = optionsOf(statusChoices).map((option) =>
+      option.value === "survivingSpouse"
+        ? { ...option, detail: "For the two years after the one in which your spouse died" }
+        : option,
+    );
+    const choice = await pickOption({ title, options, value: chosen });
     if (choice) await saveStatus(person, year, choice.value);
   });
   return (
@@ -38,7 +46,7 @@ export function FilingCard({ person, year }: TaxPageProps) {
           title="Filing status"
           amount={
             <ProfileAnswer isOpen={!status || takenFrom !== undefined}>
-              {status ? FilingStatus[status].label : "Choose"}
+              {chosen ? statusChoices[chosen].label : "Choose"}
             </ProfileAnswer>
           }
           onTap={chooseStatus}

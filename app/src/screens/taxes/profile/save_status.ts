@@ -1,18 +1,27 @@
-import type { FilingStatus } from "../../../models/index.ts";
+import { FilingStatus } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import type { Step } from "../../../services/store/step.ts";
 import { jobsEndedUnlessJoint, statusIn, type TaxPerson, withAnswers } from "../../../tax/person/index.ts";
+
+/** What a person can answer: a surviving spouse is kept as a head of household with some of a couple's figures. */
+export const statusChoices = {
+  ...FilingStatus,
+  survivingSpouse: { label: "Widowed, with a child at home" },
+} as const;
+export type StatusChoice = keyof typeof statusChoices;
 
 /**
  * Answers how somebody files. Of a couple, a new job ends none of the other's; but whoever had filed alone until now
  * has married, and the jobs that had ended by then stay ended.
  */
-export function saveStatus(person: TaxPerson, year: number, filingStatus: FilingStatus): Promise<Step> {
+export function saveStatus(person: TaxPerson, year: number, choice: StatusChoice): Promise<Step> {
+  const filingStatus = choice === "survivingSpouse" ? "head" : choice;
+  const survivingSpouse = choice === "survivingSpouse" || undefined;
   const { taxYears } = person;
   const before = statusIn(taxYears, year);
   const hasMarried = filingStatus === "joint" && before !== undefined && before !== "joint";
   return CorvaneStore.instance.together((store) => [
-    store.editTaxYear(year, (it) => withAnswers(it, taxYears).copyWith({ filingStatus })),
+    store.editTaxYear(year, (it) => withAnswers(it, taxYears).copyWith({ filingStatus, survivingSpouse })),
     ...(hasMarried ? jobsEndedUnlessJoint(person, year) : []).map(({ until, workplace }) =>
       store.saveWorkplace(workplace.copyWith({ until }), workplace),
     ),

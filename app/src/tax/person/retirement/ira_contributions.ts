@@ -3,7 +3,7 @@ import type { TaxYear, W2 } from "../../../models/index.ts";
 import { daysBetween } from "../../days.ts";
 import { iraDeductible, rothExcess } from "../../retirement/ira_limits.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
-import { statusIn } from "../filing_answers.ts";
+import { statusIn, taxedAsIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { isUndecided, type Movement, sizeOf, yearOf } from "./movement.ts";
 import { isTraditional } from "./retirement_accounts.ts";
@@ -106,15 +106,16 @@ function heldAgainstLimits(
   { income, ofConversions = 0 }: LimitingIncome,
 ) {
   const rules = RetirementRules.forYear(year);
-  const { profile, taxYears, w2s } = person;
+  const { profile, w2s } = person;
   const age = savingAge(birthDatesIn(person, year, isCouple, whose), year);
   const [traditional, roth] = [put.traditional / people, put.roth / people];
   const most = people * Math.min(traditional, rules.iraLimit(age));
   if (income === undefined) return { most, deductible: 0, excess: 0 };
 
-  const limits = { age, rules, status: statusIn(taxYears, year) ?? "single", magi: income };
+  const limits = { age, rules, status: taxedAsIn(person, year), magi: income };
   const covered = w2s.some((w2) => w2.year === year && showsPlan(w2));
-  const spouseCovered = profile?.spouseCovered ?? false;
+  const hasSpouse = isCouple || statusIn(person.taxYears, year) === "separate";
+  const spouseCovered = hasSpouse && (profile?.spouseCovered ?? false);
   const deductible = iraDeductible({ ...limits, covered, spouseCovered, contributions: traditional });
   const excess = rothExcess({ ...limits, magi: income - ofConversions, contributions: roth });
   return {

@@ -149,3 +149,23 @@ test.each([
   const { hsa } = federalYear(whoTyped({ ...couple, amounts: { hsaDirect: 9550, ...answer } }), 2025).federal;
   expect(hsa?.excess).toBe(excess);
 });
+
+/** 90,000 less a couple's 31,500 are 58,500: 2,385 and 12 % of what is above 23,850, less 2,200 for the child. */
+test.each([
+  ["the year after a joint return, as answered", { 2024: "joint", 2025: "survivingSpouse" }, 4346],
+  ["the next one, which nobody has answered yet", { 2023: "joint", 2024: "survivingSpouse" }, 4346],
+  // 90,000 less 23,625 are 66,375, of which 1,525 are taxed at 22 %.
+  ["the third, as a head of household", { 2022: "joint", 2023: "survivingSpouse" }, 5578],
+] as const)("a widow with a child has a couple's brackets in %s", (_, answers, tax) => {
+  const taxYears = Object.entries(answers).map(([year, status]) => {
+    const survivingSpouse = status === "survivingSpouse";
+    const filingStatus = survivingSpouse ? "head" : status;
+    const family = { dependents: 1, childrenUnder17: 1, amounts: {}, updatedAt };
+    return [
+      Number(year),
+      new TaxYear({ year: Number(year), filingStatus, survivingSpouse, ...family }),
+    ] as const;
+  });
+  const widow = whoTyped({ wages: [{ wages: 90_000 }], taxYears: new Map(taxYears) });
+  expect(taxesOf(widow).federal).toBe(tax);
+});

@@ -7,8 +7,19 @@ import { TaxRules } from "../../years/tax_rules.ts";
 import { exampleRental, federalReturn } from "../federal_example.ts";
 import { type KnownReturn, knownReturns, notWorkedOut } from "./known_answers.ts";
 
-/** A status that the engine doesn't have; the tables of couples hold for it. */
-const statusOf = ({ status }: KnownReturn): FilingStatus => (status === "survivingSpouse" ? "joint" : status);
+/** Surviving spouses are heads of household for whom most tables of couples hold. */
+const filingOf = ({ status, amount }: KnownReturn) => {
+  const isSurviving = status === "survivingSpouse";
+  return {
+    status: isSurviving ? ("head" as const) : status,
+    taxYear: {
+      survivingSpouse: isSurviving,
+      dependents: amount("dependents"),
+      childrenUnder17: amount("children"),
+    },
+  };
+};
+const tableOf = ({ status }: KnownReturn): FilingStatus => (status === "survivingSpouse" ? "joint" : status);
 
 const in2024 = knownReturns(2024);
 const in2026 = knownReturns(2026);
@@ -44,7 +55,7 @@ function returnOf2024(known: KnownReturn): FederalReturn {
   const benefits = amount("benefits");
   return federalReturn({
     year: 2024,
-    status: statusOf(known),
+    ...filingOf(known),
     ...birthdaysOf(known),
     wages: amount("wages"),
     amounts: {
@@ -55,7 +66,6 @@ function returnOf2024(known: KnownReturn): FederalReturn {
     },
     retirement: { taxable: amount("distributions") },
     socialSecurity: benefits ? { net: benefits, withheld: 0 } : undefined,
-    taxYear: { dependents: amount("dependents"), childrenUnder17: amount("children") },
   });
 }
 
@@ -64,7 +74,7 @@ function returnOf2026(known: KnownReturn): FederalReturn {
   const rent = amount("rent");
   return federalReturn({
     year: 2026,
-    status: statusOf(known),
+    ...filingOf(known),
     ...birthdaysOf(known),
     wages: amount("wages"),
     amounts: {
@@ -81,13 +91,12 @@ function returnOf2026(known: KnownReturn): FederalReturn {
       medical: amount("medical"),
     },
     rentals: rent ? [exampleRental(rent, { qbiBusiness: true })] : [],
-    taxYear: { dependents: amount("dependents"), childrenUnder17: amount("children") },
   });
 }
 
 test("the tax on each of 161 taxable incomes of 2024 is the known one", () => {
   const rules = TaxRules.forYear(2024);
-  const taxOf = (known: KnownReturn) => rules.ordinaryTax(statusOf(known), known.amount("taxableIncome"));
+  const taxOf = (known: KnownReturn) => rules.ordinaryTax(tableOf(known), known.amount("taxableIncome"));
   expect(in2024.length).toBe(161);
   expect(in2024.flatMap((known) => differences(known, { tax: taxOf(known) }))).toEqual([]);
 });
@@ -96,7 +105,7 @@ test("the tax on each of 83 taxable incomes of 2026 is the known one", () => {
   const rules = TaxRules.forYear(2026);
   const taxOf = (known: KnownReturn) => {
     const gains = known.amount("qualifiedDividends") + known.amount("longTermGain");
-    return gainTax(rules, statusOf(known), known.amount("taxableIncome"), { gains, returned: 0 }).tax;
+    return gainTax(rules, tableOf(known), known.amount("taxableIncome"), { gains, returned: 0 }).tax;
   };
   expect(in2026.length).toBe(83);
   const sameBrackets = in2026.filter(({ beyond }) => !beyond.includes("bracket"));
@@ -105,11 +114,11 @@ test("the tax on each of 83 taxable incomes of 2026 is the known one", () => {
 
 test("the taxable part of Social Security is the known one", () => {
   const found = in2024.flatMap((known) => {
-    const { amount, status, beyond } = known;
+    const { amount, beyond } = known;
     if (beyond.startsWith("Social Security")) return [];
     const otherIncome = amount("agi") + amount("adjustments") - amount("taxableBenefits");
     const from = { benefits: amount("benefits"), otherIncome, taxExemptInterest: 0 };
-    const { taxable } = socialSecurityWorksheet(status === "survivingSpouse" ? "single" : status, {
+    const { taxable } = socialSecurityWorksheet(filingOf(known).status, {
       ...from,
       adjustments: amount("adjustments"),
     });
