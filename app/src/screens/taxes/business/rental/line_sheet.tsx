@@ -30,6 +30,9 @@ const documents: { readonly [line in DocumentLine]?: string } = {
   hoa: "The association's dues for the year; they go on Other.",
 };
 
+/** Where no bank data has the rent, a document is the only place of it. */
+const rentOnPaper = "All that tenants paid in the year, before a manager's fees.";
+
 /** What is paid for the house, whoever lives there. */
 const ofHouse: ReadonlySet<DocumentLine> = new Set(["mortgageInterest", "taxes", "insurance", "hoa"]);
 
@@ -63,6 +66,7 @@ function LineSheet({ check, line, figure }: Props) {
   const [amount, setAmount] = useState(typed);
   const { seen, transactions } = seenOn(line, check);
 
+  const document = line === "rents" && !person.hasBank ? rentOnPaper : documents[line];
   const save = (value: number | undefined) =>
     isInterest ? saveInterest(interest, year, value) : saveLine(check, line, value);
   const clear = async () => showDone(`Cleared ${titleOf(line)}`, await save(undefined));
@@ -96,7 +100,7 @@ function LineSheet({ check, line, figure }: Props) {
       )}
       <OrvMoneyField
         label="From a document"
-        note={[documents[line], ofTime, whole].filter(Boolean).join(" ")}
+        note={[document, ofTime, whole].filter(Boolean).join(" ")}
         required
         autoFocus
         value={amount}
