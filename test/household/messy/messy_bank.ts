@@ -97,14 +97,19 @@ function streamsOf(told: readonly Told[], year: MessyYear, today: string): BankS
   const { account, mark } = told.findLast(({ account }) => account.type === "credit")!;
   const all = [
     { ...streaming, day: 8 },
-    ...appStore.subscriptions.map((it) => ({ ...it, name: appStore.merchant })),
+    ...appStore.subscriptions
+      .filter(({ name }) => name !== appStore.stopped.name || today < daysBefore(year.stoppedOn, -45))
+      .map(({ name, price, day }) => {
+        const isRaised = name === appStore.raised.name && today >= daysBefore(year.raisedOn, -35);
+        return { name: appStore.merchant, price: isRaised ? appStore.raised.to : price, day };
+      }),
   ];
   return all.map(({ name, price, day }) => {
     const merchant = merchantOn({ merchant: name, date: today }, year, today);
     const isPast = Number(today.slice(8)) >= day;
     return {
       stream: {
-        id: `s-${merchantIdOf(merchant)}-${price}`,
+        id: `s-${merchantIdOf(merchant)}-${day}`,
         name: merchant,
         frequency: "monthly",
         amount: -price,

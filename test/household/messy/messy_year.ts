@@ -34,6 +34,9 @@ export interface MessyYear {
   readonly mergedOn: string;
   /** The card was lost: another number takes its place, and the old account stays, closed. */
   readonly replacedOn: string;
+  /** From then on one subscription at the app store costs more, and another is no longer charged. */
+  readonly raisedOn: string;
+  readonly stoppedOn: string;
 }
 
 export const messyPerson = { name: "Nora Lind", email: "nora@example.com" } as const;
@@ -97,6 +100,8 @@ export const appStore = {
     { name: "Tempo Music", price: 10.99, day: 19 },
     { name: "Quiet Minutes", price: 7.49, day: 24 },
   ],
+  raised: { name: "Tempo Music", from: 10.99, to: 12.99 },
+  stopped: { name: "Quiet Minutes", price: 7.49 },
 } as const;
 
 const regular: readonly Regular[] = [
@@ -127,8 +132,11 @@ export function messyYear(seed: string, until: string): MessyYear {
   const dayBetween = (first: number, last: number) =>
     daysBefore(until, Math.round(first + chance() * (last - first)));
   const replacedOn = dayBetween(60, 250);
+  const [raisedOn, stoppedOn] = [dayBetween(90, 300), dayBetween(90, 300)];
   const payments = [
-    ...regularPayments("regular", regular, from, until),
+    ...regularPayments("regular", regular, from, until).flatMap((payment) =>
+      atItsPrice(payment, raisedOn, stoppedOn),
+    ),
     ...bills(from, until, chance),
     ...purchases(from, until, chance),
   ].map((payment): TruePayment => {
@@ -157,7 +165,18 @@ export function messyYear(seed: string, until: string): MessyYear {
     renamed: { on: dayBetween(70, 300), isForAll: chance() < 0.5 },
     mergedOn: dayBetween(50, 300),
     replacedOn,
+    raisedOn,
+    stoppedOn,
   };
+}
+
+/** A payment of one of the app store's subscriptions as it truly was; none once that has stopped. */
+function atItsPrice(payment: Payment, raisedOn: string, stoppedOn: string): readonly Payment[] {
+  const { raised, stopped } = appStore;
+  const { amount, date, merchant } = payment;
+  if (merchant !== appStore.merchant) return [payment];
+  if (amount === -stopped.price && date >= stoppedOn) return [];
+  return amount === -raised.from && date >= raisedOn ? [{ ...payment, amount: -raised.to }] : [payment];
 }
 
 /** Bills, most of which are paid back from the health savings account; some were too high, and came back in parts. */

@@ -19,6 +19,10 @@ export class ChargeIndex {
     this.#byName.delete(""); // names in other alphabets have nothing in common
   }
 
+  has(merchantId: string): boolean {
+    return this.#byMerchant.has(merchantId);
+  }
+
   merchantName(merchantId: string): string | undefined {
     return this.#byMerchant.get(merchantId)?.find((charge) => charge.merchant !== undefined)?.merchant;
   }

@@ -201,8 +201,8 @@ test("each subscription at an app store stands for its own charge there, and wha
 
   const offered = recurring.suggestions([storage], today);
   expect(offered.map(({ stream, key }) => [stream.id, key])).toEqual([
-    ["1", "stream:1"],
-    ["4", "stream:4"],
+    ["1", "stream:1@store"],
+    ["4", "stream:4@store"],
   ]);
   const addedAt = today.toPlainDateTime();
   const all = [storage, ...offered.map((it) => recurring.subscriptionFor(it, addedAt))];

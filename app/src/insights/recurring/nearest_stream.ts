@@ -1,7 +1,8 @@
 import { rising, sorted } from "platform";
 import type { Subscription } from "../../models/index.ts";
 import type { MonarchStream } from "../../monarch/index.ts";
-import { billingFor } from "./billing_for.ts";
+import { isAtLeast } from "../money.ts";
+import { billingFor, chargesIn } from "./billing_for.ts";
 
 /**
  * Of what a merchant charges again and again, the one that a subscription most likely is: the nearest in price, then in
@@ -21,4 +22,13 @@ export function nearestStream(
     return priceGap + stopped + Math.abs(Math.log(timesHere / timesThere)) / 100;
   };
   return sorted(streams, rising(gapOf))[0];
+}
+
+/** Whether a stream takes just what the subscription costs, before its discount or after it. */
+export function isPriceOf(stream: MonarchStream, subscription: Subscription): boolean {
+  const { cost, discount = 0, billing, discountBilling } = subscription;
+  const rhythm = billingFor(stream.frequency);
+  const full = cost / chargesIn(billing, rhythm);
+  const less = full - discount / chargesIn(discountBilling, rhythm);
+  return [full, less].some((price) => price > 0 && !isAtLeast(Math.abs(price + stream.amount), 0.01));
 }

@@ -1,10 +1,11 @@
 import type { MonarchTxn } from "../../monarch/index.ts";
 
+type Txns = readonly MonarchTxn[];
+
 /** Something that a merchant charges again and again. */
-interface Recurring {
-  /** Dollars for each charge: the lowest and the highest that are expected. */
-  readonly from: number;
-  readonly to: number;
+export interface Recurring {
+  /** Dollars for each charge, all that it may be. */
+  readonly prices: readonly number[];
   /** From one charge to the next. */
   readonly days: number;
   /** Dollars that the merchant takes for other things that recur. */
@@ -12,24 +13,52 @@ interface Recurring {
 }
 
 /**
- * Those of a merchant's charges that can be for one thing. Where more than that is bought, such as at an app store, they
- * are near its price: a new one is seldom half or twice the old. The charges come oldest first.
+ * Those of a merchant's charges that can be for one thing; they come oldest first. Where more than that is bought, such
+ * as at an app store, they are near its price, and nearer than to that of anything else.
  */
-export function ownCharges(charges: readonly MonarchTxn[], thing: Recurring): readonly MonarchTxn[] {
-  const { from, to, others } = thing;
-  if (others.length === 0 && !isOftener(charges, thing)) return charges;
+export function ownCharges(charges: Txns, thing: Recurring): Txns {
+  if (!sellsMore(charges, thing)) return charges;
   return charges.filter(({ amount }) => {
-    const isExpected = -amount > from - 0.01 && -amount < to + 0.01;
-    const isOther = others.some((price) => Math.abs(price + amount) < 0.01);
-    return isExpected || (!isOther && -amount > from / 2 && -amount < to * 2);
+    const gap = gapTo(thing.prices, amount);
+    return gap < Math.log(2) && gap <= gapTo(thing.others, amount);
   });
 }
 
+/**
+ * Without what may have been bought there just once: another price is one when it comes again. Nobody waits a year for
+ * that: where the next charge is so far off, it is one when it comes to the day and is little more or less.
+ */
+export function surelyOwn(charges: Txns, thing: Recurring): Txns {
+  const own = ownCharges(charges, thing);
+  if (!sellsMore(charges, thing)) return own;
+  const { days, prices } = thing;
+  const isAtPrice = ({ amount }: MonarchTxn) => gapTo(prices, amount) === 0;
+  const comesAgain = (charge: MonarchTxn) =>
+    own.some(
+      (other) =>
+        isSame(other.amount, charge.amount) && Math.abs(daysBetween(other, charge) - days) < days / 4,
+    );
+  const isOnTime = (charge: MonarchTxn) =>
+    days > 100 &&
+    gapTo(prices, charge.amount) < 0.25 &&
+    own.some((other) => isAtPrice(other) && Math.abs(daysBetween(other, charge) - days) < 6);
+  return own.filter((charge) => isAtPrice(charge) || comesAgain(charge) || isOnTime(charge));
+}
+
+/** Whether the merchant takes money for more than the one thing: then several charges come well before the next is due. */
+export function sellsMore(charges: Txns, { days, others }: Pick<Recurring, "days" | "others">): boolean {
+  const isEarly = (charge: MonarchTxn, i: number) =>
+    i > 0 && daysBetween(charge, charges[i - 1]!) < 0.75 * days;
+  return others.length > 0 || charges.filter(isEarly).length > 1;
+}
+
+/** How far an amount is from the nearest price, as the logarithm of how many times it is that; a cent is none. */
+const gapTo = (prices: readonly number[], amount: number): number =>
+  Math.min(...prices.map((price) => (isSame(price, -amount) ? 0 : Math.abs(Math.log(-amount / price)))));
+
+const isSame = (a: number, b: number): boolean => Math.abs(a - b) < 0.01 - 1e-6;
+
 const dayInMs = 24 * 60 * 60 * 1000;
 
-/** Whether some charges come well before the next one is due. */
-const isOftener = (charges: readonly MonarchTxn[], { days }: Recurring): boolean =>
-  charges.some(({ date }, i) => {
-    const last = charges[i - 1];
-    return last !== undefined && Date.parse(date) - Date.parse(last.date) < 0.75 * days * dayInMs;
-  });
+const daysBetween = (one: MonarchTxn, other: MonarchTxn): number =>
+  Math.abs(Date.parse(one.date) - Date.parse(other.date)) / dayInMs;
