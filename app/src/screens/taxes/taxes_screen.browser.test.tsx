@@ -128,13 +128,13 @@ test("two quick taps add two dependents", async () => {
 test("of dependents, it is asked once whether they are children", async () => {
   const { store } = await openScreen(<TaxesScreen />, { [`taxyear/${year}`]: married });
   await tap("One dependent more");
-  await sees(/^Is nobody under 17\?/);
+  await sees(/^Nobody under 17\?/);
   await tap("Nobody");
-  await seesNo(/^Is nobody under 17\?/);
+  await seesNo(/^Nobody under 17\?/);
   expect(store.taxYear(year)).toMatchObject({ dependents: 1, childrenUnder17: 0 });
   await tap("One dependent more");
   await expect.poll(() => store.taxYear(year)?.dependents).toBe(2);
-  await seesNo(/^Is nobody under 17\?/);
+  await seesNo(/^Nobody under 17\?/);
 });
 
 test("a move leads to what became of the old place, and to what the new one is", async () => {

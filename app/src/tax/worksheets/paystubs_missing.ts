@@ -1,3 +1,4 @@
+import { groupBy } from "platform";
 import { moveKey, type PayStub, type TaxAddress, type W2 } from "../../models/index.ts";
 import { employerKey } from "./employer_key.ts";
 import { type Job, jobAcross, jobsIn } from "./jobs.ts";
@@ -22,10 +23,9 @@ export function paystubsMissing(from: {
   readonly year: number;
 }): readonly MissingPaystub[] {
   const { addresses, jobs, payStubs, w2s, year } = from;
-  const sent = w2s.filter((w2) => w2.year === year && w2.wages > 0);
-  const employers = new Map(
-    [...sent, ...jobsIn(year, jobs)].map(({ employer }) => [employerKey(employer), employer]),
-  );
+  const paidBy = [...w2s.filter(({ wages }) => wages > 0), ...payStubs].filter((it) => it.year === year);
+  const byKey = groupBy([...jobsIn(year, jobs), ...paidBy], ({ employer }) => employerKey(employer));
+  const employers = [...byKey].map(([key, [{ employer }]]) => [key, employer] as const);
 
   function isMissing(key: string, employer: string, move: Temporal.PlainDate): boolean {
     const w2 = w2s.find((it) => it.year === year && employerKey(it.employer) === key);
@@ -37,7 +37,7 @@ export function paystubsMissing(from: {
   }
 
   return movesIn(year, addresses).flatMap(({ date: move, state }) =>
-    [...employers]
+    employers
       .filter(([key, employer]) => isMissing(key, employer, move))
       .map(([, employer]) => ({ employer, move, state })),
   );

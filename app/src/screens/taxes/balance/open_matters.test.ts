@@ -106,8 +106,8 @@ test.each([
 });
 
 test.each([
-  ["all that comes off by itself", 34_000, "is the $34,000 in it"],
-  ["that and something else", 42_700, "is the $34,000 in it"],
+  ["all that comes off by itself", 34_000, "Are the $34,000"],
+  ["that and something else", 42_700, "Are the $34,000"],
   ["something much smaller", 6000, undefined],
   ["nothing", 0, undefined],
 ])("who typed %s as other deductions of N.C. is asked whether it comes off twice", (_, typed, asked) => {
@@ -126,12 +126,7 @@ test.each([
     });
     return openMatters(person, 2025).map(({ text }) => text);
   };
-  expect(
-    texts()
-      .find((text) => text.startsWith("Other N.C. deductions"))
-      ?.split(": ")[1],
-  ).toBe(asked && `${asked} that comes off by itself?`);
-  expect(
-    texts({ "state.NC.subtractions.isOther": typed }).some((text) => text.startsWith("Other N.C.")),
-  ).toBe(false);
+  const isAsked = (text: string) => text.endsWith("also in “Other N.C. deductions”?");
+  expect(texts().find(isAsked)?.slice(0, 15)).toBe(asked);
+  expect(texts({ "state.NC.subtractions.isOther": typed }).some(isAsked)).toBe(false);
 });

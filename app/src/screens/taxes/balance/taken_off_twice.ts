@@ -31,7 +31,7 @@ export const takenOffTwice = (person: TaxPerson, year: number): readonly OpenMat
     const isAnswered = person.taxYears.get(year)?.amount(isOtherKey(key)) === typed;
     if (typed < 0.5 || isAnswered || Math.abs(typed - inIt) > typed / 4) return [];
     const { label } = FederalInput[input];
-    const text = `${label}: is the ${wholeDollars(inIt)} in it that comes off by itself?`;
+    const text = `Are the ${wholeDollars(inIt)} that come off by themselves also in “${label}”?`;
     return [{ text, ask: () => askIfInIt({ text, year, key, typed, inIt }) }];
   });
 
@@ -63,14 +63,14 @@ async function askIfInIt({ text, year, key, typed, inIt }: Question): Promise<vo
     options: [
       {
         value: { [key]: left },
-        label: "Yes, it is in it",
+        label: "Yes, in both",
         detail: left
-          ? `It comes off once, and so does the ${wholeDollars(left)} beside it`
-          : "It comes off once",
+          ? `They come off once, and so do the ${wholeDollars(left)} typed beside them`
+          : "They come off once",
       },
       {
         value: { [isOtherKey(key)]: typed },
-        label: "No, all of it is something else",
+        label: "No, that is something else",
         detail: "Both come off",
       },
     ],

@@ -82,7 +82,7 @@ export function FilingCard({ person, year }: TaxPageProps) {
             icon={<ChildrenIcon />}
             tone="warning"
             saysAll
-            title={`Is nobody under 17? A child lowers the ${year} tax by more than another dependent`}
+            title="Nobody under 17? A child lowers the tax by more"
             end={
               <Button variant="outlined" size="small" onClick={() => edit((it) => withChildren(it, 0))}>
                 Nobody

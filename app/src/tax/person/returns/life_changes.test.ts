@@ -146,6 +146,9 @@ test("what a W-2 with one state's line leaves open is asked, also without a job 
       ({ employer, move }) => `${employer} ${move}`,
     );
   expect(missing({})).toEqual(["Agency 2025-07-01"]);
+  expect(missing({ w2s: [], payStubs: [paystub("Agency", "2025-08-15", 52_000)] })).toEqual([
+    "Agency 2025-07-01",
+  ]);
   expect(missing({ payStubs: [paystub("Agency", "2025-06-27", 40_000)] })).toEqual([]);
   expect(missing({ w2s: [inDc(84_000, { wagesBeforeMove: { "2025-07-01": 40_000 } })] })).toEqual([]);
 });
