@@ -15,6 +15,7 @@ import type { FeedAccount } from "../feed/feed_account.ts";
 import { moneyIn } from "../feed/money_in.ts";
 import { SimpleFin } from "../feed/simple_fin.ts";
 import { InstitutionDot } from "../links/health_dot.tsx";
+import { useLinkSources } from "../links/use_link_sources.ts";
 import styles from "./institutions.module.css";
 
 /** The banks that the feed reads, each with its accounts. */
@@ -35,7 +36,8 @@ export function Institutions() {
 }
 
 function Institution({ org, accounts }: { org: string; accounts: readonly FeedAccount[] }) {
-  const problem = useListened(SimpleFin.instance, (feed) => feed.problemFor(org));
+  useLinkSources();
+  const problem = SimpleFin.instance.troubleOf(org);
   const onTimeline = useListened(NextStore.instance, ({ timeline }) => timeline.fed);
   const waiting = accounts.filter(({ id }) => !onTimeline.has(id));
   const [isOpen, setOpen] = useState(waiting.length > 0);

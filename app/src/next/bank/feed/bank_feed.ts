@@ -153,6 +153,11 @@ export class BankFeed extends ChangeNotifier {
     return problem && this.#concerned(problem, this.accounts).has(org) ? problem : undefined;
   }
 
+  /** Why an account of this institution may not be as it is shown here, in words for the user. */
+  troubleOf(org: string): string | undefined {
+    return this.problemFor(org) ?? this.silence;
+  }
+
   // What it has brought
 
   /** By institution and name. */

@@ -49,10 +49,9 @@ function accountLink({ id, source, externalId }: LifeEvent): LinkStatus {
     const isClosed = NextStore.instance.timeline.holding(id)?.closed !== undefined; // so nobody has to mend that
     return status(isClosed ? "none" : "problem", "SimpleFIN no longer reports this account");
   }
-  const problem = feed.problemFor(account.org);
-  if (problem) return status("problem", `SimpleFIN: ${problem}`);
-  return feed.silence
-    ? status("problem", `SimpleFIN: ${feed.silence}`)
+  const trouble = feed.troubleOf(account.org);
+  return trouble
+    ? status("problem", `SimpleFIN: ${trouble}`)
     : status("connected", `SimpleFIN: ${feed.labelOf(account)}`);
 }
 

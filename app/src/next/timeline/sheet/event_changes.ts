@@ -21,7 +21,13 @@ export function changesOf(form: EventForm, fresh: () => Identity): EventChanges 
     return { saved: [move], deleted: existing ? [existing] : [] };
   }
   const values = { kind, date: form.values.date!, ...told[kind](form) };
-  return { saved: [edit(existing, values, fresh)], deleted: [] };
+  const event = edit(existing, values, fresh);
+  return { saved: form.endsLoan ? [event, endOfLoan(form, fresh)] : [event], deleted: [] };
+}
+
+function endOfLoan({ openLoan, values }: EventForm, fresh: () => Identity): SavedEvent {
+  const closing: Told<"closedAccount"> = { subjectId: openLoan!.opened.id };
+  return edit(undefined, { kind: "closedAccount", date: values.date!, ...closing }, fresh);
 }
 
 /** A home that is bought or inherited, with its mortgage and the move into it where the form has them. */

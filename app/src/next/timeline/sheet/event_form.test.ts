@@ -38,6 +38,7 @@ const fedAccount = on("openedAccount", "2024-05-01", {
   externalId: "8",
 });
 const life = [oak, intoOak, elm, job, card, loan, wedding];
+const mortgaged = on("acquired", "2020-01-01", { id: "ash", state: "NC", loanId: "loan" });
 
 /** The sheet for a new event of a kind or for an existing one, with what somebody has typed into it. */
 function fill(opened: EventKind | LifeEvent, { date, ...typed }: Typed, events = life): EventForm {
@@ -299,6 +300,20 @@ test.each<[string, EventKind | LifeEvent, Typed, string[]]>([
   ],
 ])("%s", (_, opened, typed, expected) => {
   expect(saves(fill(opened, typed))).toEqual(expected);
+});
+
+test("a house that is sold takes its open mortgage along, unless somebody says otherwise", () => {
+  const sell = (typed: Typed, opened: EventKind | LifeEvent = "relinquished", others: LifeEvent[] = []) =>
+    saves(fill(opened, { date: "2024-05-01", subject: "ash", ...typed }, [...life, mortgaged, ...others]));
+  const sold = "relinquished 2024-05-01 subjectId=ash disposal=sold";
+  const ended = "closedAccount 2024-05-01 subjectId=loan";
+  expect(sell({})).toEqual([`+ a ${sold}`, `+ b ${ended}`]);
+  expect(sell({ endsLoan: false })).toEqual([`+ a ${sold}`]);
+  const closed = on("closedAccount", "2022-05-01", { subjectId: "loan" });
+  expect(sell({}, "relinquished", [closed])).toEqual([`+ a ${sold}`]);
+  const stored = on("relinquished", "2024-05-01", { id: "old", subjectId: "ash", disposal: "sold" });
+  expect(sell({}, stored, [stored])).toEqual([`~ old ${sold}`]);
+  expect(sell({ endsLoan: true }, stored, [stored])).toEqual([`~ old ${sold}`, `+ a ${ended}`]);
 });
 
 const sale = on("relinquished", "2022-05-01", { subjectId: "oak" });

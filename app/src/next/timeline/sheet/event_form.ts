@@ -9,6 +9,7 @@ import {
 import { taxesLocally } from "../../../widgets/address/us_states.ts";
 import { townOf } from "../event_texts.ts";
 import { dayOrder } from "../life/day_order.ts";
+import type { Holding } from "../life/holding.ts";
 import type { Property } from "../life/property.ts";
 import type { Timeline } from "../life/timeline.ts";
 import { AccountForm, type FormSources } from "./account_form.ts";
@@ -121,6 +122,18 @@ export class EventForm extends value<{
   /** The one that is sold or converted. */
   get property(): Property | undefined {
     return this.life.property(this.subject);
+  }
+
+  /** The mortgage that is still open on what is sold. */
+  get openLoan(): Holding | undefined {
+    if (this.kind !== "relinquished") return undefined;
+    const loan = this.life.holding(this.property?.acquired.loanId);
+    return loan && !loan.closed && dayOrder(loan.opened.date) <= dayOrder(this.#on) ? loan : undefined;
+  }
+
+  /** A new sale mostly pays it off. */
+  get endsLoan(): boolean {
+    return this.openLoan !== undefined && (this.values.endsLoan ?? !this.edited.existing);
   }
 
   /** When that began which the event continues, also where the day takes it off the list. */

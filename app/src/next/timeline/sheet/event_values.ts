@@ -58,6 +58,8 @@ export interface EventValues {
   /** What is sold, converted, stopped, closed or ended. */
   readonly subject: Id | undefined;
   readonly disposal: Disposal;
+  /** Whether the mortgage of what is sold ends with it; undefined until the user says so. */
+  readonly endsLoan: boolean | undefined;
   readonly ending: MarriageEnd;
 
   // What is undefined here has been neither typed nor chosen yet.
@@ -106,6 +108,7 @@ export function firstValues(
     loanConnection: "",
     subject: existing?.subjectId,
     disposal: existing?.disposal ?? "sold",
+    endsLoan: undefined,
     ending: existing?.ending ?? "divorced",
     institution: existing?.institution,
     ...accountValues(existing, fed),

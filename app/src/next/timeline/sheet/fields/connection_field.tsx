@@ -43,7 +43,7 @@ export function ConnectionField({ form, value, onChange, alsoTaken }: Props) {
             detail: account?.org,
             icon: account && (
               <HealthDot
-                health={account.missingSince || feed.problemFor(account.org) ? "attention" : "good"}
+                health={account.missingSince || feed.troubleOf(account.org) ? "attention" : "good"}
               />
             ),
           })),

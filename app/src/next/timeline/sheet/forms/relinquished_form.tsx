@@ -1,4 +1,4 @@
-import { OrvChoiceButtons, OrvMoneyField, optionsOf } from "orv_ui";
+import { OrvChoiceButtons, OrvMoneyField, OrvSwitchField, optionsOf } from "orv_ui";
 import { useListened } from "platform/react";
 import { PropertyRecords } from "../../../../catalog/index.ts";
 import { Disposal } from "../../../../models/index.ts";
@@ -20,6 +20,14 @@ export function RelinquishedForm(fields: EventFields) {
       <OrvChoiceButtons label="How" hideLabel look="segments" options={disposals} {...field("disposal")} />
       <EventDayField label="Sold on" {...fields} />
       <OrvMoneyField label="Sale price" {...field("price")} />
+      {form.openLoan && (
+        <OrvSwitchField
+          label="Its mortgage ended with it"
+          note={`${form.openLoan.name} is still open on the timeline.`}
+          {...field("endsLoan")}
+          value={form.endsLoan}
+        />
+      )}
       {isSignedIn && PropertyRecords.complete(address) && (
         <SaleSuggestion
           address={address}
