@@ -1,4 +1,5 @@
 import { MemoryStorage } from "orv_db";
+import { OrvPage, openPage } from "orv_ui";
 import { show } from "orv_ui/testing";
 import { preferences } from "platform";
 import { expect, test, vi } from "vitest";
@@ -119,10 +120,11 @@ test("whoever has the key approves another device by its code", async () => {
   const laptop = new MemoryDevice(drive);
   laptop.session.become("ana@example.com");
   const asking = await laptop.openTab();
+  void openPage(<OrvPage title="Connections">Three</OrvPage>); // which hides the tabs, and what stands over them
+  await sees("Three");
   await asking.keys.pairing.askToPair();
   await here.keys.pollNow();
-  await sees(/ is asking to unlock your data\.$/);
-  await tap("Compare codes");
+  await page.getByRole("dialog").getByRole("button", { name: "Compare codes" }).click();
   await expect.poll(() => here.keys.pairing.requests[0]?.isAnswered).toBe(true);
   await asking.keys.pollNow();
   await here.keys.pollNow();
@@ -132,4 +134,6 @@ test("whoever has the key approves another device by its code", async () => {
   await sees(`Approved. If your other device shows ${digits}, too, tap “It shows the same code” there.`);
   await asking.keys.pairing.confirmCode();
   expect(asking.lock).toBe("ready");
+  await tap("Done");
+  await seesNo("Another device");
 });

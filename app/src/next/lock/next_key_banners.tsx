@@ -3,8 +3,9 @@ import VoidIcon from "@mui/icons-material/KeyOffRounded";
 import MismatchIcon from "@mui/icons-material/SyncProblemRounded";
 import Button from "@mui/material/Button";
 import CircularProgress from "@mui/material/CircularProgress";
-import { confirmLoss, OrvAlert, openDialog, useAction, useLayer } from "orv_ui";
+import { confirmLoss, layers, OrvAlert, openDialog, useAction, useLayer } from "orv_ui";
 import { useListened } from "platform/react";
+import { useEffect, useRef } from "react";
 import type { PairingRequest } from "../keys/pairing_requests.ts";
 import { NextStore } from "../store/next_store.ts";
 import { KeyBanner } from "./key_banner.tsx";
@@ -38,10 +39,42 @@ export function NextKeyBanners() {
           <Button onClick={() => openDialog(<CodeDialog />)}>Enter code</Button>
         </KeyBanner>
       )}
-      {keys.pairing.requests.map((request) => (
-        <RequestBanner key={request.id} request={request} />
-      ))}
+      <Requests />
     </>
+  );
+}
+
+/** The devices that ask for the key. Under a page nobody would see them, so then they stand over it. */
+function Requests() {
+  const { pairing } = NextStore.instance.keys;
+  const newest = useListened(NextStore.instance, () => pairing.requests.at(-1)?.id);
+  const isOver = useRef(false);
+  useEffect(() => {
+    if (newest === undefined || layers.count === 0 || isOver.current) return;
+    isOver.current = true;
+    void openDialog(<RequestsDialog />).finally(() => {
+      isOver.current = false;
+    });
+  }, [newest]);
+  return <RequestBanners />;
+}
+
+function RequestBanners() {
+  const { pairing } = NextStore.instance.keys;
+  useListened(NextStore.instance, (store) => store.version);
+  return pairing.requests.map((request) => <RequestBanner key={request.id} request={request} />);
+}
+
+function RequestsDialog() {
+  const { close } = useLayer();
+  const isOver = useListened(NextStore.instance, ({ keys }) => keys.pairing.requests.length === 0);
+  useEffect(() => {
+    if (isOver) close();
+  }, [isOver, close]);
+  return (
+    <OrvAlert title="Another device" actions={<Button onClick={() => close()}>Later</Button>}>
+      <RequestBanners />
+    </OrvAlert>
   );
 }
 
