@@ -131,6 +131,7 @@ function returnsOf(year: number, bank: readonly MonarchTxn[]) {
       estimated: {},
       children: 0,
       baileyPensions: 0,
+      retirementIncome: { own: { taxable: 0, military: 0 }, spouse: { taxable: 0, military: 0 } },
       retirementWithheld: [],
     },
     datedIncome: [],

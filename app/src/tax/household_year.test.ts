@@ -243,6 +243,10 @@ test("the returns of both states", () => {
       estimated: { NC: estimatesTo("NC") },
       children: 0,
       baileyPensions: 0,
+      retirementIncome: {
+        own: { taxable: retirement.taxable, military: 0 },
+        spouse: { taxable: 0, military: 0 },
+      },
       retirementWithheld: [{ state: "NC", amount: retirement.stateWithheld }],
     },
     datedIncome: [],

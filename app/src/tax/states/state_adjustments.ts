@@ -1,4 +1,4 @@
-import { RetirementRules } from "../years/retirement_rules.ts";
+import { sum } from "platform";
 import type { StateRules } from "../years/state_rules.ts";
 import { type IncomeEntry, sumHere } from "./state_income.ts";
 import type { StateYear } from "./state_year.ts";
@@ -19,6 +19,9 @@ export interface Adjustments {
 
 /** States that tax Social Security benefits. */
 const taxingBenefits = new Set(["CO", "CT", "MN", "MT", "NM", "RI", "UT", "VT"]);
+
+/** Of the states that are worked out, those that don't tax military retirement pay. */
+const withoutMilitaryPay = new Set(["NC", "SC"]);
 
 /** `income` is what the state's return counts. */
 export function adjustmentsFor(
@@ -45,6 +48,8 @@ export function adjustmentsFor(
   const usInterest = Math.max(0, Math.min(inputs.usInterest, federal.interest));
   const usShare = interest && interest.total !== 0 ? interest.here / interest.total : 0;
   const benefits = taxingBenefits.has(state) ? 0 : federal.socialSecurityTaxable;
+  const { own, spouse } = inputs.retirementIncome;
+  const military = withoutMilitaryPay.has(state) ? own.military + spouse.military : 0;
   const bailey = state === "NC" ? Math.max(0, Math.min(inputs.baileyPensions, federal.pensions)) : 0;
   const subtractions = [
     { id: "refund", label: "State or local income tax refund", ...byDays(year.refundInIncome) },
@@ -61,6 +66,7 @@ export function adjustmentsFor(
       amount: benefits,
       here: state === "SC" ? 0 : benefits * share,
     },
+    { id: "military", label: "Military retirement pay", ...byDays(military) },
     { id: "bailey", label: "Bailey settlement retirement benefits", ...byDays(bailey) },
     ...(state === "SC" ? southCarolinaRetirement(year, income) : []),
     { id: "other", label: "Other subtractions", ...whole(inputs.subtractions[state]) },
@@ -70,19 +76,29 @@ export function adjustmentsFor(
 }
 
 /**
- * What South Carolina leaves untaxed: withdrawals up to an amount, and some of any income of each who is 65, less
- * these withdrawals.
+ * What South Carolina leaves untaxed for each person: withdrawals up to an amount, and from 65 on some of any income,
+ * less these withdrawals. Military retirement pay uses up both.
  */
 function southCarolinaRetirement(year: StateYear, income: readonly IncomeEntry[]): readonly Adjustment[] {
-  const { federal, year: taxYear } = year.facts;
-  const share = year.shareOf("SC");
-  const { aged } = federal;
-  const early = federal.earlyWithdrawalTax / RetirementRules.forYear(taxYear).earlyWithdrawalTaxRate;
-  const withdrawn = Math.max(0, federal.distributions - early);
-  const amount = Math.min(withdrawn, aged ? 10_000 : 3000);
+  const { federal, inputs } = year.facts;
+  const { own, spouse } = inputs.retirementIncome;
+  const people = [
+    { ...own, isAged: federal.aged },
+    { ...spouse, isAged: federal.spouseAged },
+  ].map(({ taxable, military, isAged }) => {
+    const withdrawn = Math.max(0, taxable - military);
+    const most = Math.max(0, (isAged ? 10_000 : 3000) - military);
+    const deducted = Math.min(withdrawn, most);
+    return {
+      withdrawn,
+      deducted,
+      atAge65: isAged ? Math.max(0, 15_000 - deducted - military) : 0,
+    };
+  });
+  const withdrawn = sum(people, (it) => it.withdrawn);
+  const amount = sum(people, ({ deducted }) => deducted);
   const withdrawnHere = sumHere(income.filter(({ kind }) => kind === "retirement" || kind === "pensions"));
-  const seniors = Number(aged) + Number(federal.spouseAged);
-  const atAge65 = Math.max(0, 15_000 * seniors - amount);
+  const atAge65 = sum(people, (it) => it.atAge65);
   return [
     {
       id: "retirement",
@@ -95,7 +111,7 @@ function southCarolinaRetirement(year: StateYear, income: readonly IncomeEntry[]
       id: "age65",
       label: "Age 65 and older deduction",
       amount: atAge65,
-      here: share > 0 ? atAge65 : 0,
+      here: year.shareOf("SC") > 0 ? atAge65 : 0,
     },
   ];
 }

@@ -7,6 +7,13 @@ import type { Job } from "../worksheets/jobs.ts";
 
 type ByState = { readonly [state: string]: number };
 
+/** What one person took out of plans, IRAs and pensions, without what was early. */
+export interface RetirementIncome {
+  readonly taxable: number;
+  /** The military retirement pay in it. */
+  readonly military: number;
+}
+
 /** What was typed for the state returns. */
 export interface StateInputs {
   readonly usInterest: number;
@@ -19,6 +26,8 @@ export interface StateInputs {
   readonly children: number;
   /** Government pensions that North Carolina leaves untaxed. */
   readonly baileyPensions: number;
+  /** Of each of a couple. What may be either's stands with the taxpayer. */
+  readonly retirementIncome: { readonly own: RetirementIncome; readonly spouse: RetirementIncome };
   readonly retirementWithheld: readonly { readonly state: string | undefined; readonly amount: number }[];
 }
 

@@ -56,6 +56,10 @@ export function statesOf(example: StateExample): ReadonlyMap<string, StateReturn
       estimated: {},
       children: 0,
       baileyPensions: 0,
+      retirementIncome: {
+        own: { taxable: facts.retirement.taxable, military: 0 },
+        spouse: { taxable: 0, military: 0 },
+      },
       retirementWithheld: [],
       ...inputs,
     },

@@ -113,16 +113,22 @@ const codes = (person: TaxPerson, year: number): readonly OpenMatter[] =>
       place: { section: "retirement", about: id, tag: "BOX 7" },
     }));
 
-/** North Carolina leaves some governments' pensions untaxed. */
+/** North Carolina leaves some governments' pensions untaxed, and South Carolina military ones. */
 function plans(person: TaxPerson, year: number): readonly OpenMatter[] {
-  const livesThere = stateYear(person, year).some((it) => it.state === "NC" && it.residentDays > 0);
-  const payers = livesThere
-    ? [...pensionYears(person, year), ...payersOf(person.taxYears.get(year), "retirement")]
-    : [];
-  return payers
-    .filter(({ id }) => !planOf(person, year, id))
-    .map(({ id, name }) => ({
-      text: `Does a government pay ${name}? N.C. may not tax it then`,
-      place: { section: "retirement", about: id, tag: "PLAN" },
-    }));
+  const lived = new Set(
+    stateYear(person, year)
+      .filter(({ residentDays }) => residentDays > 0)
+      .map(({ state }) => state),
+  );
+  const payers = [...pensionYears(person, year), ...payersOf(person.taxYears.get(year), "retirement")];
+  return payers.flatMap(({ id, name }) => {
+    const known = planOf(person, year, id);
+    const place = { section: "retirement", about: id, tag: "PLAN" } as const;
+    if (lived.has("NC") && !known)
+      return [{ text: `Does a government pay ${name}? N.C. may not tax it then`, place }];
+    const state = lived.has("NC") ? "N.C." : lived.has("SC") ? "S.C." : undefined;
+    const isTold = known && (known.isMilitary !== undefined || known.isBailey);
+    if (!state || isTold) return [];
+    return [{ text: `Is ${name} military retirement pay? ${state} doesn't tax it then`, place }];
+  });
 }

@@ -16,10 +16,14 @@ interface Props extends TaxPageProps {
 export function PlanRow(props: Props) {
   const { person, year, payerId } = props;
   const known = planOf(person, year, payerId);
-  const exempt = known?.isBailey ? " · Bailey: N.C. exempts it" : "";
+  const exempt = known?.isMilitary
+    ? " · Military: N.C. and S.C. don't tax it"
+    : known?.isBailey
+      ? " · Bailey: N.C. exempts it"
+      : "";
   return (
     <CheckRow
-      mark={known ? "done" : "open"}
+      mark={known && known.isMilitary !== undefined ? "done" : "open"}
       tag="PLAN"
       caption={known ? `${GovernmentPlan[known.plan].label}${exempt}` : "A government plan?"}
       detail={asAnsweredIn(known?.year, year)}
@@ -32,17 +36,27 @@ function PlanDialog({ person, year, payerId }: Props) {
   const [known] = useState(() => planOf(person, year, payerId));
   const [plan, setPlan] = useState(known?.plan ?? "none");
   const [bailey, setBailey] = useState(known?.isBailey ?? false);
+  const [isMilitary, setMilitary] = useState(known?.isMilitary ?? false);
   const save = () =>
     answer(year, GovernmentPlan[plan].label, () =>
       saveAmounts(year, {
         [formKey(payerId, "gov")]: planNumbers[plan],
         [formKey(payerId, "bailey")]: plan !== "none" && bailey ? 1 : 0,
+        [formKey(payerId, "military")]: plan === "federal" && isMilitary ? 1 : 0,
       }),
     );
   return (
     <OrvEditDialog title="What the plan is" onSave={save}>
       <OrvChoiceButtons label="Plan" options={optionsOf(GovernmentPlan)} value={plan} onChange={setPlan} />
-      {plan !== "none" && (
+      {plan === "federal" && (
+        <OrvSwitchField
+          label="Military retirement pay"
+          note="After 20 years' service, or for your health: N.C. and S.C. then tax none of it"
+          value={isMilitary}
+          onChange={setMilitary}
+        />
+      )}
+      {plan !== "none" && !(plan === "federal" && isMilitary) && (
         <OrvSwitchField
           label="Five years in it by 12 August 1989"
           note="N.C.'s Bailey settlement: N.C. then taxes none of it"

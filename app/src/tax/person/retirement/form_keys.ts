@@ -15,6 +15,8 @@ export interface PlanAnswer {
   readonly plan: GovernmentPlan;
   /** Whether North Carolina's settlement covers it. */
   readonly isBailey: boolean;
+  /** Whether it is military retirement pay; undefined for a federal plan of which nobody was asked. */
+  readonly isMilitary: boolean | undefined;
   /** The year for which it was answered. */
   readonly year: number;
 }
@@ -28,5 +30,7 @@ export function planOf(person: TaxPerson, year: number, payerId: string): PlanAn
     Object.entries(planNumbers).find(([, number]) => number === answered.amount(key)) ?? [];
   const plan = name as GovernmentPlan;
   const isBailey = plan !== "none" && answered.amount(formKey(payerId, "bailey")) === 1;
-  return { plan, isBailey, year: answered.year };
+  const military = answered.amount(formKey(payerId, "military"));
+  const isMilitary = plan === "federal" && military === undefined ? undefined : military === 1;
+  return { plan, isBailey, isMilitary, year: answered.year };
 }

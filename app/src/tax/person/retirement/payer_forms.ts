@@ -1,9 +1,11 @@
 import { roundHalfAway, sumMoney } from "platform";
+import type { Whose } from "../../../models/index.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
 import { statusIn } from "../filing_answers.ts";
 import { ofYear } from "../of_year.ts";
 import { payersOf } from "../payers.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { whosePayment } from "../whose.ts";
 import { codeOf, firstLateDay } from "./distribution_code.ts";
 import { formKey, planOf } from "./form_keys.ts";
 import { pensionYears } from "./pensions.ts";
@@ -11,10 +13,13 @@ import { birthDatesIn } from "./savers.ts";
 
 /** What a payer's 1099-R says, or will say, of the year. */
 export interface PayerForm {
+  /** Which of a couple it is for; undefined where nobody knows. */
+  readonly whose: Whose | undefined;
   readonly taxable: number;
   readonly withheld: number;
-  /** Whether North Carolina leaves it untaxed. */
-  readonly exempt: boolean;
+  /** Whether the settlement covers it by which North Carolina leaves some pensions untaxed. */
+  readonly isBailey: boolean;
+  readonly isMilitary: boolean;
   /** The additional tax on an early withdrawal. */
   readonly earlyTax: number;
 }
@@ -22,14 +27,21 @@ export interface PayerForm {
 /** Those of the pensions that the bank saw, and of the payers that were added by hand. */
 export const payerForms = ofYear((person, year): readonly PayerForm[] => {
   const pensions = pensionYears(person, year).map((pension) => ({
+    whose: pension.deposits[0] && whosePayment(person, pension.deposits[0]),
     taxable: pension.taxable ?? pension.gross ?? pension.estimatedGross,
     withheld: pension.withheld ?? pension.estimatedWithheld,
-    exempt: pension.bailey,
     earlyTax: 0,
+    ...kindOf(person, year, pension.id),
   }));
   const payers = payersOf(person.taxYears.get(year), "retirement");
   return [...pensions, ...payers.flatMap(({ id }) => formOf(person, year, id))];
 });
+
+/** States that leave military pay untaxed do so whenever it was earned. */
+function kindOf(person: TaxPerson, year: number, id: string): Pick<PayerForm, "isBailey" | "isMilitary"> {
+  const { isBailey = false, isMilitary = false } = planOf(person, year, id) ?? {};
+  return { isBailey: isBailey && !isMilitary, isMilitary };
+}
 
 /** Nothing until its first box is known. */
 function formOf(person: TaxPerson, year: number, id: string): readonly PayerForm[] {
@@ -41,9 +53,10 @@ function formOf(person: TaxPerson, year: number, id: string): readonly PayerForm
   const earlyRate = code?.extraTax?.(RetirementRules.forYear(year)) ?? 0;
   return [
     {
+      whose: undefined,
       taxable,
       withheld: typed("withheld") ?? 0,
-      exempt: planOf(person, year, id)?.isBailey ?? false,
+      ...kindOf(person, year, id),
       earlyTax: roundHalfAway(taxable * earlyRate, 2),
     },
   ];
@@ -60,7 +73,7 @@ export const mayBeEarly = ofYear((person, year): boolean => {
 /** The government pensions that North Carolina leaves untaxed. */
 export const baileyPensions = ofYear((person, year): number =>
   sumMoney(
-    payerForms(person, year).filter(({ exempt }) => exempt),
+    payerForms(person, year).filter(({ isBailey }) => isBailey),
     ({ taxable }) => taxable,
   ),
 );

@@ -481,3 +481,20 @@ test("after-tax money is carried from year to year, until the bank data begins l
   expect(retirement(saver(out)).totals).toEqual({ ...nothing, taxable: 5400 });
   expect(basis(saver(out)).end).toBe(5400);
 });
+
+/** Ana turns 55 in 2025, Ben 75. Each took 10,000 out of an IRA, Ana because she was ill. */
+test("South Carolina gives each of a couple a retirement deduction of their own", () => {
+  const iras = [saved("Ana's IRA", {}, "ana"), saved("Ben's IRA", {}, "ben")];
+  const transactions = iras.map(({ account }) => moved(account.id, "2025-06-02", -10_000));
+  const deductions = (code: number) => {
+    const person = couple(
+      { accounts: iras, transactions, amounts: { "1099r.Ana's IRA.code": code } },
+      { addresses: [livedIn("SC", "2010-01-01")] },
+    );
+    const { working } = stateYear(person, year)[0]!;
+    return ["retirement", "age65"].map((id) => working!.subtraction(id)!.amount);
+  };
+  expect(deductions(2)).toEqual([13_000, 5000]);
+  // What cost 10 % more isn't deducted.
+  expect(deductions(1)).toEqual([10_000, 5000]);
+});

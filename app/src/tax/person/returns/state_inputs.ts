@@ -3,11 +3,13 @@ import { type FederalInput, inputKey } from "../../federal/federal_input.ts";
 import type { StateInputs } from "../../states/state_facts.ts";
 import { effectiveYear } from "../income/effective_year.ts";
 import { baileyPensions } from "../retirement/payer_forms.ts";
+import { retirementIncome } from "../retirement/retirement_income.ts";
+import type { RetirementYear } from "../retirement/retirement_year.ts";
 import { stateWithheld } from "../retirement/state_withheld.ts";
 import type { TaxPerson } from "../tax_person.ts";
 
 /** What was typed for the state returns. */
-export function stateInputsOf(person: TaxPerson, year: number): StateInputs {
+export function stateInputsOf(person: TaxPerson, year: number, retirement: RetirementYear): StateInputs {
   const taxYear = effectiveYear(person, year);
   const typed = typedIn(taxYear);
   return {
@@ -19,6 +21,7 @@ export function stateInputsOf(person: TaxPerson, year: number): StateInputs {
     estimated: { NC: typed("ncEstimated"), DC: typed("dcEstimated"), SC: typed("scEstimated") },
     children: taxYear.children,
     baileyPensions: baileyPensions(person, year),
+    retirementIncome: retirementIncome(person, year, retirement),
     retirementWithheld: stateWithheld(person, year),
   };
 }

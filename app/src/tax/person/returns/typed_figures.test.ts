@@ -169,3 +169,26 @@ test.each([
   const widow = whoTyped({ wages: [{ wages: 90_000 }], taxYears: new Map(taxYears) });
   expect(taxesOf(widow).federal).toBe(tax);
 });
+
+const military = { "1099r.r~1.gov": 1, "1099r.r~1.military": 1 };
+
+/** Somebody who lives on a pension of 42,000 that they typed, in 2025. */
+test.each([
+  // 4.25 % of 42,000 less 12,750
+  ["NC", "1980-01-01", {}, 1243],
+  ["NC", "1980-01-01", military, 0],
+  // 42,000 less 3,000 and the federal 15,750 but for 750 are 24,000: 428.40 and 6 % of 6,160
+  ["SC", "1980-01-01", {}, 798],
+  ["SC", "1980-01-01", military, 0],
+] as const)("in %s, born in %s, a pension with %o costs", (state, born, answers, tax) => {
+  const taxYear = new TaxYear({
+    year: 2025,
+    filingStatus: "single",
+    amounts: { "1099r.r~1.gross": 42_000, "1099r.r~1.code": 3, ...answers },
+    payers: { "r~1": "DFAS" },
+    updatedAt,
+  });
+  const life = { born: [born], wages: [], addresses: [livedIn(state, "2010-01-01")] };
+  const [home] = stateYear(whoTyped({ ...life, taxYears: new Map([[2025, taxYear]]) }), 2025);
+  expect(Math.round(home!.tax)).toBe(tax);
+});

@@ -71,7 +71,7 @@ export const stateYear = ofWholeYear((person, year): readonly StateReturn[] => {
     addresses: person.addresses,
     jobs: jobs(person),
     federal,
-    inputs: stateInputsOf(person, year),
+    inputs: stateInputsOf(person, year, retirement),
     datedIncome: datedInvestment(person, year),
     datedGains: datedGains(person, year),
     datedWithdrawals: retirement.accounts.flatMap(({ taxedOn }) => taxedOn),
