@@ -35,7 +35,7 @@ test.each(days)("on %s the household's cards meet their bank data", (today) => {
   const wallet = MonarchWallet.of(monarchOn(today))!;
   const day = Temporal.PlainDate.from(today);
   const cards = new Map(cardRecords(today).map((card) => [card.id, card]));
-  const seen = (id: string) => wallet.forCard(cards.get(id)!)!;
+  const seen = (id: string) => wallet.forCard(cards.get(id)!, [...cards.values()])!;
 
   const unlinked = wallet.creditAccounts.filter((account) => !wallet.cardFor(account, [...cards.values()]));
   expect(unlinked.map(({ name }) => name)).toEqual(["Meadow Cash"]);

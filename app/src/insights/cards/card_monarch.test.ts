@@ -164,3 +164,25 @@ test("the last annual fee is that of the past 13 months, with what came back wit
   ]);
   expect(card.lastAnnualFee(day("2026-02-16"))).toBeUndefined();
 });
+
+test("what is pending is no spending, no credit and no fee yet", () => {
+  const card = cardWith([
+    ["2026-01-05", -500, "Shop"],
+    ["2026-01-05", 20, "Travel credit"],
+    ["2026-01-05", -95, "Annual fee"],
+  ]);
+  const transactions = card.transactions.map((txn) => exampleTxn({ ...txn, pending: true }));
+  const pending = new CardMonarch({ ...card, transactions });
+  const told = (monarch: CardMonarch) => {
+    const today = day("2026-02-01");
+    return [
+      monarch.bonusProgress(bonus(), today, day("2026-01-01"))?.spent,
+      monarch.creditsUsed([], today).total,
+      monarch.lastAnnualFee(today)?.charge.amount,
+    ];
+  };
+  expect([told(card), told(pending)]).toEqual([
+    [500, 20, -95],
+    [0, 0, undefined],
+  ]);
+});

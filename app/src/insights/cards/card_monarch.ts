@@ -30,7 +30,9 @@ export class CardMonarch extends value<{
       sumMoney(spending, (txn) => -txn.amount),
     );
   });
-  readonly #statementCredits = memoLast(() => this.transactions.filter((txn) => this.isStatementCredit(txn)));
+  readonly #statementCredits = memoLast(() =>
+    this.transactions.filter((txn) => !txn.pending && this.isStatementCredit(txn)),
+  );
 
   /** None for a bonus without a spend requirement, and while the day of the opening is unknown. */
   bonusProgress(
@@ -66,7 +68,7 @@ export class CardMonarch extends value<{
   /** The latest annual fee of the past 13 months, and what came back of it in the 90 days that followed. */
   lastAnnualFee(today: Temporal.PlainDate): FeeCharge | undefined {
     const from = monthsBefore(today, 13).toString();
-    const fees = this.transactions.filter((txn) => txn.date >= from && this.isAnnualFee(txn));
+    const fees = this.transactions.filter((txn) => !txn.pending && txn.date >= from && this.isAnnualFee(txn));
     const charges = fees.filter((txn) => txn.amount < 0);
     if (charges.length === 0) return undefined;
     const charge = charges.reduce((last, txn) => (txn.date >= last.date ? txn : last));

@@ -53,3 +53,12 @@ function isSameBank(card: CreditCard, account: MonarchAccount): boolean {
   if (bank === "" || institution === "") return false;
   return institution.includes(bank) || bank.includes(institution.split(" ")[0]!);
 }
+
+/** Whether two accounts may be the same card's, before it was replaced and since. Some banks name one with its number. */
+export const isSameCard = (one: MonarchAccount, other: MonarchAccount | undefined): boolean =>
+  other !== undefined &&
+  plainName(one) === plainName(other) &&
+  one.institution === other.institution &&
+  one.ownerId === other.ownerId;
+
+const plainName = ({ name }: MonarchAccount): string => name.toLowerCase().replace(/[^a-z]/g, "");

@@ -116,8 +116,30 @@ test("there is a wallet while bank data is shown, and the same until it changes"
   const wallet = MonarchWallet.of(monarch)!;
   expect(MonarchWallet.of(monarch)).toBe(wallet);
   const card = exampleCard({ last4: "1234" });
-  expect(wallet.forCard(card)?.transactions).toHaveLength(1);
-  expect(wallet.forCard(card)).toBe(wallet.forCard(card));
+  expect(wallet.forCard(card, [card])?.transactions).toHaveLength(1);
+  expect(wallet.forCard(card, [card])).toBe(wallet.forCard(card, [card]));
   fillMonarch({ accounts: [credit("a", { mask: "1234" })] }, monarch);
-  expect(MonarchWallet.of(monarch)?.forCard(card)?.transactions).toEqual([]);
+  expect(MonarchWallet.of(monarch)?.forCard(card, [card])?.transactions).toEqual([]);
+});
+
+test("a card that was replaced has what its old account has, unless that is another card's", () => {
+  const gold = { name: "Gold", institution: "Chase" };
+  const accounts = [
+    credit("old", { ...gold, mask: "1111", closed: true }),
+    credit("long ago", { ...gold, mask: "3333", closed: true }),
+    credit("new", { ...gold, mask: "2222" }),
+  ];
+  const transactions = (
+    [
+      ["long ago", "2024-01-05"],
+      ["old", "2026-03-01"],
+      ["new", "2026-03-09"],
+    ] as const
+  ).map(([accountId, date]) => exampleTxn({ id: accountId, accountId, date }));
+  const wallet = MonarchWallet.of(fillMonarch({ accounts, transactions }, new MonarchService()))!;
+  const card = exampleCard({ id: "gold", last4: "2222" });
+  const idsWith = (...others: readonly (typeof card)[]) =>
+    wallet.forCard(card, [card, ...others])?.transactions.map(({ id }) => id);
+  expect(idsWith()).toEqual(["old", "new"]);
+  expect(idsWith(exampleCard({ id: "first", last4: "1111" }))).toEqual(["new"]);
 });

@@ -14,7 +14,7 @@ export const creditOrder: readonly SortOrder<BenefitItem>[] = [
   rising((item) => item.benefit.name.toLowerCase()),
 ];
 
-/** The renewing credits of the cards, each in its current period. */
+/** The renewing credits of the open cards, each in its current period. */
 export function benefitItems(
   cards: readonly CreditCard[],
   wallet: MonarchWallet | undefined,
@@ -23,7 +23,8 @@ export function benefitItems(
 ): readonly BenefitItem[] {
   const usesOf = groupBy(uses, (use) => use.benefitId);
   const taken = new Set(uses.filter((use) => use.counts).map((use) => use.monarchTxnId));
-  const items = cards.flatMap((card) => itemsOf(card, wallet?.forCard(card), usesOf, taken, today));
+  const open = cards.filter((card) => !card.closedAt);
+  const items = open.flatMap((card) => itemsOf(card, wallet?.forCard(card, cards), usesOf, taken, today));
   return sorted(items, ...creditOrder);
 }
 

@@ -20,20 +20,21 @@ export class BonusItem extends value<{
   }
 }
 
-/** The earliest deadline first, those without one last. */
+/** Of the open cards: the earliest deadline first, those without one last. */
 export function bonusItems(
   cards: readonly CreditCard[],
   wallet: MonarchWallet | undefined,
   today: Temporal.PlainDate,
 ): readonly BonusItem[] {
-  const items = cards.flatMap((card) =>
+  const open = cards.filter((card) => !card.closedAt);
+  const items = open.flatMap((card) =>
     card.pendingBonuses.map(
       (bonus) =>
         new BonusItem({
           card,
           bonus,
           deadline: bonus.deadlineFrom(card.openedAt),
-          progress: wallet?.forCard(card)?.bonusProgress(bonus, today, card.openedAt),
+          progress: wallet?.forCard(card, cards)?.bonusProgress(bonus, today, card.openedAt),
         }),
     ),
   );

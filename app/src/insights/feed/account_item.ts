@@ -1,6 +1,7 @@
 import { falling, rising, sorted } from "platform";
 import { type CreditCard, value } from "../../models/index.ts";
 import type { MonarchAccount } from "../../monarch/index.ts";
+import { isSameCard } from "../cards/likeness.ts";
 import { MonarchWallet } from "../cards/monarch_wallet.ts";
 
 /** A credit account in Monarch that no card is linked to. */
@@ -48,9 +49,3 @@ export function accountItems(wallet: MonarchWallet, cards: readonly CreditCard[]
     rising((account) => account.closed),
   ).map((account) => new AccountItem({ account, wallet, cards }));
 }
-
-/** Some banks name an account with its number. */
-const isSameCard = (one: MonarchAccount, other: MonarchAccount | undefined): boolean =>
-  other !== undefined && nameOf(one) === nameOf(other) && one.institution === other.institution;
-
-const nameOf = ({ name }: MonarchAccount): string => name.toLowerCase().replace(/[^a-z]/g, "");

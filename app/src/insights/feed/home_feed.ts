@@ -100,7 +100,6 @@ function itemsOf({ records: stored, monarch, marks, taxQuestions, today }: Sourc
     MonarchExpenses.of(monarch),
     MonarchRecurring.of(monarch),
   ];
-  const openCards = cards.filter((card) => !card.closedAt);
   const services = records.services.filter((service) => service.kind === "hsa");
   const charges = expenses?.charges(today, payments, services) ?? [];
   const refunds = expenses?.refunds(today, reimbursements) ?? [];
@@ -116,7 +115,7 @@ function itemsOf({ records: stored, monarch, marks, taxQuestions, today }: Sourc
       return new RecurringItem({ suggestion, accountName, records });
     }),
     tax: taxQuestions.map((question) => new TaxItem({ question })),
-    credits: benefitItems(openCards, wallet, benefitUses, today),
-    bonuses: bonusItems(openCards, wallet, today),
+    credits: benefitItems(cards, wallet, benefitUses, today),
+    bonuses: bonusItems(cards, wallet, today),
   };
 }

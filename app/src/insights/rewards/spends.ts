@@ -19,7 +19,7 @@ export function spendsOf(
   to: string,
 ): readonly SpendEntry[] {
   const spends: SpendEntry[] = [];
-  for (const [monarch, sharing] of groupBy(cards, (card) => wallet.forCard(card))) {
+  for (const [monarch, sharing] of groupBy(cards, (card) => wallet.forCard(card, cards))) {
     for (const txn of monarch?.transactions ?? []) {
       if (txn.date < from || txn.date > to || !monarch?.isSpending(txn)) continue;
       const category = wallet.categories.get(txn.categoryId ?? "");
