@@ -76,19 +76,20 @@ test.each<readonly [what: string, now: Partial<MonarchTxn>, isKnown: boolean]>([
   ["for another amount", { amount: -20.01 }, false],
 ])("a transaction that is there %s", (_, now, isKnown) => {
   const link = exampleTxn({ id: "old" }).asLinked;
-  const ids = knownTxnIds([exampleTxn({ ...now, id: "new" })], [link]);
+  const { ids, lost } = knownTxnIds([exampleTxn({ ...now, id: "new" })], [link]);
   expect([...ids]).toEqual(isKnown ? [["new", "old"]] : []);
+  expect([...lost]).toEqual(isKnown ? [] : ["old"]);
 });
 
 test("each of two like charges is one of those that the records know, and none that they know already", () => {
   const links = ["a", "b", "c"].map((id) => exampleTxn({ id }).asLinked);
   const now = ["1", "2", "c"].map((id) => exampleTxn({ id }));
-  expect([...knownTxnIds(now, links)]).toEqual([
+  expect([...knownTxnIds(now, links).ids]).toEqual([
     ["1", "a"],
     ["2", "b"],
   ]);
   // An earlier release kept day and amount alone, without telling whether it was money in or out.
   const date = Temporal.PlainDate.from("2026-03-05");
   const earlier = [20, -20].map((amount) => new LinkedTxn({ txnId: "z", date, amount }));
-  expect([...knownTxnIds(now, earlier)]).toEqual([["1", "z"]]);
+  expect([...knownTxnIds(now, earlier).ids]).toEqual([["1", "z"]]);
 });
