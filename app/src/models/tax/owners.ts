@@ -47,6 +47,14 @@ export function unclaimedPercent(owners: Owners): number {
   return left < 0.5 ? 0 : left; // three thirds of 33.3
 }
 
+/** Who owned a house on a day, and before it; without a day, who does now. */
+export function ownedUntil({ earlierOwners = [], ...owners }: Ownership, day: Day | undefined): Ownership {
+  const then = day ? earlierOwners.findIndex(({ until }) => !isBefore(until, day)) : -1;
+  const earlier = then < 0 ? earlierOwners : earlierOwners.slice(0, then);
+  const { ownershipPercent, shares } = then < 0 ? owners : earlierOwners[then]!;
+  return { ownershipPercent, shares, earlierOwners: earlier.length > 0 ? earlier : undefined };
+}
+
 /** The same house with another percent for one of its owners, and who owned it until then. */
 export function withPercent(
   { earlierOwners: noted = [], ...last }: Ownership,
@@ -65,6 +73,21 @@ export function withPercent(
   const times = until ? [...earlier, new EarlierOwners({ until, ...ownersOf(before), paid })] : [...earlier];
   while (times.length > 0 && isSameFor(times.at(-1)!, owners)) times.pop();
   return { ...owners, earlierOwners: times.length > 0 ? times : undefined };
+}
+
+/** The same house when its last owners have been so since another day than was said, or paid something else. */
+export function ownedSince(
+  { earlierOwners = [], ...owners }: Ownership,
+  since: Day,
+  paid: number | undefined,
+): Ownership {
+  const last = earlierOwners.at(-1);
+  if (!last) return owners;
+  const until = since.subtract({ days: 1 });
+  const others = earlierOwners.slice(0, -1);
+  const earlier = others.filter((it) => isBefore(it.until, until));
+  const before = others[earlier.length] ?? last;
+  return { ...owners, earlierOwners: [...earlier, new EarlierOwners({ until, ...ownersOf(before), paid })] };
 }
 
 const ownersOf = ({ ownershipPercent, shares }: Owners): Owners => ({ ownershipPercent, shares });

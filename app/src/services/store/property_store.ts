@@ -3,6 +3,8 @@ import { now, rising, type SortOrder, sorted } from "platform";
 import { CorvaneDb } from "../../db/corvane_db.ts";
 import {
   isSameFor,
+  type Ownership,
+  ownedUntil,
   PersonalHome,
   RentalProperty,
   RentalYear,
@@ -12,17 +14,19 @@ import {
   type Taxpayer,
   type TaxTreatment,
   TaxTxnMark,
+  unclaimedPercent,
   withPercent,
 } from "../../models/index.ts";
 import { byKey } from "./by_key.ts";
 import { IncomeStore } from "./income_store.ts";
 import {
+  changeOfOwners,
   isVisibleTo,
   otherTimesOf,
   ownedBy,
+  ownedByMaker,
   type SharedProperty,
   seenBy,
-  storedAfterEditBy,
   unclaimedBy,
 } from "./shared_property.ts";
 import type { Step } from "./step.ts";
@@ -49,6 +53,28 @@ export abstract class PropertyStore extends IncomeStore {
   get unclaimed(): readonly (PersonalHome | RentalProperty)[] {
     const { records } = this;
     return records.view(unclaimed, records.all(PersonalHome), records.all(RentalProperty), this.taxpayer?.id);
+  }
+
+  /** Says whether that part of a house, in all its times, is the chosen person's. */
+  claimRest({ id }: PersonalHome | RentalProperty, isTheirs: boolean): Promise<Step> {
+    return this.write(this.#claiming(id, isTheirs));
+  }
+
+  *#claiming(id: string, isTheirs: boolean): Iterable<DraftOp> {
+    const who = this.writingFor;
+    const all = [...this.records.all(PersonalHome), ...this.records.all(RentalProperty)];
+    const house = all.find((it) => it.id === id);
+    const others = otherTimesOf(id, this.records.all(PersonalHome), this.records.all(RentalProperty));
+    for (const time of [house, ...others]) {
+      if (!time || !isSameFor(time, house!)) continue;
+      const percent = sharePercent(time, who) + (isTheirs ? unclaimedPercent(time) : 0);
+      const { earlierOwners, shares, ownershipPercent } = time;
+      const owners =
+        who === undefined
+          ? { shares, ownershipPercent: percent }
+          : { ownershipPercent, shares: { ...shares, [who]: percent } };
+      yield* this.putting(routeOf(time), ownedBy({ ...owners, earlierOwners }, time), time);
+    }
   }
 
   /** Oldest first. */
@@ -193,29 +219,26 @@ export abstract class PropertyStore extends IncomeStore {
   ): Iterable<DraftOp> {
     const id = this.writingFor;
     const now = this.get(route, type);
-    const stored = storedAfterEditBy(id, property, shown, now, change);
-    yield* this.saving(route, stored, shown && now ? ownedBy(now, shown) : shown);
-    if (now && !isSameFor(now, stored)) yield* this.#sharingAlike(now, id, sharePercent(stored, id), change);
+    if (!now) return yield* this.saving(route, ownedByMaker(id, property), shown);
+    const { records } = this;
+    const edit = changeOfOwners(id, property, shown ?? records.view(seenBy, id)(now), change);
+    yield* this.saving(route, ownedBy(edit?.(now) ?? now, property), shown && ownedBy(now, shown));
+    if (edit) yield* this.#sharingAlike(now, edit);
   }
 
   /** Shares are a fact of the house: its other times, as a home or as a rental, follow where they had the same owners. */
-  *#sharingAlike(
-    house: SharedProperty,
-    taxpayerId: string | undefined,
-    percent: number,
-    change: ShareChange | undefined,
-  ): Iterable<DraftOp> {
-    const first = change?.since?.toString() ?? "";
+  *#sharingAlike(house: SharedProperty, edit: (time: Ownership) => Ownership): Iterable<DraftOp> {
     const [homes, rentals] = [this.records.all(PersonalHome), this.records.all(RentalProperty)];
     for (const time of otherTimesOf(house.id, homes, rentals)) {
-      const isHome = time instanceof PersonalHome;
-      const last = isHome ? time.until : time.outOfService;
-      if (!isSameFor(time, house) || (last && last.toString() < first)) continue;
-      const route = isHome ? CorvaneDb.homeRoute(time.id) : CorvaneDb.rentalRoute(time.id);
-      yield* this.putting(route, ownedBy(withPercent(time, taxpayerId, percent, change), time), time);
+      const last = time instanceof PersonalHome ? time.until : time.outOfService;
+      if (!isSameFor(ownedUntil(time, last), ownedUntil(house, last))) continue;
+      yield* this.putting(routeOf(time), ownedBy(ownedUntil(edit(time), last), time), time);
     }
   }
 }
+
+const routeOf = (time: PersonalHome | RentalProperty) =>
+  time instanceof PersonalHome ? CorvaneDb.homeRoute(time.id) : CorvaneDb.rentalRoute(time.id);
 
 type Listed<P> = (
   properties: readonly P[],

@@ -2,6 +2,7 @@ import type { DataModel } from "orv_db";
 import { oncePerRecord } from "platform";
 import {
   type Ownership,
+  ownedSince,
   PersonalHome,
   type RentalProperty,
   type ShareChange,
@@ -78,24 +79,30 @@ export const ownedBy = <P extends SharedProperty>(
     earlierOwners: earlierOwners?.map((owners) => owners.toJson()) ?? null,
   });
 
+/** A new property as somebody has entered it: what a taxpayer adds is theirs alone. */
+export const ownedByMaker = <P extends SharedProperty>(taxpayerId: string | undefined, made: P): P =>
+  taxpayerId === undefined
+    ? made
+    : ownedBy({ ownershipPercent: 0, shares: { [taxpayerId]: seenPercent(made) } }, made);
+
 /**
- * What to store when a person has edited a property as they see it, where it said `shown`. Only another share than that
- * one changes who owns it. What a taxpayer adds is theirs alone.
+ * What a person has changed about who owns a house, as they see it; undefined if nothing. A share that is as it was
+ * `shown` says nothing new, but for the day since when it is so, and for what was paid.
  */
-export function storedAfterEditBy<P extends SharedProperty>(
+export function changeOfOwners(
   taxpayerId: string | undefined,
-  edited: P,
-  shown: P | undefined,
-  stored: P | undefined,
-  change?: ShareChange,
-): P {
+  edited: SharedProperty,
+  shown: SharedProperty,
+  change: ShareChange = {},
+): ((house: Ownership) => Ownership) | undefined {
   const percent = seenPercent(edited);
-  if (!stored)
-    return taxpayerId === undefined
-      ? edited
-      : ownedBy({ ownershipPercent: 0, shares: { [taxpayerId]: percent } }, edited);
-  const before = shown ? seenPercent(shown) : sharePercent(stored, taxpayerId);
-  return ownedBy(percent === before ? stored : withPercent(stored, taxpayerId, percent, change), edited);
+  if (percent !== seenPercent(shown)) return (house) => withPercent(house, taxpayerId, percent, change);
+  const { since, paid } = change;
+  if (!since) return undefined;
+  return (house) =>
+    sharePercent(house, taxpayerId) === percent
+      ? ownedSince(house, since, paid)
+      : withPercent(house, taxpayerId, percent, change);
 }
 
 type House = PersonalHome | RentalProperty;

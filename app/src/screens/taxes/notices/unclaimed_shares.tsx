@@ -1,5 +1,5 @@
 import { pickOption, useAction } from "orv_ui";
-import { PersonalHome, type RentalProperty, sharePercent, type Taxpayer } from "../../../models/index.ts";
+import type { PersonalHome, RentalProperty, Taxpayer } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { shareText } from "../../../tax/index.ts";
 import { restKey, unclaimedIn } from "../../../tax/person/index.ts";
@@ -27,27 +27,18 @@ export function UnclaimedShares({ person, year }: TaxPageProps) {
 }
 
 async function askWhose(property: Property, taxpayer: Taxpayer | undefined): Promise<void> {
-  const left = property.ownershipPercent ?? 100;
   const choice = await pickOption({
     title: `Who owns this ${shareText(property.share)} of ${property.name}?`,
     value: undefined,
     options: [
-      { value: left, label: taxpayer?.name ?? "You or your spouse" },
-      { value: 0, label: "Somebody else", detail: "Then it doesn't count here" },
+      { value: true, label: taxpayer?.name ?? "You or your spouse" },
+      { value: false, label: "Somebody else", detail: "Then it doesn't count here" },
     ],
   });
   if (!choice) return;
   const store = CorvaneStore.instance;
-  const withShare = <P extends Property>(it: P) =>
-    (taxpayer
-      ? it.copyWith({ shares: { ...it.shares, [taxpayer.id]: choice.value } })
-      : it.copyWith({ ownershipPercent: sharePercent(it, undefined) + choice.value })) as P;
-  const isNobodys = !taxpayer && choice.value === 0;
-  const save = () =>
-    property instanceof PersonalHome
-      ? store.editHome(property.id, withShare)
-      : store.editRental(property.id, withShare);
-  const step = await (isNobodys ? store.dismiss(restKey(property)) : save());
+  const isNobodys = !taxpayer && !choice.value;
+  const step = await (isNobodys ? store.dismiss(restKey(property)) : store.claimRest(property, choice.value));
   const whose = taxpayer?.name ?? "you both";
-  showDone(`${property.name} ${choice.value > 0 ? "counts" : "doesn't count"} for ${whose}`, step);
+  showDone(`${property.name} ${choice.value ? "counts" : "doesn't count"} for ${whose}`, step);
 }

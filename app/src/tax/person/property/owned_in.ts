@@ -1,5 +1,6 @@
 import { oncePerKey, oncePerRecord, sum } from "platform";
-import { daysInYear } from "../../days.ts";
+import { ownedUntil } from "../../../models/index.ts";
+import { daysInYear, earliest, isAfter, latest } from "../../days.ts";
 import { statusIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { lastDayOf, type Stage, startOf } from "./house_stages.ts";
@@ -10,15 +11,15 @@ export const ownedIn = <S extends Stage>(house: S, year: number): S =>
 
 const inYears = oncePerRecord((house: Stage) =>
   oncePerKey((year: number): Stage => {
-    let first = startOf(house);
-    const times = [
-      ...house.earlierOwners!,
-      { until: lastDayOf(house), ownershipPercent: house.ownershipPercent },
-    ];
+    const [start, end] = [startOf(house), lastDayOf(house)];
+    let since = start;
+    const times = [...house.earlierOwners!, { until: end, ownershipPercent: house.ownershipPercent }];
     const parts = times.map(({ until, ownershipPercent: percent = 100 }) => {
-      const days = daysInYear(year, first, until);
-      first = until?.add({ days: 1 });
-      return { days, percent };
+      // Who owned it may have changed before this time of the house, or after it.
+      const first = since && start ? latest(since, start) : since;
+      const last = until && end ? earliest(until, end) : until;
+      since = until?.add({ days: 1 });
+      return { days: first && last && isAfter(first, last) ? 0 : daysInYear(year, first, last), percent };
     });
     const days = sum(parts, (part) => part.days);
     if (days === 0) return house;
@@ -26,6 +27,14 @@ const inYears = oncePerRecord((house: Stage) =>
     return house.copyWithJson({ ownershipPercent });
   }),
 );
+
+/** A home or rental with the part that was its owner's on a day, and who had owned it before. */
+export function ownedOn<S extends Stage>(house: S, day: Temporal.PlainDate): S {
+  const { ownershipPercent = null, earlierOwners } = ownedUntil(house, day);
+  if (earlierOwners?.length === house.earlierOwners?.length) return house;
+  const before = earlierOwners?.map((owners) => owners.toJson()) ?? null;
+  return house.copyWithJson({ ownershipPercent, earlierOwners: before }) as S;
+}
 
 /** False in the years in which all of it was somebody else's, before it was bought or after it was given away. */
 export const isTheirs = ({ share, earlierOwners }: Stage): boolean => share > 0 || !earlierOwners;

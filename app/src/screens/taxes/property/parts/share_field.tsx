@@ -33,19 +33,23 @@ export function useShareFields(
   { isNew }: { readonly isNew: boolean },
   share: Props,
 ) {
-  const [since, setSince] = useState<Temporal.PlainDate | undefined>(today.value);
-  const [paid, setPaid] = useState<number>();
-  const [keepsCost, setKeepsCost] = useState(false);
+  const last = property.earlierOwners?.at(-1);
+  const [typedSince, setSince] = useState<{ readonly day: Temporal.PlainDate | undefined }>();
+  const [typedPaid, setPaid] = useState<{ readonly amount: number | undefined }>();
+  const [typedKeepsCost, setKeepsCost] = useState<boolean>();
   const { taxYears } = useTaxPerson();
-  const [before, now] = [property.ownershipPercent, share.value].map((it) => storedShare(it) ?? 100) as [
-    number,
-    number,
-  ];
+  const [before = 100, now = 100] = [property.ownershipPercent, share.value].map(storedShare);
   const hasChanged = !isNew && now !== before;
-  // Whatever is changed of a time that is over was never right.
-  const isAsked = hasChanged && property.endedAs === undefined;
-  const isBought = isAsked && since !== undefined && now > before;
-  const change: ShareChange = isAsked ? { since, paid: isBought && !keepsCost ? paid : undefined } : {};
+  // Without another share, the last change of it can be corrected. One of a time that is over was never right.
+  const isAsked = (hasChanged || last !== undefined) && property.endedAs === undefined;
+  const since = typedSince ? typedSince.day : hasChanged ? today.value : last?.until.add({ days: 1 });
+  const grownBy = now - (hasChanged ? before : (storedShare(last?.ownershipPercent) ?? 100));
+  const isBought = isAsked && since !== undefined && grownBy > 0;
+  const keepsCost = typedKeepsCost ?? (!hasChanged && last?.paid === undefined);
+  const paid = typedPaid ? typedPaid.amount : hasChanged ? undefined : last?.paid;
+  const isCorrected = hasChanged || (typedSince ?? typedPaid ?? typedKeepsCost) !== undefined;
+  const change: ShareChange =
+    isAsked && isCorrected ? { since, paid: isBought && !keepsCost ? paid : undefined } : {};
   const isJoint = statusIn(taxYears, shownYear()) === "joint";
   const notes = [
     isJoint && "You file jointly: what you and your spouse own together.",
@@ -57,9 +61,14 @@ export function useShareFields(
       {isAsked && (
         <OrvDayField
           label="Since"
-          note={`The time before keeps your ${shareText(property.share)}. Leave it empty if that was never right.`}
+          note={
+            hasChanged
+              ? `The time before keeps your ${shareText(property.share)}. Leave it empty if that was never right.`
+              : undefined
+          }
+          required={!hasChanged}
           value={since}
-          onChange={setSince}
+          onChange={(day) => setSince({ day })}
         />
       )}
       {isBought && (
@@ -72,11 +81,11 @@ export function useShareFields(
       )}
       {isBought && !keepsCost && (
         <OrvMoneyField
-          label={`What the other ${shareText((now - before) / 100)} cost`}
+          label={`What the other ${shareText(grownBy / 100)} cost`}
           note="With closing costs. What was inherited counts at its worth on the day of the death."
           required
           value={paid}
-          onChange={setPaid}
+          onChange={(amount) => setPaid({ amount })}
         />
       )}
     </>
