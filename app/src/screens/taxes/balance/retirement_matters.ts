@@ -107,7 +107,7 @@ const forgottenFlows = (person: TaxPerson, year: number): readonly OpenMatter[] 
 const codes = (person: TaxPerson, year: number): readonly OpenMatter[] =>
   payersOf(person.taxYears.get(year), "retirement")
     .filter(({ id }) => (person.taxYears.get(year)?.amount(formKey(id, "gross")) ?? 0) > 0)
-    .filter(({ id }) => mayBeEarly(person, year) && !codeOf(person, year, id))
+    .filter(({ id }) => mayBeEarly(person, year, id) && !codeOf(person, year, id))
     .map(({ id, name }) => ({
       text: `Was the money from ${name} taken out early, which costs 10% more? Box 7 tells`,
       place: { section: "retirement", about: id, tag: "BOX 7" },

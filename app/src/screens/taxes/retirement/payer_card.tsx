@@ -46,7 +46,7 @@ export function PayerCard({ payer, person, year }: TaxPageProps & { payer: Payer
         amount={gross}
         onTap={() => askFormBoxes({ ...form, title: `${name} · 1099-R`, boxes: payerBoxes(form) })}
       />
-      {(codeOf(person, year, id) || (gross !== undefined && mayBeEarly(person, year))) && (
+      {(codeOf(person, year, id) || (gross !== undefined && mayBeEarly(person, year, id))) && (
         <CodeRow person={person} year={year} senderId={id} />
       )}
       <PlanRow {...form} />

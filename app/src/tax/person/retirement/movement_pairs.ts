@@ -1,5 +1,5 @@
 import { falling, rising, sorted } from "platform";
-import type { RetirementFlow, RetirementMark } from "../../../models/index.ts";
+import type { RetirementFlow, RetirementKind, RetirementMark } from "../../../models/index.ts";
 import type { MonarchCategory, MonarchTxn } from "../../../monarch/index.ts";
 import { splitInto } from "../../retirement/split_into.ts";
 import { isOwnIra, isRoth, type RetirementAccount } from "./retirement_accounts.ts";
@@ -32,6 +32,9 @@ export function guessMovements(
   transactions: readonly MonarchTxn[],
   categories: ReadonlyMap<string, MonarchCategory>,
   marks: ReadonlyMap<string, RetirementMark>,
+  /** The years in which an employer may have put money into a SIMPLE IRA, and into a SEP IRA: "2024,2025". */
+  simpleYears: string,
+  sepYears: string,
 ): readonly GuessedMovement[] {
   const byId = new Map(accounts.map((it) => [it.account.id, it]));
   const candidates = transactions.flatMap((txn): readonly Candidate[] => {
@@ -48,11 +51,12 @@ export function guessMovements(
   const moving = candidates.filter(({ txn }) => !outward.has(marks.get(txn.id)?.flow));
   const arrivals = arrivalsOf(moving);
   const inParts = movedInParts(moving, arrivals);
+  const employers = { simpleIra: simpleYears, sepIra: sepYears };
   const arrived = new Set([...arrivals.values(), ...inParts]);
   return candidates.map((it) => ({
     of: it.of,
     txn: it.txn,
-    guess: it.amount < 0 ? guessOut(it, arrivals.get(it), inParts) : guessIn(it, arrived),
+    guess: it.amount < 0 ? guessOut(it, arrivals.get(it), inParts) : guessIn(it, arrived, employers),
   }));
 }
 
@@ -142,6 +146,12 @@ function guessOut(
   return isRoth(arrival.of.kind) && !isRoth(it.of.kind) ? "conversion" : "rollover";
 }
 
-/** What goes into a plan at work is told by the W-2, not by its deposits. */
-const guessIn = (it: Candidate, arrived: ReadonlySet<Candidate>): RetirementFlow =>
-  arrived.has(it) || !isOwnIra(it.of.kind) ? "internal" : "contribution";
+/** What goes into a plan at work is told by the W-2, not by its deposits; so is what an employer puts into an IRA. */
+function guessIn(
+  it: Candidate,
+  arrived: ReadonlySet<Candidate>,
+  employers: { readonly [kind in RetirementKind]?: string },
+): RetirementFlow {
+  const isEmployers = employers[it.of.kind]?.includes(it.txn.date.slice(0, 4));
+  return arrived.has(it) || !isOwnIra(it.of.kind) || isEmployers ? "internal" : "contribution";
+}

@@ -2,7 +2,10 @@ import { groupBy, memoLast, oncePerRecord, rising, sorted } from "platform";
 import type { RetirementMark, TaxYear } from "../../../models/index.ts";
 import { daysBetween } from "../../days.ts";
 import { forcedContributionYears, isInSeries } from "../../retirement/contribution_years.ts";
+import { jobsIn } from "../../worksheets/jobs.ts";
 import { statusIn } from "../filing_answers.ts";
+import { effectiveW2s } from "../income/effective_w2s.ts";
+import { jobs } from "../income/jobs.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { rememberedMovements, toldOf } from "./kept_movement.ts";
 import { beforeDeadline, type Movement, yearOf } from "./movement.ts";
@@ -14,8 +17,16 @@ import { type BirthDates, birthDatesIn, iraLimitOf, peopleOf, saverIdOf } from "
 export function movements(person: TaxPerson): readonly Movement[] {
   const { transactions, categories, retirementMarks, taxYears, keptYears, firstBankYear, today } = person;
   const accounts = retirementAccounts(person);
-  const guesses = guessesOf(accounts, transactions, categories, retirementMarks);
   const years = Array.from({ length: today.year - firstBankYear + 1 }, (_, i) => firstBankYear + i);
+  const employed = years.filter((year) => isEmployed(person, year));
+  const guesses = guessesOf(
+    accounts,
+    transactions,
+    categories,
+    retirementMarks,
+    employed.join(),
+    employed.filter((year) => !worksOnTheirOwn(taxYears.get(year))).join(),
+  );
   const joint = years.filter((year) => statusIn(taxYears, year) === "joint");
   const birthDates = birthDatesIn(person, joint.at(-1) ?? today.year, joint.length > 0);
   return both(
@@ -23,6 +34,13 @@ export function movements(person: TaxPerson): readonly Movement[] {
     remembered(accounts, keptYears, firstBankYear, retirementMarks),
   );
 }
+
+const isEmployed = (person: TaxPerson, year: number) =>
+  effectiveW2s(person, year).length > 0 || jobsIn(year, jobs(person)).length > 0;
+
+/** What is typed as other income may be from work of one's own, as far as it is no tax refund. */
+const worksOnTheirOwn = (taxYear: TaxYear | undefined) =>
+  (taxYear?.amount("otherIncome") ?? 0) > (taxYear?.amount("stateTaxRefund") ?? 0);
 
 const remembered = memoLast(rememberedMovements);
 const both = memoLast((seen: readonly Movement[], kept: readonly Movement[]) =>

@@ -62,12 +62,15 @@ function formOf(person: TaxPerson, year: number, id: string): readonly PayerForm
   ];
 }
 
-/** Whether whoever files may have been too young for a withdrawal in the year, so that its form's code matters. */
-export const mayBeEarly = ofYear((person, year): boolean => {
+/** Whether a payer's form may be about an early withdrawal, so that its code matters. */
+export const mayBeEarly = (person: TaxPerson, year: number, payerId: string): boolean =>
+  isYoung(person, year) && !planOf(person, year, payerId)?.isMilitary;
+
+const isYoung = ofYear((person, year): boolean => {
   const rules = RetirementRules.forYear(year);
-  const isYoung = (birthDate: Temporal.PlainDate | undefined) =>
+  const isEarly = (birthDate: Temporal.PlainDate | undefined) =>
     !birthDate || firstLateDay(birthDate, rules).toString() > `${year}-01-01`;
-  return birthDatesIn(person, year, statusIn(person.taxYears, year) === "joint").some(isYoung);
+  return birthDatesIn(person, year, statusIn(person.taxYears, year) === "joint").some(isEarly);
 });
 
 /** The government pensions that North Carolina leaves untaxed. */

@@ -498,3 +498,21 @@ test("South Carolina gives each of a couple a retirement deduction of their own"
   // What cost 10 % more isn't deducted.
   expect(deductions(1)).toEqual([10_000, 5000]);
 });
+
+/** 600 a month beside wages of 55,000, which are less by what went from pay into a SIMPLE IRA. */
+test.each<[string, string, Partial<TaxPerson>, { readonly [key: string]: number }, number]>([
+  ["an employer's SIMPLE IRA", "SIMPLE IRA", { w2s: [exampleW2({ year, wages: 55_000 })] }, {}, 0],
+  ["an employer's SEP IRA", "SEP IRA", { w2s: [exampleW2({ year, wages: 55_000 })] }, {}, 0],
+  [
+    "a SEP IRA for work of one's own beside a job",
+    "SEP IRA",
+    { w2s: [exampleW2({ year, wages: 55_000 })] },
+    { otherIncome: 40_000 },
+    7000,
+  ],
+  ["a SEP IRA for work of one's own", "SEP IRA", {}, { otherIncome: 40_000 }, 7000],
+])("of what goes into %s, so much is deducted", (_, name, life, amounts, deducted) => {
+  const transactions = months.map((month) => moved(name, `${year}-${month}-15`, 600));
+  const person = saver({ born: "1980-01-01", accounts: [saved(name)], transactions, amounts }, life);
+  expect(retirement(person).totals.iraDeduction).toBe(deducted);
+});
