@@ -129,17 +129,22 @@ export class MonarchExpenses {
 
   /** Of all years, as the two sides of the same money may stand in two of them. */
   readonly #moneyBack = memoLast(() => {
-    const settled = this.#all.filter((txn) => !txn.pending);
-    const back = settled.filter((txn) => this.isReimbursement(txn));
+    const savings = [...this.#accounts.values()].filter(isHsaAccount).map(({ id }) => id);
+    const ofSavings = new Set<string | undefined>(savings);
+    // Nearly all of it is what was paid elsewhere.
+    const moved = this.#all.filter(
+      ({ amount, accountId, pending }) => (amount > 0 || ofSavings.has(accountId)) && !pending,
+    );
+    const back = moved.filter((txn) => this.isReimbursement(txn));
     return moneyBackIn({
       left: back.filter((txn) => txn.amount < 0),
       arrived: back.filter((txn) => txn.amount > 0),
-      stayed: settled.filter((txn) => this.#isMovedWithin(txn)),
+      stayed: moved.filter((txn) => this.#isMovedWithin(txn)),
     });
   });
 
   #isShown({ id }: MonarchTxn): boolean {
-    return TxnIndex.of(this.#shown).byId(id) !== undefined;
+    return this.#shown === this.#all || TxnIndex.of(this.#shown).byId(id) !== undefined;
   }
 
   #isMovedWithin(txn: MonarchTxn): boolean {
