@@ -291,6 +291,13 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     return this.#replication.pollNow();
   }
 
+  /** Takes in what other devices have done. False while that can't be known, since this one is offline or has yet to connect. */
+  async hearOthers(): Promise<boolean> {
+    if (!this.remote) return this.#store.marks.folderId === undefined;
+    await this.pollNow();
+    return this.replication.problem === undefined;
+  }
+
   publishRemoteSnapshot(): Promise<RemoteSnapshotOutcome> {
     return this.#replication.publish();
   }

@@ -130,12 +130,16 @@ export class Edits implements DbWriter {
   #changeBy(draft: DraftOp, lamport: number): RouteChange {
     const { records } = this.#replica;
     const before = records.at(draft.route);
-    const timestamp = writeMoment(now());
+    const all = { ...draft, ...this.#writer, lamport, timestamp: writeMoment(now()) };
+    if (before && draft.ifNone) {
+      // It stands in reserve, as it is here.
+      const { ifNone: _, ...op } = { ...all, id: this.#log.nextId(), payload: before };
+      return { op, before, after: before };
+    }
     const payload = { ...draft.payload, ...unknownFields(records, draft) };
     // Read back at once: what is shown is what will be read after a restart, and the caller can't change it.
-    const unnumbered = readOp(writeOp({ ...draft, payload, ...this.#writer, id: 0, lamport, timestamp }));
-    const isInReserve = before !== undefined && draft.ifNone !== undefined;
-    const after = isInReserve ? before : checkedResult(records, unnumbered);
+    const unnumbered = readOp(writeOp({ ...all, payload, id: 0 }));
+    const after = checkedResult(records, unnumbered);
     return { op: { ...unnumbered, id: this.#log.nextId() }, before, after };
   }
 

@@ -24,6 +24,7 @@ const known = new WeakMap<Trace, readonly What[]>();
 function whatOf(trace: Trace, record: JsonObject): readonly What[] {
   let all = known.get(trace);
   if (!all) {
+    const text = JSON.stringify(record);
     all = trace.map(({ type, payload }, i): What => {
       if (type === "delete") return [-1];
       const later = trace.slice(i + 1);
@@ -34,7 +35,9 @@ function whatOf(trace: Trace, record: JsonObject): readonly What[] {
       const from = (payload: JsonObject, ...others: Trace) =>
         recordOf([{ ...trace[i]!, type: "overwrite", payload }, ...others, ...later], updated);
       const late = lateAddition(trace[i]!, later, record);
-      const isTold = isSame(from(payload), record) && isSame(from(payload, ...late), from(record, ...late));
+      const isTold =
+        JSON.stringify(from(payload)) === text &&
+        (late.length === 0 || isSame(from(payload, ...late), from(record, ...late)));
       const rest = isTold ? undefined : payload;
       return type === "create" ? withRest(0, rest) : rest ? [null, rest] : [];
     });

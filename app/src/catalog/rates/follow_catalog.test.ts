@@ -3,6 +3,7 @@ import { expect, test, vi } from "vitest";
 import type { CreditCard, RewardRate } from "../../models/index.ts";
 import { exampleCard } from "../../models/testing/examples.ts";
 import { openStore } from "../../services/testing/open_store.ts";
+import { openTwoStores } from "../../services/testing/open_two_stores.ts";
 import { CardCatalog } from "../products/card_catalog.ts";
 import { fillCatalog } from "../testing/fill_catalog.ts";
 import { CatalogRateStatus, catalogRates } from "./catalog_rates.ts";
@@ -101,4 +102,23 @@ test("a card follows again once the catalog has come to what its user entered", 
   publish(5, catalog);
   expect(await followCatalog(store, catalog)).toBe(1);
   expect(said(store.card("c1")!.rewards)).toEqual(["Dining 5", "All 1"]);
+});
+
+test("a card that follows the catalog keeps what another device has yet to tell, and stays deleted", async () => {
+  const { here, there, meet, end } = await openTwoStores();
+  const catalog = publish(3);
+  const rewards = catalogRates(catalog.byId("anchor")!);
+  const card = (id: string) => exampleCard({ id, catalogId: "anchor", rewards, catalogRewards: rewards });
+  for (const id of ["edited", "deleted"]) await here.saveCard(card(id), undefined);
+  await meet();
+  await there.saveCard(card("edited").copyWith({ notes: "Typed" }), card("edited"));
+  await there.deleteCard("deleted");
+  publish(4, catalog);
+  expect(await followCatalog(here, catalog)).toBe(2);
+  await meet();
+  for (const { cards } of [here, there])
+    expect(cards.map(({ id, notes, rewards }) => [id, notes, said(rewards)])).toEqual([
+      ["edited", "Typed", ["Dining 4", "All 1"]],
+    ]);
+  await end();
 });

@@ -35,7 +35,7 @@ export async function followCatalog(
   store = CorvaneStore.instance,
   catalog: Pick<CardCatalog, "forCard"> = CardCatalog.instance,
 ): Promise<number> {
-  if (!(await isUpToDate(store))) return 0;
+  if (!(await store.engine?.hearOthers())) return 0;
   const followed = (card: CreditCard) =>
     card.closedAt
       ? undefined
@@ -48,10 +48,4 @@ export async function followCatalog(
     );
     return cards.length;
   });
-}
-
-async function isUpToDate({ engine }: CorvaneStore): Promise<boolean> {
-  if (!engine?.remote) return true;
-  await engine.pollNow();
-  return engine.replication.problem === undefined;
 }

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { type TaxYear, withFigure } from "../../../models/index.ts";
 import type { CorvaneStore } from "../../../services/corvane_store.ts";
 import { openStore } from "../../../services/testing/open_store.ts";
+import { openTwoStores } from "../../../services/testing/open_two_stores.ts";
 import { exampleW2 } from "../../testing/federal_example.ts";
 import { day } from "../../testing/life_example.ts";
 import { moved, saved, saver } from "../../testing/retirement_example.ts";
@@ -185,4 +186,26 @@ test("of a couple, a basis is typed for each of them, and for an IRA of which no
     federalYear(saver({ accounts, status: "joint", amounts }, { nameInBank: "Ana" }), 2025).retirement.savers;
   const typed = Object.fromEntries(couple().map((it, i) => [basisKeys(it.saver)[0], 100 * (i + 1)]));
   expect(couple(typed).map(({ basis }) => basis.carried)).toEqual([100, 200, 300]);
+});
+
+test("what is typed on another device meanwhile stays, and what both type in one year", async () => {
+  const { here, there, meet, end } = await openTwoStores();
+  const type = (store: CorvaneStore, key: string) =>
+    store.editTaxYear(2025, (it) => it.copyWith({ amounts: { ...it.amounts, [key]: 5000 } }));
+  await type(there, "gifts");
+  await type(here, "interest");
+  const transactions = [moved("IRA", "2025-06-02", 7000)];
+  const w2s = [exampleW2({ year: 2025, wages: 300_000, retirementPlan: true })];
+  const december = saver(
+    { accounts: [saved("IRA", { 2025: 7000 })], transactions },
+    { w2s, today: day("2026-12-30"), ...yearsOf(here) },
+  );
+  await keepRetirement(december, here);
+  await type(there, "wages");
+  await meet();
+  for (const store of [here, there]) {
+    expect(store.taxYear(2025)?.amounts).toEqual({ gifts: 5000, interest: 5000, wages: 5000 });
+    expect(store.keptOf(2025)?.amounts).toMatchObject({ "8606.kept": 7000 });
+  }
+  await end();
 });
