@@ -20,7 +20,8 @@ export interface EventChanges {
 export abstract class TimelineStore extends BankStore {
   /** The same object until a life event changes. */
   get timeline(): Timeline {
-    return this.records.view(timelineOf, this.records.all(LifeEvent));
+    const events = this.records.all(LifeEvent);
+    return this.records.view(timelineOf, events, this.records.view(daysBefore, events, this.firstDayOf));
   }
 
   saveEvent(event: LifeEvent, shown: LifeEvent | undefined): Promise<Step> {
@@ -46,4 +47,27 @@ export abstract class TimelineStore extends BankStore {
   }
 }
 
-const timelineOf = (events: readonly LifeEvent[]) => new Timeline(events);
+type FirstDayOf = TimelineStore["firstDayOf"];
+
+/**
+ * Of each account of whose beginning only the bank's first day is known: that day, if an earlier one has come to light since.
+ * A text, as most news of the banks change none of them.
+ */
+const daysBefore = (events: readonly LifeEvent[], firstDayOf: FirstDayOf): string =>
+  events
+    .filter(({ orEarlier }) => orEarlier)
+    .map(({ date, externalId }) => {
+      const day = firstDayOf(externalId);
+      return day && Temporal.PlainDate.compare(day, date) < 0 ? `${day}` : "";
+    })
+    .join();
+
+function timelineOf(events: readonly LifeEvent[], daysBefore: string): Timeline {
+  const days = daysBefore.split(",");
+  return new Timeline(
+    events.map((event) => {
+      const day = event.orEarlier && days.shift();
+      return day ? event.copyWith({ date: Temporal.PlainDate.from(day) }) : event;
+    }),
+  );
+}

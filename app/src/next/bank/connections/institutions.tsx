@@ -25,13 +25,18 @@ export function Institutions() {
     groupBy(accounts, ({ org }) => org),
     rising(([org]) => org.toLowerCase()),
   );
+  const onTimeline = useListened(NextStore.instance, ({ timeline }) => timeline.fed);
   if (byOrg.length === 0) return null;
+  const waiting = accounts.filter(({ id }) => !onTimeline.has(id));
   return (
-    <OrvActionList>
-      {byOrg.map(([org, accounts]) => (
-        <Institution key={org} org={org} accounts={accounts} />
-      ))}
-    </OrvActionList>
+    <>
+      {waiting.length > 1 && <AddAll accounts={waiting} />}
+      <OrvActionList>
+        {byOrg.map(([org, accounts]) => (
+          <Institution key={org} org={org} accounts={accounts} />
+        ))}
+      </OrvActionList>
+    </>
   );
 }
 
@@ -57,7 +62,7 @@ function Institution({ org, accounts }: { org: string; accounts: readonly FeedAc
         onTap={() => setOpen(!isOpen)}
         isOpen={isOpen}
       />
-      {isOpen && waiting.length > 1 && <AddAll org={org} accounts={waiting} />}
+      {isOpen && waiting.length > 1 && <AddAll org={org || "this bank"} accounts={waiting} />}
       {isOpen && (
         <ul className={styles.accounts}>
           {accounts.map((account) => (
@@ -83,21 +88,20 @@ function Institution({ org, accounts }: { org: string; accounts: readonly FeedAc
   );
 }
 
-/** All that a bank has and the timeline hasn't, each since the first day that the bank shows. */
-function AddAll({ org, accounts }: { org: string; accounts: readonly FeedAccount[] }) {
+/** Puts on the timeline what isn't there yet, of one bank or of all, each account since the first day that its bank shows. */
+function AddAll({ org, accounts }: { org?: string; accounts: readonly FeedAccount[] }) {
   const [add, isAdding] = useAction("Could not add them", async () => {
     const { added, step } = await addFedAccounts(accounts);
-    const whose = org ? ` of ${org}` : "";
-    if (step) showDone(`Added ${plural(added, "account")}${whose} to the timeline`, step);
-    if (added < accounts.length && !step)
-      showSnack("The bank shows too little of them yet. Add them one by one.");
+    if (step) showDone(`Added ${plural(added, "account")}${org ? ` of ${org}` : ""} to the timeline`, step);
+    else showSnack("The banks have told too little of them yet. Add them one by one.");
   });
   return (
-    <div className={styles.all}>
+    <div className={org ? styles.ofBank : styles.all}>
       <Button startIcon={<AddAllIcon />} loading={isAdding} onClick={add}>
         Add all {accounts.length}
+        {org ? ` of ${org}` : " to the timeline"}
       </Button>
-      <small>Each since the first day that your bank shows, “or earlier”.</small>
+      {!org && <p>Each since the first day that its bank shows, “or earlier”.</p>}
     </div>
   );
 }

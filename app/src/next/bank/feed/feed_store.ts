@@ -57,10 +57,9 @@ export abstract class FeedStore extends ProfileStore {
     return records.view(histories, accounts, balances, wholeMonths, formerIds);
   }
 
-  /** The first day of which the bank has told anything of an account. */
-  firstDayOf(accountId: string | undefined): Temporal.PlainDate | undefined {
-    if (accountId === undefined) return undefined;
-    return this.records.view(firstDays, this.wholeMonths, this.#historyOf)(accountId);
+  /** The first day of which a bank has told anything of an account, by the account's id. */
+  get firstDayOf(): (accountId: string | undefined) => Temporal.PlainDate | undefined {
+    return this.records.view(firstDays, this.wholeMonths, this.#historyOf);
   }
 
   /** How far the bank feed has been read, by whatever device. */
@@ -128,7 +127,8 @@ const histories = (
   });
 
 const firstDays = (months: MonthsByAccount, historyOf: (accountId: string) => readonly HistoryPoint[]) =>
-  oncePerKey((accountId: string) => {
+  oncePerKey((accountId: string | undefined) => {
+    if (accountId === undefined) return undefined;
     const firstTxn = months.get(accountId)?.at(-1)?.txns[0]?.at?.toPlainDate();
     const days = [firstTxn, historyOf(accountId)[0]?.on].filter((day) => day !== undefined);
     return days.sort(Temporal.PlainDate.compare)[0];
