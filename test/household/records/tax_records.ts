@@ -1,4 +1,5 @@
 import {
+  HomeDismissal,
   PayStub,
   PersonalHome,
   RentalExtra,
@@ -184,6 +185,9 @@ export const cabin = (thisYear: number) =>
     saleCosts: 7900,
     addedAt,
   });
+
+/** The other half isn't Ana's. */
+export const sistersHalf = new HomeDismissal({ key: "tax:rest:cabin", dismissedAt: addedAt });
 
 const rental = new RentalProperty({
   id: "elm",

@@ -26,6 +26,9 @@ export interface ShareChange {
   readonly paid?: number | undefined;
 }
 
+/** The percent of whoever sees the property, whose own stands in `ownershipPercent` then. */
+export const ownPercent = ({ ownershipPercent = 100 }: Owners): number => ownershipPercent;
+
 /** The percent of a taxpayer, or of the household, which none stands for. Where too much was said, the household gives way. */
 export function sharePercent(
   { ownershipPercent = 100, shares }: Owners,

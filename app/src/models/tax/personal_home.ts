@@ -1,6 +1,7 @@
 import { amount, asOne, day, flag, list, moment, nested, oneOf, optional, record, text } from "orv_db";
 import { EarlierOwners } from "./earlier_owners.ts";
 import { figures } from "./figures.ts";
+import { ownPercent } from "./owners.ts";
 
 export const HomeUse = {
   main: { label: "Main home" },
@@ -70,7 +71,7 @@ export class PersonalHome extends record("PersonalHome", {
 }) {
   /** The part that belongs to whoever sees it: 0.5. */
   get share(): number {
-    return (this.ownershipPercent ?? 100) / 100;
+    return ownPercent(this) / 100;
   }
 
   /** When it was the main home, oldest first. Whoever still lives there has no last day. */

@@ -1,6 +1,7 @@
 import { amount, asOne, day, flag, list, moment, nested, oneOf, optional, record, text } from "orv_db";
 import { EarlierOwners } from "./earlier_owners.ts";
 import { figures } from "./figures.ts";
+import { ownPercent } from "./owners.ts";
 
 export const RentalEnd = {
   movedIn: { label: "Moved in", detail: "Your main home from then: a move on the timeline" },
@@ -48,7 +49,7 @@ export class RentalProperty extends record("RentalProperty", {
 }) {
   /** The part that belongs to whoever sees it: 0.5. */
   get share(): number {
-    return (this.ownershipPercent ?? 100) / 100;
+    return ownPercent(this) / 100;
   }
 
   /** What depreciates: the price without the land, or the building's worth at its conversion if lower. */

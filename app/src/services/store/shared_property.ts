@@ -3,6 +3,7 @@ import { oncePerRecord } from "platform";
 import {
   type Ownership,
   ownedSince,
+  ownPercent,
   PersonalHome,
   type RentalProperty,
   type ShareChange,
@@ -18,9 +19,6 @@ export interface SharedProperty extends DataModel, Ownership {
 }
 
 const storedPercent = (percent: number) => (percent === 100 ? null : percent);
-
-/** The percent of whoever sees it. */
-const seenPercent = ({ ownershipPercent = 100 }: Ownership) => ownershipPercent;
 
 /**
  * Whether a person (none is the household) sees the property, which they do while they own a part of it or ever have.
@@ -39,7 +37,7 @@ export function isVisibleTo(taxpayerId: string | undefined, taxpayers: readonly 
 export function seenBy(taxpayerId: string | undefined) {
   const seen = oncePerRecord((property: SharedProperty) => {
     const times = [property, ...(property.earlierOwners ?? [])];
-    if (times.every((it) => seenPercent(it) === sharePercent(it, taxpayerId))) return property;
+    if (times.every((it) => ownPercent(it) === sharePercent(it, taxpayerId))) return property;
     return property.copyWithJson({
       ownershipPercent: storedPercent(sharePercent(property, taxpayerId)),
       earlierOwners:
@@ -83,7 +81,7 @@ export const ownedBy = <P extends SharedProperty>(
 export const ownedByMaker = <P extends SharedProperty>(taxpayerId: string | undefined, made: P): P =>
   taxpayerId === undefined
     ? made
-    : ownedBy({ ownershipPercent: 0, shares: { [taxpayerId]: seenPercent(made) } }, made);
+    : ownedBy({ ownershipPercent: 0, shares: { [taxpayerId]: ownPercent(made) } }, made);
 
 /**
  * What a person has changed about who owns a house, as they see it; undefined if nothing. A share that is as it was
@@ -95,8 +93,8 @@ export function changeOfOwners(
   shown: SharedProperty,
   change: ShareChange = {},
 ): ((house: Ownership) => Ownership) | undefined {
-  const percent = seenPercent(edited);
-  if (percent !== seenPercent(shown)) return (house) => withPercent(house, taxpayerId, percent, change);
+  const percent = ownPercent(edited);
+  if (percent !== ownPercent(shown)) return (house) => withPercent(house, taxpayerId, percent, change);
   const { since, paid } = change;
   if (!since) return undefined;
   return (house) =>

@@ -6,7 +6,7 @@ import { InterestHow } from "./interest_how.ts";
 import { loanChains } from "./loan_chain.ts";
 import { type CountedTime, daysSeen, scheduledAmong } from "./payment_days.ts";
 import { rateOn } from "./rate_on.ts";
-import { scheduleYear } from "./scheduled_year.ts";
+import { paidAcross, scheduleYear } from "./scheduled_year.ts";
 
 /** What the bank data shows of a loan. */
 export interface LoanFacts {
@@ -70,7 +70,11 @@ function byMonth(
   const { history, year } = facts;
   const [first] = oldestFirst(history);
   if (!first || first.date >= time.end) return undefined;
-  const months = time.months.map((day) => {
+  const across = paidAcross(facts.paymentDays, time.months);
+  const [firstMonth] = time.months;
+  const paidMonths =
+    across < 0 ? time.months.slice(0, -1) : across > 0 ? [firstMonth!, ...time.months] : time.months;
+  const months = paidMonths.map((day) => {
     const rate = rateAfter(day);
     const owed = balanceOn(history, day) ?? owedBefore(first, day, payment, rate);
     return { rate, interest: (owed * rate) / 100 / 12 };

@@ -262,6 +262,14 @@ test("December's payment that is made on 2 January counts in January", () => {
   });
 });
 
+test("so it does where the balance was looked up too seldom to show it", () => {
+  const history = seen({ "2024-12-05": 0, "2025-06-05": 6, "2026-03-05": 15 });
+  const days = [...paymentDays.slice(0, 11), "2026-01-02", "2026-01-06", "2026-02-01"];
+  const interest = (year: number) => yearOf({ year, history, paymentDays: days }).interest!;
+  expect(interest(2025) / interestOf(1, 11)).toBeCloseTo(1, 1);
+  expect(interest(2025)).toBeLessThan(11 * 1500.01);
+});
+
 test("after a sale no payment is due any more, and each day until then costs something", () => {
   const until = day("2025-06-10");
   // Six payments, and nine days on what was left after the last one.

@@ -61,7 +61,7 @@ export function scheduleYear({
     const before = isCounted(day) ? balanceBefore(number) : undefined;
     return before ? [{ day, isMade: number < known.made, ...payOnce(before, payment, rate) }] : [];
   });
-  const isMoved = areAllSeen && isMovedAcross(known.days, months);
+  const isMoved = areAllSeen && paidAcross(known.days, months) !== 0;
   // After the sale of a house, nothing is due any more.
   const isSoldBefore = isSold && paid.length === months.length - 1;
   if (paid.length !== months.length && !isMoved && !isSoldBefore) return undefined;
@@ -82,14 +82,18 @@ export function scheduleYear({
   };
 }
 
-/** Whether what was due in December was paid in January, which so has two payments, before or after this time. */
-function isMovedAcross(days: readonly string[], months: readonly string[]): boolean {
+/**
+ * How many payments more or less than its months a time has, as what was due in December was paid in January: that one
+ * then has two of them.
+ */
+export function paidAcross(days: readonly string[], months: readonly string[]): -1 | 0 | 1 {
   const [first, last] = [months[0]!, months.at(-1)!].map((day) => Temporal.PlainDate.from(day));
   const around = [first!.subtract({ months: 1 }), ...months, last!.add({ months: 1 })];
   const counts = around
     .map((month) => days.filter((day) => day.startsWith(month.toString().slice(0, 7))).length)
     .join("");
-  return /^021+.$|^.1+02$/.test(counts);
+  if (/^.1+02$/.test(counts)) return -1;
+  return /^021+.$/.test(counts) ? 1 : 0;
 }
 
 /** The numbers of the payments after which the first and the last balance of a chain were seen. */

@@ -1,4 +1,4 @@
-import type { Ownership } from "../../models/index.ts";
+import { type Ownership, ownPercent } from "../../models/index.ts";
 
 interface Spent {
   /** What the whole property cost, or work on it. */
@@ -21,7 +21,7 @@ export function ownCost(
   for (const [i, time] of times.entries()) {
     const paid = earlierOwners[i - 1]?.paid;
     const until = earlierOwners[i]?.until.toString() ?? "9999";
-    const next = (time.ownershipPercent ?? 100) / 100;
+    const next = ownPercent(time) / 100;
     if (next < share) cost *= next / share;
     else if (i > 0 && next > share) cost += paid ?? (next - share) * whole;
     share = next;

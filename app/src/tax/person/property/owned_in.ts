@@ -1,5 +1,5 @@
 import { oncePerKey, oncePerRecord, sum } from "platform";
-import { ownedUntil } from "../../../models/index.ts";
+import { ownedUntil, ownPercent } from "../../../models/index.ts";
 import { daysInYear, earliest, isAfter, latest } from "../../days.ts";
 import { statusIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
@@ -14,12 +14,15 @@ const inYears = oncePerRecord((house: Stage) =>
     const [start, end] = [startOf(house), lastDayOf(house)];
     let since = start;
     const times = [...house.earlierOwners!, { until: end, ownershipPercent: house.ownershipPercent }];
-    const parts = times.map(({ until, ownershipPercent: percent = 100 }) => {
+    const parts = times.map(({ until, ...owners }) => {
       // Who owned it may have changed before this time of the house, or after it.
       const first = since && start ? latest(since, start) : since;
       const last = until && end ? earliest(until, end) : until;
       since = until?.add({ days: 1 });
-      return { days: first && last && isAfter(first, last) ? 0 : daysInYear(year, first, last), percent };
+      return {
+        days: first && last && isAfter(first, last) ? 0 : daysInYear(year, first, last),
+        percent: ownPercent(owners),
+      };
     });
     const days = sum(parts, (part) => part.days);
     if (days === 0) return house;
