@@ -4,17 +4,19 @@ import type { HomeYear } from "./home_years.ts";
 import type { LineSuggestion } from "./line_suggestion.ts";
 
 /** What a home's 1098 is going to say, about. */
-export function interestSuggestion({ interestEstimate, interestHow }: HomeYear): LineSuggestion | undefined {
+export function interestSuggestion(homeYear: HomeYear): LineSuggestion | undefined {
+  const { interestEstimate, interestHow, isKept } = homeYear;
   if (interestEstimate === undefined) return undefined;
-  return { amount: interestEstimate, approximate: interestHow?.method === "monthly", source: "estimate" };
+  const approximate = isKept || interestHow?.method === "monthly";
+  return { amount: interestEstimate, approximate, source: "estimate" };
 }
 
 /** What is known of a home's property tax: payments, else the county's bill, else last year's. */
 export function taxSuggestion(
-  { taxPayments, county, taxLastYear }: HomeYear,
+  { taxPayments, taxKept = 0, county, taxLastYear }: HomeYear,
   year: number,
 ): LineSuggestion | undefined {
-  const paid = sum(taxPayments, ({ amount }) => -amount);
+  const paid = sum(taxPayments, ({ amount }) => -amount) || taxKept;
   if (paid > 0) return { amount: paid, approximate: false, source: "bank" };
   if (county) {
     const isOwn = county.year === year && !county.estimated;

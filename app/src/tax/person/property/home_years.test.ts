@@ -199,12 +199,27 @@ test("a loan that is refinanced, or paid off and gone from the bank data, leaves
     balances: new Map([["new", [{ date: "2026-02-10", balance: -190_000 }]]]),
   };
   const gone = { homes: [oak], allAccounts: [], balances: new Map() };
-  for (const changed of [refinanced, gone]) {
+  const forgotten = { homes: [oak], payments: [], firstBankYear: 2026 };
+  for (const changed of [refinanced, gone, forgotten]) {
     const after = examplePerson({ ...known, keptYears, ...changed });
     expect(homeTotals(after, 2025)).toMatchObject({ interest: expect.closeTo(interest, 6), tax });
   }
   const thisYear = homeYears(examplePerson({ ...known, keptYears, ...refinanced }), 2026)[0];
   expect(thisYear?.refinancedOn).toBe("2026-02-10");
+});
+
+test("what was paid to the county stays when the bank data forgets it", async () => {
+  const { store } = await openStore();
+  const paid = exampleTxn({ id: "c", date: "2025-09-10", amount: -900, merchant: "Wake County" });
+  const oak = { ...bank, homes: [home("oak")], payments: [paid], transactions: [paid] };
+  await keepRetirement(examplePerson(oak), store);
+  const forgotten = {
+    payments: [],
+    keptYears: new Map([[2025, store.keptOf(2025)!]]),
+    firstBankYear: 2026,
+  };
+  const taxOf = (values: Partial<TaxPerson>) => homeTotals(examplePerson({ ...oak, ...values }), 2025).tax;
+  expect([taxOf({}), taxOf(forgotten)]).toEqual([900, 900]);
 });
 
 test("what was typed holds, and hides the estimate", () => {

@@ -6,12 +6,12 @@ import { oldestFirst } from "../../in_order.ts";
 import type { InterestHow } from "../../loans/interest_how.ts";
 import { interestCounted } from "../../worksheets/home_deductions.ts";
 import { ofYear } from "../of_year.ts";
-import type { TaxPerson } from "../tax_person.ts";
+import { isForgotten, type TaxPerson } from "../tax_person.ts";
 import { type CountyBill, countyRecordOf } from "./county_bill.ts";
 import { homeKey } from "./home_key.ts";
 import { interestTyped } from "./house_interest.ts";
 import { changedUse, homeUseIn, loanTimeOf, stageBefore, startOf, usesIn } from "./house_stages.ts";
-import { keptLoanOf } from "./kept_loan.ts";
+import { keptHomeOf } from "./kept_home.ts";
 import { loanYear } from "./loan_year.ts";
 import { isTheirs, ownedIn } from "./owned_in.ts";
 import { isPaidWhileOwned, isPrivate, paysItself, taxPaymentsFor } from "./tax_payments_of_home.ts";
@@ -40,6 +40,8 @@ export interface HomeYear {
   readonly taxLastYear: number | undefined;
   /** Payments of property tax that can only be this home's, if they aren't for something else. */
   readonly taxPayments: readonly MonarchTxn[];
+  /** What these came to, where they have left the bank data. */
+  readonly taxKept: number | undefined;
   /** For the part of the year in which the home was owned. */
   readonly county: CountyBill | undefined;
 }
@@ -87,8 +89,8 @@ function interestOf(home: PersonalHome, year: number, person: TaxPerson, hasPaym
   const rate = loan?.interestRate ?? home.mortgageRate;
   const history = (loan && person.balances.get(loan.id)) ?? [];
   const first = oldestFirst(history)[0]?.date;
-  const kept = home.monarchMortgageAccountId ? keptLoanOf(home, year, person) : undefined;
-  if (kept && (first === undefined || first > `${year}-12-31`)) {
+  const kept = home.monarchMortgageAccountId ? keptHomeOf(home, year, person) : undefined;
+  if (kept && (first === undefined || first > `${year}-12-31` || isForgotten(person, year))) {
     const interestEstimate = typed === undefined ? (kept.interest ?? undefined) : undefined;
     const escrow = kept.escrow ?? undefined;
     return { ...unknownLoan, loan, rate, interestTyped: typed, interestEstimate, escrow, isKept: true };
@@ -112,7 +114,7 @@ function interestOf(home: PersonalHome, year: number, person: TaxPerson, hasPaym
   const why = hasFailed ? `Monarch's balances of ${loan.name} make no sense here: type the 1098` : undefined;
   const noEstimate = isMissing ? (why ?? whyNoEstimate(loan, rate, history.length, year)) : undefined;
   const interestEstimate = typed === undefined ? interest : undefined;
-  const isAnother = first?.startsWith(`${year}-`) && keptLoanOf(home, year - 1, person) !== undefined;
+  const isAnother = first?.startsWith(`${year}-`) && keptHomeOf(home, year - 1, person) !== undefined;
   return {
     loan,
     rate,
@@ -149,6 +151,7 @@ function taxOf(home: PersonalHome, year: number, person: TaxPerson) {
   return {
     taxTyped: typedIn(year),
     taxLastYear: typedIn(year - 1),
+    taxKept: isForgotten(person, year) ? (keptHomeOf(home, year, person)?.tax ?? undefined) : undefined,
     county: bill && { ...bill, amount: forOwnedPart(bill.amount, home, year) },
   };
 }
@@ -191,9 +194,9 @@ export const homeTotals = ofYear((person, year): HomeTotals => {
 
 /** What was typed, else what the bank saw, else the bill that the lender paid from escrow. */
 function taxPaid(home: HomeYear, year: number): number {
-  const { taxTyped, taxPayments, escrow = 0, county } = home;
+  const { taxTyped, taxPayments, taxKept = 0, escrow = 0, county } = home;
   if (taxTyped !== undefined) return taxTyped;
-  const paid = paysItself(home) ? sum(taxPayments, ({ amount }) => -amount) : 0;
+  const paid = paysItself(home) ? sum(taxPayments, ({ amount }) => -amount) || taxKept : 0;
   if (paid > 0) return paid;
   return escrow > 0.5 && county?.year === year && !county.estimated ? county.amount : 0;
 }

@@ -3,7 +3,7 @@ import { sameMembers } from "platform";
 import { withFigure } from "../../../models/index.ts";
 import type { CorvaneStore } from "../../../services/corvane_store.ts";
 import { homeYears } from "../property/home_years.ts";
-import { loansToKeep } from "../property/kept_loan.ts";
+import { homesToKeep } from "../property/kept_home.ts";
 import { federalYear } from "../returns/year_returns.ts";
 import { firstTaxYear, type TaxPerson } from "../tax_person.ts";
 import { isOpenKey, keptBasisKeys, type SaverYear } from "./ira_basis.ts";
@@ -46,7 +46,7 @@ interface Kept {
   readonly amount: unknown;
 }
 
-/** What the loans of homes came to, what was in IRAs after tax, what moved and why, and what a pension paid. */
+/** What was paid for homes, what was in IRAs after tax, what moved and why, and what a pension paid. */
 function leftBy(person: TaxPerson, year: number): readonly Kept[] {
   const { savers } = federalYear(person, year).retirement;
   const bases = savers.filter(isWorthKeeping).flatMap(({ saver, basis: { end, isMissing } }) => {
@@ -68,8 +68,8 @@ function leftBy(person: TaxPerson, year: number): readonly Kept[] {
     key: keptPaidKey(id),
     amount: paid,
   }));
-  const loans = loansToKeep(homeYears(person, year));
-  return [...loans, ...bases, ...whys, ...[...all].map(([key, amount]) => ({ key, amount })), ...pensions];
+  const homes = homesToKeep(homeYears(person, year));
+  return [...homes, ...bases, ...whys, ...[...all].map(([key, amount]) => ({ key, amount })), ...pensions];
 }
 
 /** That nothing is left of what wasn't deducted has to be known, too. */
