@@ -28,11 +28,12 @@ export const retirementLeftOut: readonly LeftOut[] = [
         federal.wages + ownWork,
   },
   {
-    worth: 500,
+    worth: 2000,
     text: "The higher limits of SEP and SIMPLE IRAs: they are held against that of other IRAs.",
-    concerns: ({ retirement }) =>
+    concerns: ({ retirement, rules }) =>
       retirement.accounts.some(
-        ({ kind, contributed }) => (kind === "sepIra" || kind === "simpleIra") && contributed > 0,
+        ({ kind, contributed }) =>
+          (kind === "sepIra" || kind === "simpleIra") && contributed > rules.retirement.ira,
       ),
   },
   {
