@@ -6,7 +6,7 @@ export { FederalInput, inputKey } from "./federal/federal_input.ts";
 export { FederalReturn } from "./federal/federal_return.ts";
 export type { FormParts } from "./federal/form_parts.ts";
 export { type HsaSummary, spouseCatchUpKey } from "./federal/hsa_summary.ts";
-export type { PassiveLimit } from "./federal/passive_limit.ts";
+export { lossOfSoldKey, type PassiveLimit } from "./federal/passive_limit.ts";
 export type { QbiSummary } from "./federal/qbi_summary.ts";
 export type { ReturnLine } from "./federal/return_lines.ts";
 export {

@@ -65,6 +65,19 @@ const cases: readonly [
     -30_000,
   ],
   [
+    // The 30,000 that the sold one lost count in full, and of the other 25,000 as much as the allowance.
+    "what a sold rental lost in earlier years counts in full, though another one is left",
+    {
+      year: 2025,
+      wages: 130_000,
+      amounts: { passiveCarryover: 50_000, "passiveCarryover.rental1": 30_000 },
+      rentalNets: [0, -5000],
+      sales: [exampleSale(20_000, {})],
+    },
+    (it) => it.rental,
+    -40_000,
+  ],
+  [
     "the loss of a rental counts in the year of its sale, though another one is left",
     { year: 2025, wages: 200_000, rentalNets: [-6000, -3000], sales: [exampleSale(0, {})] },
     (it) => it.rental,

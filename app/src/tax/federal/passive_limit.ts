@@ -18,6 +18,9 @@ export interface PassiveLimit {
   readonly priorCarryover: number;
 }
 
+/** Where it is kept how much of the losses carried in a rental had made that was sold in the year. */
+export const lossOfSoldKey = (propertyId: string) => `passiveCarryover.${propertyId}`;
+
 /** The result of all rentals, before any limit. */
 export function rentalNet({ rentals }: Pick<Filing, "rentals">): number {
   return sum(rentals, ({ rents, expenses }) => rents - expenses);
@@ -42,10 +45,12 @@ export function passiveLimit(
   const allowance = status === "separate" ? 0 : Math.max(0, rules.passiveAllowance - lost);
   const sold = new Set(sales.filter(({ business }) => business).map(({ id }) => id));
   const isSold = ({ property }: Filing["rentals"][number]) => sold.has(property.id);
-  const ofSold = rentalNet({ rentals: rentals.filter(isSold) });
+  const carriedOfSold = sum(sold, (id) => filing.taxYear?.amount(lossOfSoldKey(id)));
+  const ofSold =
+    rentalNet({ rentals: rentals.filter(isSold) }) - Math.min(priorCarryover, Math.abs(carriedOfSold));
   const gains = Math.max(0, fromSales);
   const net = rentalNet(filing) - priorCarryover;
-  // A rental's own loss counts in full in the year of its sale. What its gain leaves makes room for the others'.
+  // A rental's own loss, also of earlier years, counts in full in the year of its sale. What its gain leaves makes room for the others'.
   const isLast = sold.size > 0 && rentals.every(isSold);
   const room = isLast ? Number.POSITIVE_INFINITY : allowance + Math.max(0, fromSales + ofSold);
   const allowed = ofSold + Math.max(net - ofSold, -room);

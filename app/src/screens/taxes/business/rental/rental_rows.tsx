@@ -1,9 +1,9 @@
 import InterestIcon from "@mui/icons-material/CalculateOutlined";
-import { OrvExplanation } from "orv_ui";
+import { askNumber, OrvExplanation } from "orv_ui";
 import { sum } from "platform";
 import type { ReactElement } from "react";
 import { Formats } from "../../../../models/index.ts";
-import { wholeDollars } from "../../../../tax/index.ts";
+import { lossOfSoldKey, wholeDollars } from "../../../../tax/index.ts";
 import {
   type DocumentFigure,
   duesNote,
@@ -12,10 +12,13 @@ import {
   isForgotten,
   propertySales,
   type RentalCheck,
+  rentalForms,
   type SaleOfYear,
   type TaxPerson,
 } from "../../../../tax/person/index.ts";
 import { CheckRow } from "../../parts/check_row.tsx";
+import { saveAmounts } from "../../parts/save_amounts.ts";
+import { sayIfCleared } from "../../parts/say_cleared.ts";
 import { allBusinesses } from "../../property/businesses.ts";
 import { stopRenting } from "../../property/editors/end_rental.tsx";
 import { showRentalEditor } from "../../property/editors/rental_editor.tsx";
@@ -34,6 +37,9 @@ export interface RentalFacts {
   readonly check: RentalCheck;
   /** None unless it was sold in the year. */
   readonly sale: SaleOfYear | undefined;
+  /** The losses of earlier years, where it matters how much of them was this rental's: another one was kept. */
+  readonly carriedIn: number;
+  readonly carriedOfThis: number | undefined;
   /** How many private charges may have been for it. */
   readonly offers: number;
   readonly hasBank: boolean;
@@ -45,9 +51,15 @@ export interface RentalFacts {
 
 export function rentalFacts(check: RentalCheck, person: TaxPerson): RentalFacts {
   const { property, year } = check.form;
+  const sales = propertySales(person, year);
+  const sale = sales.find(({ id }) => id === property.id);
+  const isLast = rentalForms(person, year).every((it) => sales.some(({ id }) => id === it.property.id));
+  const typed = person.taxYears.get(year);
   return {
     check,
-    sale: propertySales(person, year).find(({ id }) => id === property.id),
+    sale,
+    carriedIn: sale && !isLast ? Math.abs(typed?.amount("passiveCarryover") ?? 0) : 0,
+    carriedOfThis: typed?.amount(lossOfSoldKey(property.id)),
     offers: expenseOffers(property, year, person).length,
     hasBank: person.hasBank,
     isForgotten: isForgotten(person, year),
@@ -101,6 +113,7 @@ export function rentalRows(facts: RentalFacts, whyNoBill: string): readonly Rent
       isDone: sale.sale !== undefined,
       row: <SaleRow key="SALE" sale={sale} onTap={() => stopRenting({ rental: property })} />,
     },
+    facts.carriedIn > 0 && carriedRow(facts),
     checked(form.qbiBusiness !== undefined, "QBI", {
       caption: businessUse(form.qbiBusiness),
       onTap: () => askBusinessUse(form),
@@ -110,6 +123,35 @@ export function rentalRows(facts: RentalFacts, whyNoBill: string): readonly Rent
       checked(false, "MONARCH", { caption: "Link its Monarch business", onTap: edit }),
   ];
   return rows.filter((row) => row !== false);
+}
+
+/** What a rental lost before counts in full once it is sold; nobody else knows whose loss was carried in. */
+function carriedRow({ check, carriedIn, carriedOfThis }: RentalFacts): RentalRow {
+  const { property, year } = check.form;
+  const all = wholeDollars(carriedIn);
+  return checked(carriedOfThis !== undefined, "8582", {
+    caption:
+      carriedOfThis === undefined
+        ? `How much of the ${all} of losses carried in is this rental's?`
+        : `Its part of the ${all} of losses carried in`,
+    detail: carriedOfThis === undefined && "All of that counts in the year of the sale",
+    amount: carriedOfThis,
+    onTap: () =>
+      askNumber({
+        title: "Losses of earlier years",
+        label: `Of the ${all}, this rental's`,
+        note: "Last year's Form 8582 has them by property",
+        prefix: "$",
+        required: true,
+        value: carriedOfThis,
+        onSave: (amount) =>
+          sayIfCleared(
+            "the rental's losses",
+            amount,
+            saveAmounts(year, { [lossOfSoldKey(property.id)]: amount }),
+          ),
+      }),
+  });
 }
 
 type RowProps = Omit<Parameters<typeof CheckRow>[0], "mark" | "tag">;
