@@ -61,7 +61,7 @@ export { homeUseIn, stagesOf, startOf, wasLetBefore } from "./property/house_sta
 export { type DocumentFigure, type LineSuggestion, SuggestionSource } from "./property/line_suggestion.ts";
 export { chargesToSort, type LooseBusiness, looseBusinesses } from "./property/loose_businesses.ts";
 export { restKey, unclaimedIn } from "./property/owned_in.ts";
-export { propertySales, type SaleOfYear, soldProperties } from "./property/property_sales.ts";
+export { inheritedKey, propertySales, type SaleOfYear, soldProperties } from "./property/property_sales.ts";
 export type { RentalCheck } from "./property/rental_check.ts";
 export { rentalChecks } from "./property/rental_checks.ts";
 export { rentalForms } from "./property/rental_forms.ts";

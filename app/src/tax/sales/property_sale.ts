@@ -36,6 +36,8 @@ export interface SaleFacts extends HeldHome {
   readonly depreciation: number;
   readonly salePrice: number;
   readonly saleCosts: number;
+  /** What was inherited counts as held for long, however soon it is sold. */
+  readonly isInherited?: boolean | undefined;
   /** The seller's part of the property. */
   readonly share: number;
   /** What a home was worth when it became a rental. */
@@ -48,7 +50,12 @@ export function propertySale(facts: SaleFacts): PropertySale {
   const basisFrom = (cost: number) => (cost + improvements - depreciation) * share;
   const basis = basisFrom(purchasePrice);
   const gain = realized - basis;
-  const sale = { realized, basis, gain, longTerm: isLongTerm(facts.acquired, facts.sold) };
+  const sale = {
+    realized,
+    basis,
+    gain,
+    longTerm: facts.isInherited || isLongTerm(facts.acquired, facts.sold),
+  };
   if (gain > 0) {
     const unrecaptured1250 = Math.min(gain, depreciation * share);
     const { excluded, note } = exclusion(facts, gain - unrecaptured1250);

@@ -68,9 +68,10 @@ const asPart = (line: StateLine): StateLine => ({ ...line, within: true });
 /** The larger of the state's standard deduction and what it lets people itemize. */
 function deductionFor(rules: StateRules, federal: FederalReturn) {
   const { status, taxedAs, mortgageInterest, propertyTax, charity, medical } = federal;
-  const propertyTaxCap = (rules.propertyTaxCap ?? Infinity) * (status === "separate" ? 0.5 : 1);
-  const home = mortgageInterest + Math.min(propertyTax, propertyTaxCap);
-  const itemized = Math.min(home, rules.homeItemizedCap ?? Infinity) + charity + medical;
+  // The caps are for both of a couple, who may file separately. Nothing is known of the other one's half.
+  const share = status === "separate" ? 0.5 : 1;
+  const home = mortgageInterest + Math.min(propertyTax, share * (rules.propertyTaxCap ?? Infinity));
+  const itemized = Math.min(home, share * (rules.homeItemizedCap ?? Infinity)) + charity + medical;
   const standard = rules.standardFor(taxedAs, federal.agi);
   return { itemized: itemized > standard, deduction: Math.max(itemized, standard) };
 }

@@ -104,6 +104,19 @@ const cases: readonly Case[] = [
     21_000,
   ],
   [
+    "N.C. leaves a separate filer half of what both of a couple may deduct for a home",
+    {
+      year: 2025,
+      status: "separate",
+      wages: 90_000,
+      homes: inNc,
+      amounts: { mortgageInterest: 18_000, charity: 6000 },
+    },
+    "NC",
+    (it) => it.working?.deduction,
+    16_000,
+  ],
+  [
     "N.C. takes its share to four decimals",
     { year: 2025, wages: 100_000, homes: { NC: "2020-01-01", SC: "2025-06-01" } },
     "NC",

@@ -257,3 +257,19 @@ test("a couple who file together leave out twice as much", () => {
   });
   expect(sale).toMatchObject({ excluded: 500_000, taxableGain: 100_000 });
 });
+
+test("a house that was inherited counts as held for long, however soon it is sold", () => {
+  const cabin = home({
+    use: "second",
+    purchasePrice: 200_000,
+    purchasedOn: day("2025-02-01"),
+    until: day("2025-08-01"),
+    endedAs: "sold",
+    salePrice: 220_000,
+  });
+  const isLong = (amounts: { readonly [key: string]: number }) => {
+    const taxYears = new Map([[2025, new TaxYear({ year: 2025, amounts, updatedAt: addedAt })]]);
+    return saleIn(2025, { homes: [cabin], taxYears }).sale?.longTerm;
+  };
+  expect([isLong({}), isLong({ "sale.home.inherited": 1 })]).toEqual([false, true]);
+});

@@ -31,6 +31,12 @@ export const propertySales = ofYear((person, year): readonly SaleOfYear[] =>
   }),
 );
 
+/** Where it is kept, among the amounts of the year of a sale, that the property was inherited: 1. */
+export const inheritedKey = (propertyId: string) => `sale.${propertyId}.inherited`;
+
+const isInherited = ({ taxYears }: Pick<TaxPerson, "taxYears">, year: number, propertyId: string) =>
+  taxYears.get(year)?.amount(inheritedKey(propertyId)) === 1;
+
 /** Those that are complete, as the returns take them. */
 export const soldProperties = ofYear((person, year): readonly SoldProperty[] =>
   propertySales(person, year).flatMap(({ id, state, soldOn, business, sale }) =>
@@ -82,6 +88,7 @@ function saleOf(
   const sale = propertySale({
     acquired,
     sold: soldOn,
+    isInherited: isInherited(person, year, id),
     lived: homes.flatMap((home) => livedIn(home, acquired, lastDay)),
     business,
     status: statusIn(person.taxYears, year) ?? "single",

@@ -1,7 +1,9 @@
 import { Formats, PersonalHome } from "../../../../models/index.ts";
 import { type PropertySale, wholeDollars } from "../../../../tax/index.ts";
-import type { SaleOfYear } from "../../../../tax/person/index.ts";
+import { inheritedKey, type SaleOfYear } from "../../../../tax/person/index.ts";
+import { answer } from "../../parts/answer.ts";
 import { CheckRow } from "../../parts/check_row.tsx";
+import { saveAmounts } from "../../parts/save_amounts.ts";
 import { editHome } from "../editors/home_editor.tsx";
 import { showRentalEditor } from "../editors/rental_editor.tsx";
 import { NoteMarks } from "./note_marks.tsx";
@@ -13,7 +15,7 @@ interface Props {
 }
 
 /** What a property that was sold in the year brought, or what is missing to tell it. */
-export function SaleRow({ sale: { soldOn, sale, missing, missingIn }, onTap }: Props) {
+export function SaleRow({ sale: { id, soldOn, sale, missing, missingIn }, onTap }: Props) {
   const sold = `Sold ${Formats.day(soldOn)}`;
   if (!sale) {
     const complete = () =>
@@ -35,10 +37,19 @@ export function SaleRow({ sale: { soldOn, sale, missing, missingIn }, onTap }: P
       detail={sale.note}
       amount={sale.gain < 0 ? sale.businessLoss : sale.taxableGain}
       beside={<NoteMarks note={explanationOf(sale)} />}
+      action={
+        sale.longTerm || sale.gain < 0
+          ? undefined
+          : { label: "Inherited?", onTap: () => sayInherited(id, soldOn.year) }
+      }
       onTap={onTap}
     />
   );
 }
+
+/** Otherwise what is sold within a year is taxed at higher rates. */
+const sayInherited = (propertyId: string, year: number) =>
+  answer(year, "Inherited: held for long", () => saveAmounts(year, { [inheritedKey(propertyId)]: 1 }));
 
 function outcomeOf({ gain, businessLoss, excluded, taxableGain }: PropertySale): string {
   if (gain < 0) return businessLoss < 0 ? "a loss" : "a loss, not deductible";
