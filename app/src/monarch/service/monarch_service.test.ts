@@ -1,6 +1,7 @@
 import { MemoryStorage } from "orv_db";
 import { lifecycle } from "platform";
 import { expect, test, vi } from "vitest";
+import { openStore } from "../../services/testing/open_store.ts";
 import { MonarchNeedsCode } from "../api/monarch_error.ts";
 import { FakeMonarch } from "../testing/fake_monarch.ts";
 
@@ -106,6 +107,28 @@ test("fetches everything again when older months can't be what they were, and on
   expect(ids(service.transactions)).toBe("1 0 2 3 4");
   await from();
   expect(monarch.asked).not.toContain("GetTransactionsList 2024-01-01 2026-03-31");
+});
+
+test("what was said of an account and its transactions holds when it is linked anew", async () => {
+  const { monarch } = await signedIn();
+  const { store } = await openStore();
+  // By a release that kept no more than their ids.
+  await store.dismiss("tax:account:checking");
+  await store.dismiss("hsa:2");
+  const service = monarch.openTab(undefined, store);
+  await service.start();
+  monarch.accounts = [{ id: "again", includeInNetWorth: true }];
+  monarch.transactions = monarch.transactions.map((txn) => ({
+    ...txn,
+    id: `${txn.id} again`,
+    account: { id: "again" },
+  }));
+  await service.sync("all");
+  expect(ids(service.allAccounts)).toBe("checking");
+  expect(ids(service.allTransactions)).toBe("1 again 2 3 again");
+  expect(service.transactionById("2")).toMatchObject({ idInMonarch: "2 again", accountId: "checking" });
+  await service.readBalances();
+  expect([...service.history.keys()]).toEqual(["checking"]);
 });
 
 test("does without what Monarch refuses beside the transactions", async () => {
