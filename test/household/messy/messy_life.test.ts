@@ -13,25 +13,30 @@ const count = 8 * Number(import.meta.env.VITE_LONGER ?? 1);
 const seeds = Array.from({ length: count }, (_, index) => `year ${index}`);
 
 test.each(seeds)(
-  "in messy %s all is there once, asked about once, and written down as it was",
+  "in messy %s all is there once, asked about at once and never again, and written down as it was",
   async (seed) => {
     const year = messyYear(seed, until);
     const { store, engine } = await openStore();
     const monarch = new MonarchService({ records: store });
     const life = new MessyLife(year, store, monarch);
     await life.begin();
+    const postedOn = new Map(
+      year.payments.map(({ id, date, postsAfterDays = 0 }) => [id, daysBefore(date, -postsAfterDays)]),
+    );
     const asked: string[] = [];
-    for (let today = daysBefore(until, 364); today <= until; today = daysBefore(today, -7)) {
+    const first = daysBefore(until, 364);
+    for (let today = first; today <= until; today = daysBefore(today, -7)) {
       life.look(today);
-      asked.push(...(await life.answer(today)).map(truthOf));
+      const about = (await life.answer(today)).map(truthOf);
+      const late = about.filter((id) => today > first && postedOn.get(id)! <= daysBefore(today, 7));
+      expect(late).toEqual([]);
+      asked.push(...about);
     }
     expect(asked.sort()).toEqual([...new Set(asked)]);
     const there = monarch.allTransactions.map(({ id }) => truthOf(id));
     expect(there.sort()).toEqual(year.payments.map(({ id }) => id).sort());
 
-    const posted = year.payments.filter(
-      ({ date, postsAfterDays = 0 }) => daysBefore(date, -postsAfterDays) <= until,
-    );
+    const posted = year.payments.filter(({ id }) => postedOn.get(id)! <= until);
     const dollars = (kind: RegExp) =>
       sumMoney(
         posted.filter(({ id }) => kind.test(id)),

@@ -107,7 +107,7 @@ export const appStore = {
 const regular: readonly Regular[] = [
   [15, "checking", 2310, "Fern & Field", "Paychecks"],
   [31, "checking", 2310, "Fern & Field", "Paychecks"],
-  [1, "checking", -1450, "Maple Court Apartments", "Mortgage"],
+  [1, "checking", -1450, "Oak Home Loans", "Mortgage"],
   [28, "savings", 61.35, "Harbor Bank", "Interest"],
   [3, "ira", 250, "Contribution", "Transfer"],
   [14, "checking", -600, "IRS", "Taxes", [1, 4, 6, 9]],
