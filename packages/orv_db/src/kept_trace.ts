@@ -7,11 +7,12 @@ import { type Change, leftOf, recordOf, type Trace } from "./trace.ts";
 
 /**
  * What a change did: nothing more for one that replaced the record, -1 for one that removed it, 0 for one that put it where
- * none was, else what it changed. Then what it has written that the record doesn't tell.
+ * none was, else what it changed, a single field by its name. Then what it has written that the record doesn't tell.
  */
-type What = readonly [what?: -1 | 0 | Changed | null, besides?: JsonObject];
+type What = readonly [what?: -1 | 0 | string | Changed | null, besides?: JsonObject];
 
-type KeptChange = readonly [writer: number, lamport: number, id: number, ...What];
+/** 0 is the record that the next change has brought along. */
+type KeptChange = 0 | readonly [writer: number, lamport: number, id: number, ...What];
 
 /**
  * The stamp of a record's newest change, as the releases before have it, too. When there are others, they follow, the
@@ -55,14 +56,21 @@ function lateAddition(to: Change, later: Trace, record: JsonObject): Trace {
   return lists.length > 0 ? [{ ...to, type: "update", payload: added }] : [];
 }
 
-const withRest = (what: 0 | Changed, besides: JsonObject | undefined): What =>
-  besides ? [what, besides] : [what];
+function withRest(what: 0 | Changed, besides: JsonObject | undefined): What {
+  if (besides) return [what, besides];
+  const [field, ...others] = Object.entries(what);
+  return [field?.[1] === 1 && others.length === 0 ? field[0] : what];
+}
 
 /** `indexOf` finds a writer in the list that the snapshot has of them. */
 export function stampsOf(trace: Trace, record: JsonObject, indexOf: (writer: string) => number): Stamps {
   const all = whatOf(trace, record);
-  const before = trace.slice(0, -1).map(({ device, lamport, id }, i): KeptChange => {
-    return [indexOf(device), lamport, id, ...all[i]!];
+  const before = trace.slice(0, -1).map(({ device, lamport, id, type }, i): KeptChange => {
+    const next = trace[i + 1]!;
+    const isItsOwn = next.device === device && next.lamport === lamport && next.id === id + 1;
+    return type === "create" && isItsOwn && all[i]!.length === 1
+      ? 0
+      : [indexOf(device), lamport, id, ...all[i]!];
   });
   const { lamport, id } = trace.at(-1)!;
   return [lamport, id, before, ...all.at(-1)!];
@@ -79,12 +87,20 @@ export function readStamps(
       return { ...stamp, type: "overwrite", payload: besides ?? record };
     if (what === -1) return { ...stamp, type: "delete", payload: {} };
     if (what === 0) return { ...stamp, type: "create", payload: besides ?? record };
-    return { ...stamp, type: "update", payload: updateOf(what, record, besides) };
+    const changed = typeof what === "string" ? ({ [what]: 1 } as const) : what;
+    return { ...stamp, type: "update", payload: updateOf(changed, record, besides) };
   };
-  const earlier = before.map(([writer, lamport, id, ...what]) =>
-    changeOf({ lamport, device: writers[writer]!, id }, what),
-  );
-  return [...earlier, changeOf({ lamport, device, id }, what)];
+  const trace = [changeOf({ lamport, device, id }, what)];
+  for (const kept of before.toReversed()) {
+    if (kept === 0) {
+      const { lamport, device, id } = trace[0]!;
+      trace.unshift(changeOf({ lamport, device, id: id - 1 }, [0]));
+      continue;
+    }
+    const [writer, lamport, id, ...what] = kept;
+    trace.unshift(changeOf({ lamport, device: writers[writer]!, id }, what));
+  }
+  return trace;
 }
 
 /** The trace as the releases before read it: they take each field whole, and so get it as it is by now. */

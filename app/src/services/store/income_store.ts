@@ -27,6 +27,10 @@ export abstract class IncomeStore extends TaxpayerStore {
     return this.write(this.savingOwn(CorvaneDb.workplaceRoute(workplace.id), workplace, shown));
   }
 
+  editWorkplace(id: string, change: (workplace: Workplace) => Workplace): Promise<Step> {
+    return this.write(this.editing(CorvaneDb.workplaceRoute(id), Workplace, change));
+  }
+
   deleteWorkplace(id: string): Promise<Step> {
     return this.write(this.removing(CorvaneDb.workplaceRoute(id)));
   }
@@ -44,6 +48,10 @@ export abstract class IncomeStore extends TaxpayerStore {
     return this.write(this.savingOwn(CorvaneDb.w2Route(w2.id), w2, shown));
   }
 
+  editW2(id: string, change: (w2: W2) => W2): Promise<Step> {
+    return this.write(this.editing(CorvaneDb.w2Route(id), W2, change));
+  }
+
   deleteW2(id: string): Promise<Step> {
     return this.write(this.removing(CorvaneDb.w2Route(id)));
   }
@@ -58,6 +66,10 @@ export abstract class IncomeStore extends TaxpayerStore {
 
   savePayStub(stub: PayStub, shown: PayStub | undefined): Promise<Step> {
     return this.write(this.savingOwn(CorvaneDb.payStubRoute(stub.id), stub, shown));
+  }
+
+  editPayStub(id: string, change: (stub: PayStub) => PayStub): Promise<Step> {
+    return this.write(this.editing(CorvaneDb.payStubRoute(id), PayStub, change));
   }
 
   deletePayStub(id: string): Promise<Step> {

@@ -17,7 +17,9 @@ export abstract class RetirementStore extends PropertyStore {
     info: RetirementAccountInfo,
     shown: RetirementAccountInfo | undefined,
   ): Promise<Step> {
-    return this.write(this.saving(CorvaneDb.retirementAccountRoute(info.accountId), info, shown));
+    const route = CorvaneDb.retirementAccountRoute(info.accountId);
+    // Somebody else may be the first to say something else of it.
+    return this.write(shown ? this.saving(route, info, shown) : this.putting(route, info, shown));
   }
 
   /** By transaction id. */

@@ -23,7 +23,7 @@ export function saveStatus(person: TaxPerson, year: number, choice: StatusChoice
   return CorvaneStore.instance.together((store) => [
     store.editTaxYear(year, (it) => withAnswers(it, taxYears).copyWith({ filingStatus, survivingSpouse })),
     ...(hasMarried ? jobsEndedUnlessJoint(person, year) : []).map(({ until, workplace }) =>
-      store.saveWorkplace(workplace.copyWith({ until }), workplace),
+      store.editWorkplace(workplace.id, (it) => it.copyWith({ until })),
     ),
   ]);
 }

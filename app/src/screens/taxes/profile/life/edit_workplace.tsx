@@ -43,7 +43,7 @@ function JobDialog({ workplace, year }: From) {
   const save = () =>
     store.together((store) => [
       store.saveWorkplace(draft.record(after && { goesOn: goesOn ?? after.goesOn }), workplace),
-      ...open.map((job) => store.saveWorkplace(job.copyWith(answers[job.id]!), job)),
+      ...open.map((job) => store.editWorkplace(job.id, (it) => it.copyWith(answers[job.id]!))),
     ]);
   const remove = async () => showDone("Deleted the job", await store.deleteWorkplace(id));
   return (

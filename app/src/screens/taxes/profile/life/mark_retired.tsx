@@ -88,7 +88,7 @@ async function retire({ who, day }: Retirement, open: readonly Workplace[], ende
     store.editTaxProfile((profile) => profile.copyWith({ [retiredKey[who]]: day })),
     ...open.map((job) => {
       const until = ended.includes(job) ? day.subtract({ days: 1 }) : undefined;
-      return store.saveWorkplace(job.copyWith({ until }), job);
+      return store.editWorkplace(job.id, (it) => it.copyWith({ until }));
     }),
   ]);
   showDone(`Retired on ${Formats.day(day)}`, step);

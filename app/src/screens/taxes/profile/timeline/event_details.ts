@@ -78,7 +78,7 @@ export function detailsOf(event: TimelineEvent, year: number): EventDetails | ((
         name: `${workplace.employer} stopped`,
         rows: [["Last day", Formats.day(workplace.until!)]],
         onEdit: () => stopJob(workplace, year),
-        onDelete: () => store.saveWorkplace(workplace.copyWith({ until: undefined }), workplace),
+        onDelete: () => store.editWorkplace(workplace.id, (it) => it.copyWith({ until: undefined })),
         confirmDelete: "The job goes back to lasting until the next one starts.",
       };
     }

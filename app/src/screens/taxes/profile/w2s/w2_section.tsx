@@ -73,7 +73,7 @@ export function W2Section(props: TaxPageProps) {
             <IsThisNote
               key={employer}
               employer={employer}
-              onYes={() => store.saveW2(sent.w2.copyWith({ employer }), sent.w2)}
+              onYes={() => store.editW2(sent.w2.id, (it) => it.copyWith({ employer }))}
             />
           ))}
         </Fragment>
@@ -85,7 +85,7 @@ export function W2Section(props: TaxPageProps) {
             <IsThisNote
               key={employer}
               employer={employer}
-              onYes={() => store.savePayStub(stub.copyWith({ employer }), stub)}
+              onYes={() => store.editPayStub(stub.id, (it) => it.copyWith({ employer }))}
             />
           ))}
         </Fragment>
