@@ -70,6 +70,14 @@ export const messyAccounts: readonly AccountFacts[] = [
     start: 6000,
   },
   {
+    key: "hsaFund",
+    name: "Health Savings Investments",
+    bank: "HealthEquity",
+    type: "brokerage",
+    subtype: "hsa",
+    start: 2000,
+  },
+  {
     key: "ira",
     name: "Traditional IRA",
     bank: "Keystone Invest",
@@ -110,6 +118,9 @@ const regular: readonly Regular[] = [
   [1, "checking", -1450, "Oak Home Loans", "Mortgage"],
   [28, "savings", 61.35, "Harbor Bank", "Interest"],
   [3, "ira", 250, "Contribution", "Transfer"],
+  [5, "hsa", 150, "Payroll contribution", "Transfer"],
+  [12, "hsa", -120, "HealthEquity", "Transfer"],
+  [13, "hsaFund", 120, "HealthEquity", "Transfer"],
   [14, "checking", -600, "IRS", "Taxes", [1, 4, 6, 9]],
   [8, "card", -streaming.price, streaming.name, "Entertainment & Recreation"],
   ...appStore.subscriptions.map(
@@ -197,17 +208,21 @@ function bills(from: string, until: string, chance: () => number): TruePayment[]
         };
         payments.push({ ...refund, id: `refund${index}of${part}`, amount: cents(amount / 8) });
       }
-    if (chance() < 0.6) payments.push(...moneyBack(index, daysBefore(date, -11), amount));
+    if (chance() < 0.6) payments.push(...moneyBack(index, daysBefore(date, -11), amount, chance() < 0.3));
     date = daysBefore(date, -Math.round(9 + chance() * 30));
   }
   return payments;
 }
 
-/** It leaves the one account, and arrives at the other two days later. */
-function moneyBack(index: number, date: string, amount: number): TruePayment[] {
+/** It leaves the one account, in one or as two claims, and arrives at the other two days later. */
+function moneyBack(index: number, date: string, amount: number, isSplit: boolean): TruePayment[] {
   const common = { merchant: "HealthEquity", category: "Transfer", text: "HSA REIMBURSEMENT" } as const;
+  const first = isSplit ? cents(amount / 3) : amount;
+  const claims = [first, cents(amount - first)].filter((claim) => claim > 0);
   return [
-    { ...common, id: `back${index}out`, date, account: "hsa", amount: -amount },
+    ...claims.map((claim, part): TruePayment => {
+      return { ...common, id: `back${index}out${part}`, date, account: "hsa", amount: -claim };
+    }),
     { ...common, id: `back${index}`, date: daysBefore(date, -2), account: "checking", amount },
   ];
 }

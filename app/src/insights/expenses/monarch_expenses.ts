@@ -13,7 +13,7 @@ import { ExpenseCharge } from "./expense_charge.ts";
 import { ExpenseRefund } from "./expense_refund.ts";
 import { isNear } from "./is_near.ts";
 import { isHsaAccount, isMedical, namesHsa } from "./medical.ts";
-import { moneyBackIn } from "./money_back.ts";
+import { moneyBackIn, writtenAsOne } from "./money_back.ts";
 
 type Txns = readonly MonarchTxn[];
 type Sources = Pick<MonarchService, "allAccounts" | "allTransactions" | "categories" | "transactions">;
@@ -48,9 +48,16 @@ export class MonarchExpenses {
     const open = reimbursements.filter(
       (record) => record.kind === "hsa" && record.monarchTxnId === undefined,
     );
-    const from = firstDay(today);
-    return this.#moneyBack()
-      .filter(({ txn, sides }) => txn.date >= from && !sides.some(({ id }) => linked.has(id)))
+    const [from, settled] = [firstDay(today), today.subtract({ days: 6 }).toString()];
+    // What has only left may still arrive: at the bank, or elsewhere in the savings.
+    const isKnown = ({ amount, date }: MonarchTxn) => amount > 0 || date <= settled;
+    const unlinked = this.#moneyBack()
+      .filter(({ txn }) => txn.date >= from && isKnown(txn))
+      .filter(({ sides }) => !sides.some(({ id }) => linked.has(id)));
+    const claims = unlinked.map(({ txn }) => txn).filter(({ amount }) => amount < 0);
+    const written = writtenAsOne(claims, open);
+    return unlinked
+      .filter(({ txn }) => !written.has(txn))
       .flatMap(({ sides }) => {
         const txn = sides.find((side) => this.#isShown(side));
         if (!txn) return [];
