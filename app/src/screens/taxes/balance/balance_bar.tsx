@@ -5,6 +5,7 @@ import { useAction } from "orv_ui";
 import { plural } from "platform";
 import { federalYear, isBankAwaited, isForgotten, unclaimedIn } from "../../../tax/person/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
+import { TextLink } from "../parts/text_link.tsx";
 import { useFirst } from "../parts/use_first.ts";
 import { balancesOf } from "../return/balances.ts";
 import { exactDollars } from "../return/exact_dollars.ts";
@@ -52,9 +53,9 @@ export function BalanceBar({ person, year, onGo }: Props) {
         <p className={styles.missing}>
           Still missing
           {missing.map(({ text, ...place }) => (
-            <button key={text} type="button" className={styles.link} onClick={() => onGo(place)}>
+            <TextLink key={text} onTap={() => onGo(place)}>
               {text}
-            </button>
+            </TextLink>
           ))}
         </p>
       )}
@@ -79,9 +80,9 @@ function NotCounted({ person, year }: TaxPageProps) {
   return (
     <>
       {" · "}
-      <button type="button" className={styles.link} onClick={() => showReturn(year)}>
+      <TextLink onTap={() => showReturn(year)}>
         {plural(length, "thing")} {length === 1 ? "isn't" : "aren't"} counted
-      </button>
+      </TextLink>
     </>
   );
 }
@@ -98,9 +99,7 @@ function Matters({ matters, onGo }: Pick<Props, "onGo"> & { matters: readonly Op
       ))}
       {more > 0 && (
         <li>
-          <button type="button" className={styles.link} onClick={showAll}>
-            {more} more
-          </button>
+          <TextLink onTap={showAll}>{more} more</TextLink>
         </li>
       )}
     </ul>
@@ -115,13 +114,7 @@ function Matter({ text, place, answer, ask, onGo }: OpenMatter & Pick<Props, "on
   );
   return (
     <li>
-      {onTap ? (
-        <button type="button" className={styles.link} onClick={onTap}>
-          {text}
-        </button>
-      ) : (
-        text
-      )}
+      {onTap ? <TextLink onTap={onTap}>{text}</TextLink> : text}
       {answer && (
         <Button size="small" className={styles.answer} onClick={settle}>
           {answer.label}

@@ -1,6 +1,7 @@
 import { type LeftOutSubject, leftOutOf } from "../return/left_out/left_out_of.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import styles from "./left_out_notes.module.css";
+import { TextLink } from "./text_link.tsx";
 import { useFirst } from "./use_first.ts";
 
 /** Whoever reads more than that reads none of it. */
@@ -25,9 +26,7 @@ export function LeftOutNotes({ person, year, subject }: Props) {
         ))}
         {more > 0 && (
           <li>
-            <button type="button" onClick={showAll}>
-              {more} more
-            </button>
+            <TextLink onTap={showAll}>{more} more</TextLink>
           </li>
         )}
       </ul>
