@@ -86,12 +86,13 @@ function bases(person: TaxPerson, year: number): readonly OpenMatter[] {
     }));
 }
 
-/** A 1099-R doesn't say what was converted, and the bank data that did may be gone. */
+/** What was converted costs nothing for being young, and the bank data that would tell it may be gone. */
 const forgottenFlows = (person: TaxPerson, year: number): readonly OpenMatter[] =>
   withdrawals(person, year)
-    .filter(({ account, kind, outflow }) => {
+    .filter(({ account, kind, outflow, earlyTax, lacks, code }) => {
       const isTold = person.taxYears.get(year)?.amount(formKey(account.id, "converted")) !== undefined;
-      return outflow === 0 && !isRoth(kind) && !isTold;
+      const mayCost = !code && (earlyTax > 0 || lacks !== undefined);
+      return outflow === 0 && !isRoth(kind) && mayCost && !isTold;
     })
     .map(({ account, taken }) => ({
       text: `Was any of the ${wholeDollars(taken)} from ${account.name} converted to a Roth?`,

@@ -59,12 +59,19 @@ export function iraBasis(
   };
 }
 
-/** What an account held as a year ended, by the latest balance that there is of it. */
-export function yearEndBalance({ balances }: TaxPerson, accountId: string, year: number): number | undefined {
+/** What an account held as a year ended, by the latest balance that there is of it, or that was kept. */
+export function yearEndBalance(
+  { balances, keptYears }: TaxPerson,
+  accountId: string,
+  year: number,
+): number | undefined {
   const lastDay = `${year}-12-31`;
   const latest = balances.get(accountId)?.findLast(({ date }) => date <= lastDay);
-  return latest && Math.abs(latest.balance);
+  return latest ? Math.abs(latest.balance) : keptYears.get(year)?.amount(keptBalanceKey(accountId));
 }
+
+/** Where the app keeps what was in an account as a year ended. */
+export const keptBalanceKey = (accountId: string) => `ira.left.${accountId}`;
 
 /** Where the basis is typed. That of a couple's first was once typed for both, under the key of a single person. */
 export const basisKeys = (saver: Keyed): readonly string[] => keysFrom("8606.prior", saver);

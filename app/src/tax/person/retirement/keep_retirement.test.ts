@@ -128,7 +128,7 @@ test("a conversion stays one when its year leaves the bank data, with the 1099-R
   const other = [moved("Checking", "2024-10-01", 5)];
   const gone = { ...from(2024), transactions: other, balances: new Map(from(2024).balances) };
   await keepRetirement(gone, store);
-  expect(Object.keys(store.keptOf(2024)?.amounts ?? {})).toEqual([]);
+  expect(Object.keys(store.keptOf(2024)!.amounts)).toEqual(["ira.left.IRA", "8606.kept"]);
 });
 
 test("a withdrawal of December that arrived in January becomes no pension when December is forgotten", async () => {

@@ -6,7 +6,7 @@ import { homeYears } from "../property/home_years.ts";
 import { homesToKeep } from "../property/kept_home.ts";
 import { federalYear } from "../returns/year_returns.ts";
 import { firstTaxYear, type TaxPerson } from "../tax_person.ts";
-import { isOpenKey, keptBasisKeys, type SaverYear } from "./ira_basis.ts";
+import { isOpenKey, keptBalanceKey, keptBasisKeys, yearEndBalance } from "./ira_basis.ts";
 import { keptMovementKey, rememberedKey, rememberedOf, toKeep, toRemember } from "./kept_movement.ts";
 import { yearOf } from "./movement.ts";
 import { movements } from "./movements.ts";
@@ -46,10 +46,12 @@ interface Kept {
   readonly amount: unknown;
 }
 
-/** What was paid for homes, what was in IRAs after tax, what moved and why, and what a pension paid. */
+/** What was paid for homes, what was in the accounts, and of it after tax, what moved, and what a pension paid. */
 function leftBy(person: TaxPerson, year: number): readonly Kept[] {
   const { savers } = federalYear(person, year).retirement;
-  const bases = savers.filter(isWorthKeeping).flatMap(({ saver, basis: { end, isMissing } }) => {
+  // That nothing is left of what wasn't deducted has to be known, too.
+  const savingIras = savers.filter(({ saver }) => saver.iras.length > 0);
+  const bases = savingIras.flatMap(({ saver, basis: { end, isMissing } }) => {
     const key = keptBasisKeys(saver)[0]!;
     return [
       { key, amount: end },
@@ -59,19 +61,19 @@ function leftBy(person: TaxPerson, year: number): readonly Kept[] {
   const moved = movements(person).filter(({ txn }) => yearOf(txn) === year);
   const whys = moved.map((it) => ({ key: keptMovementKey(it), amount: toKeep(it) }));
   const accounts = new Set(retirementAccounts(person).map(({ account }) => account.id));
-  const all = new Map<string, unknown>([
-    // What was there, and by now isn't any more.
-    ...rememberedOf(person.keptYears.get(year), accounts).map((key) => [key, undefined] as const),
-    ...moved.map((it) => [rememberedKey(it), toRemember(it)] as const),
-  ]);
+  const balances = [...accounts].map((id) => ({
+    key: keptBalanceKey(id),
+    amount: yearEndBalance(person, id, year),
+  }));
+  const remembered = moved.map((it) => ({ key: rememberedKey(it), amount: toRemember(it) }));
+  const there = new Set(remembered.map(({ key }) => key));
+  const gone = rememberedOf(person.keptYears.get(year), accounts)
+    .filter((key) => !there.has(key))
+    .map((key) => ({ key, amount: undefined }));
   const pensions = paidWhenAnswered(person, year).map(({ id, paid }) => ({
     key: keptPaidKey(id),
     amount: paid,
   }));
   const homes = homesToKeep(homeYears(person, year));
-  return [...homes, ...bases, ...whys, ...[...all].map(([key, amount]) => ({ key, amount })), ...pensions];
+  return [...homes, ...balances, ...bases, ...whys, ...remembered, ...gone, ...pensions];
 }
-
-/** That nothing is left of what wasn't deducted has to be known, too. */
-const isWorthKeeping = ({ saver, basis, contributions }: SaverYear) =>
-  saver.iras.length > 0 && (basis.isMissing || basis.end > 0 || contributions.nondeductible > 0);

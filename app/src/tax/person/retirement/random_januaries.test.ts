@@ -105,7 +105,7 @@ test(
       const told = (person: TaxPerson) =>
         years.map((year) => {
           const { totals, savers, undecided } = federalYear(person, year).retirement;
-          return [totals, savers.map(({ basis }) => basis.end), undecided.length];
+          return [totals, savers.map(({ basis }) => [basis.end, basis.isMissing]), undecided.length];
         });
       const untyped = personOn("2026-12-31", 2024);
       // Who files alone gets none of Ben's.
@@ -116,6 +116,8 @@ test(
       expect(told(december)).toEqual(told(untyped));
       await keepRetirement(december, store);
       expect(told(personOn("2027-01-01", 2025))).toEqual(told(december));
+      await keepRetirement(personOn("2027-12-31", 2025), store);
+      expect(told(personOn("2028-01-01", 2026))).toEqual(told(december));
       // Nor when one marries in the new year, or files alone again.
       const other = status === "joint" ? "single" : "joint";
       await store.editTaxYear(2027, (it) => it.copyWith({ filingStatus: other }));
