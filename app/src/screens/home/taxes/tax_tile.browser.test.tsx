@@ -108,10 +108,9 @@ test("an answer given elsewhere, such as in another tab, brings the question tha
   fillMonarch({ accounts: [exampleAccount()] });
   const job = (id: string, state: string, from: string) =>
     new Workplace({ id, employer: id, state, from: Temporal.PlainDate.from(from), addedAt: now() });
-  const jobs = [job("Acme", "SC", "2015-01-01"), job("Best", "NC", "2020-01-01")];
-  const { store } = await openScreen(<HomeScreen />, byRoute([home, ...jobs]));
+  const acme = job("Acme", "SC", "2015-01-01");
+  const { store } = await openScreen(<HomeScreen />, byRoute([home, acme, job("Best", "NC", "2020-01-01")]));
   await sees("All caught up");
-  const isJoint = { filingStatus: "joint" } as const;
-  await store.editTaxYear(today.value.year, (year) => year.copyWith(isJoint)); // so one of two still works at Acme
+  await store.saveWorkplace(acme.copyWith({ goesOn: true }), acme);
   await sees("Check your paystub's state withholding");
 });

@@ -5,9 +5,9 @@ import {
   federalYear,
   formChecklist,
   formKey,
+  formPayers,
   homeYears,
   mayHaveInterest,
-  payersOf,
   pensionYears,
   propertySales,
   rentalChecks,
@@ -81,7 +81,7 @@ function missing1099Rs(person: TaxPerson, year: number): readonly OpenOnCard[] {
       .filter(({ outflow }) => outflow > 0)
       .map(({ account, typed }) => ({ about: account.id, gross: typed.gross })),
     ...pensionYears(person, year).map(({ id, gross }) => ({ about: id, gross })),
-    ...payersOf(taxYear, "retirement").map(({ id }) => ({
+    ...formPayers(person, year).map(({ id }) => ({
       about: id,
       gross: taxYear?.amount(formKey(id, "gross")),
     })),

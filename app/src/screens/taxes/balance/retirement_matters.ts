@@ -4,13 +4,13 @@ import {
   codeOf,
   federalYear,
   formKey,
+  formPayers,
   isBackdoorOfNoYear,
   isInherited,
   isRoth,
   isTraditional,
   type Movement,
   mayBeEarly,
-  payersOf,
   pensionYears,
   planOf,
   spouseBirthDate,
@@ -106,7 +106,7 @@ const forgottenFlows = (person: TaxPerson, year: number): readonly OpenMatter[] 
 
 /** Only its form tells of a withdrawal that the bank data doesn't know whether it was early. */
 const codes = (person: TaxPerson, year: number): readonly OpenMatter[] =>
-  payersOf(person.taxYears.get(year), "retirement")
+  formPayers(person, year)
     .filter(({ id }) => (person.taxYears.get(year)?.amount(formKey(id, "gross")) ?? 0) > 0)
     .filter(({ id }) => mayBeEarly(person, year, id) && !codeOf(person, year, id))
     .map(({ id, name }) => ({
@@ -121,7 +121,7 @@ function plans(person: TaxPerson, year: number): readonly OpenMatter[] {
       .filter(({ residentDays }) => residentDays > 0)
       .map(({ state }) => state),
   );
-  const payers = [...pensionYears(person, year), ...payersOf(person.taxYears.get(year), "retirement")];
+  const payers = [...pensionYears(person, year), ...formPayers(person, year)];
   return payers.flatMap(({ id, name }) => {
     const known = planOf(person, year, id);
     const place = { section: "retirement", about: id, tag: "PLAN" } as const;

@@ -17,6 +17,7 @@ export function PayerCard({ payer, person, year }: TaxPageProps & { payer: Payer
   const { id, name } = payer;
   const typed = (box: string) => person.taxYears.get(year)?.amount(formKey(id, box));
   const gross = typed("gross");
+  const isAdded = person.taxYears.get(year)?.payers?.[id] !== undefined;
   const form = { payerId: id, person, year };
   return (
     <TaxCard
@@ -27,11 +28,13 @@ export function PayerCard({ payer, person, year }: TaxPageProps & { payer: Payer
       end={
         <>
           <FormsButton year={year} />
-          <OrvIconButton
-            icon={<EditIcon />}
-            label={`Edit ${name}`}
-            onTap={() => editPayer(year, "retirement", payer)}
-          />
+          {isAdded && (
+            <OrvIconButton
+              icon={<EditIcon />}
+              label={`Edit ${name}`}
+              onTap={() => editPayer(year, "retirement", payer)}
+            />
+          )}
         </>
       }
     >

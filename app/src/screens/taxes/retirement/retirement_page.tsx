@@ -1,7 +1,7 @@
 import AddIcon from "@mui/icons-material/Add";
 import Button from "@mui/material/Button";
 import { OrvTwoColumns } from "orv_ui";
-import { federalYear, notPensions, payersOf, pensionYears, ssaYear } from "../../../tax/person/index.ts";
+import { federalYear, formPayers, notPensions, pensionYears, ssaYear } from "../../../tax/person/index.ts";
 import { editPayer } from "../parts/edit_payer.ts";
 import { FigureCard } from "../parts/figure_card.tsx";
 import { LeftOutNotes } from "../parts/left_out_notes.tsx";
@@ -39,7 +39,7 @@ export function RetirementPage(props: TaxPageProps) {
           {retirement.accounts.map((of) => (
             <AccountCard key={of.account.id} {...props} of={of} retirement={retirement} />
           ))}
-          {payersOf(person.taxYears.get(year), "retirement").map((payer) => (
+          {formPayers(person, year).map((payer) => (
             <PayerCard key={payer.id} {...props} payer={payer} />
           ))}
           <div>

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { type TaxYear, withFigure } from "../../../models/index.ts";
+import { TaxYear, withFigure } from "../../../models/index.ts";
 import type { CorvaneStore } from "../../../services/corvane_store.ts";
 import { openStore } from "../../../services/testing/open_store.ts";
 import { openTwoStores } from "../../../services/testing/open_two_stores.ts";
@@ -8,6 +8,7 @@ import { day } from "../../testing/life_example.ts";
 import { moved, saved, saver } from "../../testing/retirement_example.ts";
 import { federalYear } from "../returns/year_returns.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { formPayers } from "./form_payers.ts";
 import { basisKeys } from "./ira_basis.ts";
 import { keepRetirement } from "./keep_retirement.ts";
 import { pensionYears } from "./pensions.ts";
@@ -139,6 +140,37 @@ test("a withdrawal of December that arrived in January becomes no pension when D
     saver({ accounts: [saved("401k", { 2024: 0 })], transactions }, { firstBankYear, ...yearsOf(store) });
   await keepRetirement(from(2024, [out, arrived]), store);
   expect(pensionYears(from(2025, [arrived]), 2025)).toEqual([]);
+});
+
+test("a pension whose 1099-R was typed stays on its return when the bank data forgets the payments", () => {
+  const transactions = [
+    moved("Checking", "2024-05-25", 1700, { merchant: "Acme Pension" }),
+    moved("Checking", "2026-05-25", 1800, { merchant: "Acme Pension" }),
+  ];
+  const typed = { gross: 24_000, withheld: 2400, state: 900 };
+  const amounts = Object.fromEntries(
+    Object.entries(typed).map(([box, amount]) => [`1099r.r~m:acmepension.${box}`, amount]),
+  );
+  const taxYears = new Map([
+    [2024, new TaxYear({ year: 2024, amounts, updatedAt: day("2025-02-01").toPlainDateTime() })],
+  ]);
+  const from = (firstBankYear: number) =>
+    saver(
+      { transactions: transactions.filter(({ date }) => date >= `${firstBankYear}`) },
+      { firstBankYear, taxYears },
+    );
+  const totals = { pensions: 24_000, taxable: 24_000, withheld: 2400, stateWithheld: 900 };
+  for (const first of [2024, 2025]) {
+    expect(federalYear(from(first), 2024).retirement.totals).toMatchObject(totals);
+  }
+});
+
+test("a 1099-R that was typed for an account counts on when the bank is disconnected", () => {
+  const amounts = { "1099r.401k.gross": 20_000, "1099r.401k.withheld": 4000, "1099r.Roth IRA.gross": 500 };
+  const infos = [{ accountId: "Roth IRA", kind: "rothIra" }] as const;
+  const person = saver({ amounts, infos }, { hasBank: false });
+  expect(federalYear(person, 2025).retirement.totals).toMatchObject({ taxable: 20_000, withheld: 4000 });
+  expect(formPayers(person, 2025).map(({ id }) => id)).toEqual(["401k", "Roth IRA"]);
 });
 
 test("whoever had an IRA before the bank data begins, and deducts nothing, is asked for the basis", () => {

@@ -3,12 +3,13 @@ import type { Whose } from "../../../models/index.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
 import { statusIn } from "../filing_answers.ts";
 import { ofYear } from "../of_year.ts";
-import { payersOf } from "../payers.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { whosePayment } from "../whose.ts";
 import { codeOf, firstLateDay } from "./distribution_code.ts";
 import { formKey, planOf } from "./form_keys.ts";
+import { formPayers } from "./form_payers.ts";
 import { pensionYears } from "./pensions.ts";
+import { isRoth } from "./retirement_accounts.ts";
 import { birthDatesIn } from "./savers.ts";
 
 /** What a payer's 1099-R says, or will say, of the year. */
@@ -24,7 +25,7 @@ export interface PayerForm {
   readonly earlyTax: number;
 }
 
-/** Those of the pensions that the bank saw, and of the payers that were added by hand. */
+/** Those of the pensions that the bank saw, and of all others who sent one. */
 export const payerForms = ofYear((person, year): readonly PayerForm[] => {
   const pensions = pensionYears(person, year).map((pension) => ({
     whose: pension.deposits[0] && whosePayment(person, pension.deposits[0]),
@@ -33,8 +34,7 @@ export const payerForms = ofYear((person, year): readonly PayerForm[] => {
     earlyTax: 0,
     ...kindOf(person, year, pension.id),
   }));
-  const payers = payersOf(person.taxYears.get(year), "retirement");
-  return [...pensions, ...payers.flatMap(({ id }) => formOf(person, year, id))];
+  return [...pensions, ...formPayers(person, year).flatMap(({ id }) => formOf(person, year, id))];
 });
 
 /** States that leave military pay untaxed do so whenever it was earned. */
@@ -49,7 +49,9 @@ function formOf(person: TaxPerson, year: number, id: string): readonly PayerForm
   const gross = typed("gross");
   if (gross === undefined) return [];
   const code = codeOf(person, year, id);
-  const taxable = typed("taxable") ?? (code?.isUntaxed ? 0 : gross);
+  const kind = person.retirementAccounts.get(id)?.kind;
+  const isUntaxed = code?.isUntaxed || (kind !== undefined && isRoth(kind));
+  const taxable = typed("taxable") ?? (isUntaxed ? 0 : gross);
   const earlyRate = code?.extraTax?.(RetirementRules.forYear(year)) ?? 0;
   return [
     {

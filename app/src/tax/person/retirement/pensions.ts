@@ -57,6 +57,17 @@ export const pensionYears = ofYear((person, year): readonly PensionYear[] =>
     }),
 );
 
+/** What a payer is called in any year that the bank data has; else the letters of its id are all that is left. */
+export function pensionNameOf(person: TaxPerson, payerId: string): string {
+  const { firstBankYear, today } = person;
+  const years = Array.from(
+    { length: Math.max(0, today.year - firstBankYear + 1) },
+    (_, i) => firstBankYear + i,
+  );
+  const known = years.flatMap((year) => deposits(person, year)).find(({ id }) => id === payerId);
+  return known?.name ?? payerId.replace(/^r~m:/, "").toUpperCase();
+}
+
 /** Payers whose deposits look like a pension, and of which the user said that they are none. */
 export const notPensions = ofYear((person, year): readonly PensionDeposits[] =>
   deposits(person, year).filter(({ id }) => isNoPension(person, year, id)),

@@ -1,8 +1,8 @@
 import { residencyIn } from "../../worksheets/residency.ts";
 import { ofYear } from "../of_year.ts";
-import { payersOf } from "../payers.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { formKey } from "./form_keys.ts";
+import { formPayers } from "./form_payers.ts";
 import { pensionYears } from "./pensions.ts";
 import { retirementAccounts } from "./retirement_accounts.ts";
 
@@ -35,7 +35,7 @@ export const stateWithheld = ofYear((person, year): readonly StateWithheld[] => 
   const spans = residencyIn(year, person.addresses);
   const stateOn = (date: string) => spans.find(({ to }) => date <= to.toString())?.state;
 
-  const payers = payersOf(taxYear, "retirement").filter(
+  const payers = formPayers(person, year).filter(
     ({ id }) => taxYear?.amount(formKey(id, "gross")) !== undefined,
   );
   const ids = [...retirementAccounts(person).map(({ account }) => account.id), ...payers.map(({ id }) => id)];
