@@ -37,11 +37,11 @@ export function estimateInterest(
   if (schedule) {
     const seen = daysSeen(schedule.chains, paymentDays, time);
     const ways = [
-      { method: "byPayment", days: { days: seen ?? [], others: [] } },
+      { method: "byPayment", days: { days: seen?.days ?? [], others: [] } },
       { method: "rebuiltSchedule", days: scheduledAmong(paymentDays), payment: schedule.payment },
     ] as const;
     for (const { days, ...way } of ways) {
-      const areAllSeen = way.method === "byPayment";
+      const areAllSeen = way.method === "byPayment" && seen?.areAll === true;
       const found = scheduleYear({ ...schedule, paymentDays: days, areAllSeen, rate, time });
       if (!found) continue;
       const { interest, principal, repaid, lastDays, ...counts } = found;

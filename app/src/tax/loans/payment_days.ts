@@ -67,7 +67,7 @@ export function daysSeen(
   chains: readonly LoanChain[],
   paid: readonly string[],
   { start, end }: CountedTime,
-): readonly string[] | undefined {
+): { readonly days: readonly string[]; readonly areAll: boolean } | undefined {
   const from = daysAfter(start, -60);
   const isCounted = (day: string) => day >= from && day < end;
   // The balance is that of the morning after.
@@ -98,7 +98,12 @@ export function daysSeen(
   // What was due in December may have been paid in January.
   const later = seen.filter(({ day, steps }) => day >= end && day < daysAfter(end, 35) && steps > 0);
   const next = later.every(({ steps }) => steps === 1) ? later.flatMap(chargeOf) : [];
-  return [...days, ...next.filter((day) => day >= end)];
+  const isOpen = days.length > 0 && daysBetween(days.at(-1)!, end) > 31;
+  if (isOpen && later.length > 0 && next.length === 0) return undefined;
+  // Anything else that changed the balance may hide a payment.
+  const first = chains[0]![0].date;
+  const areAll = changes.every(({ day, steps }) => steps > 0 || daysAfter(day, 1) === first);
+  return { days: [...days, ...next.filter((day) => day >= end)], areAll };
 }
 
 /**

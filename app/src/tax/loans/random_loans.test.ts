@@ -12,7 +12,7 @@ const rates = fc.integer({ min: 20, max: 64 }).map((eighths) => eighths / 8);
 const dayOfMonth = fc.integer({ min: 1, max: 31 });
 
 /** How a loan is lived with. */
-const lives = fc.record({
+const all = fc.record({
   owed: fc.integer({ min: 150_000, max: 600_000 }),
   rate: rates,
   months: fc.integer({ min: 60, max: 300 }),
@@ -29,6 +29,16 @@ const lives = fc.record({
   turn: fc.option(
     fc.record({ isNewLoan: fc.boolean(), on: fc.constantFrom(...days.slice(200, 820)), rate: rates }),
   ),
+  /** The one month whose payment is made some days late. */
+  late: fc.option(
+    fc.record({
+      month: fc.constantFrom("2024-12", "2025-06", "2025-12"),
+      days: fc.integer({ min: 6, max: 26 }),
+    }),
+    {
+      freq: 2,
+    },
+  ),
   /** How many days lie between two looks at the balance, about. */
   seenEvery: fc.constantFrom(1, 7, 30, 91),
   firstSeen: fc.nat(6),
@@ -38,11 +48,14 @@ const lives = fc.record({
   isCarriedOn: fc.boolean(),
   hasPayments: fc.boolean(),
 });
-type Life = typeof lives extends fc.Arbitrary<infer T> ? T : never;
+type Life = typeof all extends fc.Arbitrary<infer T> ? T : never;
+/** Who pays late changes nothing else: together nobody can tell them apart. */
+const lives = all.map((life) => (life.extra || life.turn ? { ...life, late: null } : life));
 
 /** The lender's books, in cents: what it charged in the year, and what the bank data shows of it. */
 function booksOf({
   extra,
+  late,
   turn,
   months,
   dueOn,
@@ -62,6 +75,7 @@ function booksOf({
   const paymentDays: string[] = [];
   let seen: number | undefined;
   let nextLook = firstSeen;
+  let lateOn = -1;
   for (const [i, date] of days.entries()) {
     const { day, month, daysInMonth } = Temporal.PlainDate.from(date);
     const looks = hasPayments && byStatement ? day === 4 * firstSeen + 1 : i === nextLook;
@@ -78,7 +92,10 @@ function booksOf({
     }
     const isExtraMonth = extra && (extra.month === null || extra.month === month);
     const isDue = day === Math.min(dueOn, daysInMonth);
-    if (isDue && owed > 0) {
+    const isLate = isDue && late !== null && date.startsWith(late.month);
+    if (isLate) lateOn = i + late.days;
+    const isPaid = isDue && !isLate ? 1 : 0;
+    for (let n = 0; n < isPaid + (i === lateOn ? 1 : 0) && owed > 0; n++) {
       const charged = Math.round((owed * rate) / 1200);
       if (date.startsWith(`${year}`)) interest += charged;
       owed = Math.max(0, owed + charged - payment);
@@ -102,6 +119,7 @@ test(
       const isPlain =
         !life.extra &&
         !life.turn &&
+        !life.late &&
         !life.byStatement &&
         (life.seenEvery === 1 || (life.seenEvery < 91 && life.hasPayments));
       const isExact = isPlain || (how && how.method !== "monthly");

@@ -1,5 +1,5 @@
 import { sum } from "platform";
-import { daysBetween } from "../days.ts";
+import { daysAfter, daysBetween } from "../days.ts";
 import type { LoanChain, LoanChains } from "./loan_chain.ts";
 import { payOnce, toCents } from "./monthly_interest.ts";
 import { alignment, type CountedTime, type PaymentDays, paymentsUntil } from "./payment_days.ts";
@@ -46,6 +46,11 @@ export function scheduleYear({
   const isCounted = (day: string) => day >= start && day < end;
   // What is paid again and again besides hides in every fall of the balance.
   if (known.others.filter(isCounted).length > 1) return undefined;
+
+  // Where one is missing, it was paid at another time, or from elsewhere.
+  const near = known.days.filter((day) => day > daysAfter(start, -95) && day < daysAfter(end, 60));
+  const isWhole = near.every((day, i) => i === 0 || daysBetween(near[i - 1]!, day) < 45);
+  if (!areAllSeen && !isWhole) return undefined;
 
   const placed = chains.map((points) => endsOf(points, alignment(points, known)));
   /** What was owed before the payment of that number. */
