@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { daysAfter } from "../days.ts";
+import { daysAfter, daysBetween } from "../days.ts";
 import { day } from "../testing/life_example.ts";
 import { balanceOn, type LoanBalance } from "./balance_on.ts";
 import { InterestHow } from "./interest_how.ts";
@@ -219,24 +219,29 @@ test("a home bought in March is charged for its payments since May, whenever the
   expect(yearOf({ ...next, year: 2026 }).interest).toBeCloseTo(11 * 1500, 6);
 });
 
-test("whoever pays half of it every two weeks is charged the whole rate", () => {
-  // 290,000 at 6.5%, two weeks of it each time.
+test.each([
+  ["every two weeks", 6.25],
+  ["twice a month", 6.5],
+])("whoever pays half of it %s is charged the whole rate of %d%%", (how, rate) => {
+  // 290,000, paid with 946.30 each time; the interest goes by the days.
   let owed = 290_000;
   let charged = 0;
-  const history = [{ date: "2024-12-27", balance: owed }];
-  for (let day = "2025-01-03"; day < "2026-02"; day = daysAfter(day, 14)) {
-    const interest = Math.round((owed * 6.5) / 26) / 100;
-    if (day < "2026") charged += interest;
-    owed -= 916.5 - interest;
-    history.push({ date: daysAfter(day, 1), balance: owed });
+  let last = "2024-01-05";
+  const history: LoanBalance[] = [];
+  const days: string[] = [];
+  for (let i = 0, date = last; date < "2026-02"; i++, date = daysAfter(date, 1)) {
+    history.push({ date, balance: -owed });
+    const isDue = how === "every two weeks" ? i % 14 === 7 : ["01", "15"].includes(date.slice(8));
+    if (!isDue) continue;
+    const interest = Math.round((owed * rate * daysBetween(last, date)) / 365) / 100;
+    if (date.startsWith("2025")) charged += interest;
+    owed = Math.round((owed - 946.3 + interest) * 100) / 100;
+    days.push(date);
+    last = date;
   }
-  const { interest } = yearOf({
-    rate: 6.5,
-    history,
-    paymentDays: history.slice(1).map(({ date }) => daysAfter(date, -1)),
-  });
-  expect(charged).toBeCloseTo(18_740, -2);
-  expect(interest! / charged).toBeCloseTo(1, 1);
+  expect(charged).toBeGreaterThan(17_000);
+  for (const paymentDays of [days, []])
+    expect(Math.abs(yearOf({ rate, history, paymentDays }).interest! / charged - 1)).toBeLessThan(0.015);
 });
 
 test("December's payment that is made on 2 January counts in January", () => {

@@ -20,11 +20,11 @@ export function rateOn(history: readonly LoanBalance[], rateToday: number): (day
   const before = balances.filter(({ date }) => date <= since).slice(-24);
   const explained = (rate: number) => {
     const { days } = usualPayment(before, rate);
-    // Who pays every two weeks is charged for two, which looks like half the rate.
-    const isMonthly = days.every((day, i) => i === 0 || daysBetween(days[i - 1]!, day) > 20);
-    return isMonthly ? days.length : 0;
+    // Two weeks of interest look like half the rate.
+    return days.every((day, i) => i === 0 || daysBetween(days[i - 1]!, day) > 20) ? days.length : 0;
   };
   const [best] = sorted(eighths, falling(explained));
-  if (explained(best!) < 5) return () => rateToday;
+  // Of many payments some always fit by chance.
+  if (explained(best!) < Math.max(5, 0.7 * (before.length - 1))) return () => rateToday;
   return (day) => (monthOf(day) < monthOf(since) ? best! : rateToday);
 }
