@@ -181,7 +181,7 @@ export abstract class HouseStore extends RetirementStore {
 }
 
 /** The id of what a home or rental becomes. Two devices that end it without each other mean the same. */
-const idAfter = (id: string) => `${id}-after`;
+export const idAfter = (id: string) => `${id}-after`;
 
 /** What follows may have ended already: with a later first day it would be in no year any more. */
 function refuseToEndBefore(first: Day, last: Day | undefined, name: string): void {

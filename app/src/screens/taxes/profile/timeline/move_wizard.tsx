@@ -5,6 +5,7 @@ import { type OrvOption, pickOption } from "orv_ui";
 import { now } from "platform";
 import { CardId, PersonalHome, type TaxAddress } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
+import { idAfter } from "../../../../services/store/house_store.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { editHome } from "../../property/editors/home_editor.tsx";
 import { askAboutOldHome, saveMovedInto } from "../../property/editors/old_home.tsx";
@@ -59,8 +60,12 @@ async function askAboutNewPlace({ from, state }: TaxAddress, isShown: () => bool
     case "rental": {
       const rental = await pickRental(rentals);
       if (!rental || !isShown()) return;
-      const step = await store.applyStop(rental, from.subtract({ days: 1 }), "movedIn");
-      return showDone(`${rental.name} is your home now`, step);
+      const id = store.homes.find(({ fromRentalId }) => fromRentalId === rental.id)?.id ?? idAfter(rental.id);
+      const step = await store.together((it) => [
+        it.applyStop(rental, from.subtract({ days: 1 }), "movedIn"),
+        ...(until ? [it.editHome(id, (home) => home.leftAfter(until))] : []),
+      ]);
+      return showDone(`${rental.name} ${until ? "was your home then" : "is your home now"}`, step);
     }
     case "otherHome": {
       const home = await pickHome(homes);
