@@ -22,6 +22,7 @@ export class ReviewMarks extends ChangeNotifier {
     this.#marks = new Set(stored);
     this.#areStored = stored !== undefined;
     preferences.listen(() => this.#follow());
+    CorvaneStore.instance.followKeys(() => this.#all);
   }
 
   /** That the subscription is still running, though its last charge was on that day. */
@@ -52,13 +53,7 @@ export class ReviewMarks extends ChangeNotifier {
   /** Gives how to take back exactly these. */
   add(...marks: readonly string[]): { readonly undo: () => void } {
     const added = marks.filter((mark) => !this.#marks.has(mark));
-    if (added.length > 0) {
-      this.#keep([...this.#all, ...added]);
-      // Some name a transaction, which gets another id when its account is linked anew.
-      CorvaneStore.instance
-        .keepLinksIn(added)
-        .catch((error) => console.error("Keeping what a mark is about failed: ", error));
-    }
+    if (added.length > 0) this.#keep([...this.#all, ...added]);
     return { undo: () => this.#keep(this.#all.filter((mark) => !added.includes(mark))) };
   }
 

@@ -62,7 +62,6 @@ test.each<readonly [what: string, save: (store: CorvaneStore) => Promise<unknown
     "a2",
   ],
   ["an account that sends no form", (store) => store.dismiss("tax:account:a2"), "a2"],
-  ["a mark of a review", (store) => store.keepLinksIn(["typed:s1:1499:t1"]), "t1 a1"],
   ["what is not in the bank data", (store) => store.dismiss("hsa:t9"), ""],
 ])("with %s is kept what the bank says of it", async (_, save, links) => {
   const { store, follow } = await openWithBank();
@@ -73,9 +72,12 @@ test.each<readonly [what: string, save: (store: CorvaneStore) => Promise<unknown
   expect(linksIn(store)).toBe(links);
 });
 
-test("what an earlier release has saved gets its links before the bank data changes", async () => {
+test.each<readonly [what: string, save: (store: CorvaneStore) => unknown]>([
+  ["what an earlier release has saved", (store) => store.dismiss("hsa:t1")],
+  ["a mark of a review", (store) => store.followKeys(() => ["typed:s1:1499:t1"])],
+])("%s gets its links before the bank data changes", async (_, save) => {
   const { store, follow } = await openWithBank();
-  await store.dismiss("hsa:t1");
+  await save(store);
   follow();
   await store.keepLinks();
   expect(linksIn(store)).toBe("t1 a1");

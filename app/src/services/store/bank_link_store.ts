@@ -24,11 +24,15 @@ const nothing: BankSource = { linkedTxn: () => undefined, linkedAccount: () => u
 
 /** The transactions and accounts that records are about, whatever the records. */
 export abstract class BankLinkStore extends HouseStore {
-  readonly #bank: { source: BankSource; linked: readonly LinkedTxn[] };
+  readonly #bank: {
+    source: BankSource;
+    readonly keys: (() => readonly string[])[];
+    linked: readonly LinkedTxn[];
+  };
 
   constructor(source?: BankLinkStore, write?: Write) {
     super(source, write);
-    this.#bank = source ? source.#bank : { source: nothing, linked: [] };
+    this.#bank = source ? source.#bank : { source: nothing, keys: [], linked: [] };
   }
 
   /** From now on, whatever is saved about a transaction or account is saved together with what the bank says of it. */
@@ -58,22 +62,20 @@ export abstract class BankLinkStore extends HouseStore {
     return this.#bank.linked;
   }
 
+  /** These keys speak of the bank data, too, though they stand in no record. */
+  followKeys(keys: () => readonly string[]): void {
+    this.#bank.keys.push(keys);
+  }
+
   /**
    * Keeps what the bank says of all that records are about, before it says otherwise: an earlier release, which may still
    * run on another device, saves its answers without.
    */
   async keepLinks(): Promise<void> {
-    const records = [...(this.engine?.data.values() ?? [])];
-    await this.#keep(new Set(records.flatMap(idsOf)));
-  }
-
-  /** The same for what isn't kept in a record, but under keys with such ids in them. */
-  keepLinksIn(keys: readonly string[]): Promise<void> {
-    return this.#keep(new Set(partsOf(keys)));
-  }
-
-  async #keep(ids: ReadonlySet<string>): Promise<void> {
-    const links = this.engine ? [...this.#linksTo(ids)] : [];
+    if (!this.engine) return;
+    const keys = this.#bank.keys.flatMap((keys) => keys());
+    const ids = new Set([...this.engine.data.values()].flatMap(idsOf).concat(partsOf(keys)));
+    const links = [...this.#linksTo(ids)];
     if (links.length > 0) await this.outsideUndo((store) => store.write(links));
   }
 
