@@ -1,6 +1,9 @@
 import { expect, test } from "vitest";
 import { RentalExtra } from "../../../models/index.ts";
-import { exampleAccount } from "../../../monarch/testing/examples.ts";
+import { MonarchService } from "../../../monarch/index.ts";
+import { exampleAccount, exampleTxn } from "../../../monarch/testing/examples.ts";
+import { fillMonarch } from "../../../monarch/testing/fill_monarch.ts";
+import { openStore } from "../../../services/testing/open_store.ts";
 import { examplePerson } from "../../testing/example_person.ts";
 import { day } from "../../testing/life_example.ts";
 import { categories, charge, rental, rentalYear, taxMark } from "../../testing/rental_example.ts";
@@ -86,6 +89,44 @@ test("three rentals of one business, one of them half owned and one sold, up to 
   expect(federal).toMatchObject({ rental: 639 + 6675 + 3917, capitalGain: 81_109, agi: 92_340 });
   // Of 76,590, 29,190 at the usual rates, 19,160 at nothing and 28,240 at 15%: 3,263 + 4,236.
   expect(federal).toMatchObject({ taxableIncome: 76_590, tax: 7499 });
+});
+
+test("a roof stays an improvement when its account is linked anew, and isn't deducted as a repair, too", async () => {
+  const { store } = await openStore();
+  const monarch = new MonarchService({ records: store });
+  const roof = charge("06-10", "Repairs", -12_000, { accountId: "old" });
+  const sync = (accountId: string, id: string) =>
+    fillMonarch(
+      {
+        accounts: [exampleAccount({ id: accountId, mask: "2235" })],
+        transactions: [exampleTxn({ ...roof, id, accountId }), charge("01-03", "Rental Income", 9000)],
+      },
+      monarch,
+    );
+  const expenses = () => {
+    const { allAccounts, allTransactions } = monarch;
+    const { rentals, taxMarks } = store;
+    const person = examplePerson({ allAccounts, allTransactions, categories, rentals, taxMarks });
+    return rentalForms(person, 2025).map((form) => form.expenses);
+  };
+  sync("old", "roof");
+  await store.saveRental(
+    rental({ monarchBusinessId: "b1", placedInService: day("2024-01-01"), purchasePrice: 0 }),
+    undefined,
+  );
+  await store.saveTaxMark(
+    taxMark("roof", {
+      treatment: "improvement",
+      propertyId: "elm",
+      amount: -12_000,
+      date: day("2025-06-10"),
+    }),
+    undefined,
+  );
+  // 6.5 months of 3.636% of 12,000.
+  expect(expenses()).toEqual([236]);
+  sync("new", "roof again");
+  expect(expenses()).toEqual([236]);
 });
 
 test("a rental of whose rents there is no bank data is on no return until they are typed", () => {
