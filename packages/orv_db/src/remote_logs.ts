@@ -17,18 +17,30 @@ export class RemoteLogs {
     this.#folder = folder;
   }
 
-  /** The logs that this device had sent or read, and that are gone now, each with its last operation. */
+  /** The logs that this device had sent or read, and that are gone or damaged now, each with its last operation. */
   async *missingIn(listed: readonly RemoteLog[]): AsyncGenerator<Segment & { readonly end: number }> {
-    const names = new Set(listed.map((log) => log.name));
+    const there = new Map(listed.map((log) => [log.name, log]));
     const known = withEnds(
       Object.keys(this.#store.marks.logs).flatMap((name) => parseOpsFileName(name) ?? []),
     );
     for (const { writer, segStart, end = this.#store.replica.lastId(writer) } of known) {
-      if (names.has(opsNameFor(writer, segStart))) continue;
+      const log = there.get(opsNameFor(writer, segStart));
+      if (log && !this.#mayBeDamaged(log)) continue;
       // The listing may be older than the one before, so that a look at the file itself decides.
       const text = await this.#folder.storage.readFile(opsPathFor(writer, segStart));
-      if (text === undefined) yield { writer, segStart, end };
+      const isSound = text !== undefined && (!log || isWhole({ ...log, text }));
+      if (!isSound) yield { writer, segStart, end };
+      else if (log) await this.#noteVersion(log);
     }
+  }
+
+  /** Nobody changes a log any more that is full and that this device knows to its end. */
+  #mayBeDamaged(log: RemoteLog): boolean {
+    return this.#store.replica.covers(log.writer, log.end) && !this.#hasRead(log);
+  }
+
+  #noteVersion(log: RemoteLog): Promise<void> {
+    return this.#store.note((marks) => ({ ...marks, logs: { ...marks.logs, ...versionsOf([log]) } }));
   }
 
   /** Removes the logs that are full and in the records of a published snapshot, whoever has written them. */
@@ -170,6 +182,9 @@ const withoutUpload = ({ underway: _, ...marks }: RemoteMarks): RemoteMarks => m
 function isLastLineDamaged({ text, path }: ReadLog): boolean {
   return readOps(text.slice(text.trimEnd().lastIndexOf("\n") + 1), path).length === 0;
 }
+
+const isWhole = ({ text, path, segStart, end = segStart }: ReadLog) =>
+  new Set(readOps(text, path).map(({ id }) => id)).size >= end - segStart;
 
 const versionsOf = (logs: readonly RemoteLog[]) =>
   Object.fromEntries(logs.flatMap(({ name, version }) => (version === undefined ? [] : [[name, version]])));

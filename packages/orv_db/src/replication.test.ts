@@ -291,6 +291,26 @@ test("a closed log with a damaged last line is read once, a listing that is too 
   expect(b.needsReconnect).toBe(false);
 });
 
+test("what a log has lost in the folder comes from whoever has read it before", async () => {
+  const [a, b] = [await openTab("a", disk, 5), await openTab("b", new MemoryFiles())];
+  await a.attachRemote(new MemoryStorage(folder));
+  for (let i = 0; i < 7; i++) await saveNote(a, `${i}`, i);
+  await a.flush();
+  await b.attachRemote(new MemoryStorage(folder));
+  await a.dispose(); // for good
+  const { text } = folder.all.get("ops/a.0.jsonl")!;
+  await new MemoryStorage(folder).writeFile("ops/a.0.jsonl", text.replace('"id":2', '"id":'));
+
+  const c = await openTab("c", new MemoryFiles());
+  await c.attachRemote(new MemoryStorage(folder));
+  expect(Object.keys(notesOf(c))).toHaveLength(6);
+  await b.pollNow();
+  expect(b.needsReconnect).toBe(true);
+  await b.attachRemote(new MemoryStorage(folder));
+  await c.pollNow();
+  expect(notesOf(c)).toEqual(notesOf(b));
+});
+
 test("a new folder gets a snapshot first, so that what only this device still knows is there", async () => {
   const tab = await openTab();
   await tab.attachRemote(new MemoryStorage());
