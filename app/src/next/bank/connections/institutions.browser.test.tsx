@@ -3,8 +3,26 @@ import { expect, test } from "vitest";
 import { sees, seesNo, tap } from "../../../screens/testing/as_user.ts";
 import { NextStore } from "../../store/next_store.ts";
 import { openNextStore } from "../../testing/open_next_store.ts";
+import { lifeEvent } from "../../timeline/testing/life_event.ts";
 import { readBox } from "../feed/merge/feed_box.ts";
 import { Institutions } from "./institutions.tsx";
+
+test("an account that its bank names anew is the one on the timeline, with all that it had", async () => {
+  const store = await openNextStore(NextStore.instance);
+  show(<Institutions />);
+  const account = (id: string) => ({ id, name: "Account 7", org: { name: "Harbor Bank" }, balance: -7 });
+  const fetched = (day: string, accounts: object[]) =>
+    store.outsideUndo((it) => it.takeBoxes([readBox(day, { until: Date.parse(day) }, { accounts })]));
+  const loan = { id: "car", name: "Car", holding: "loan", accountType: "auto", source: "simplefin" } as const;
+  await store.saveEvent(lifeEvent("openedAccount", "2020-01-10", { ...loan, externalId: "a" }), undefined);
+  await fetched("2026-08-01", [account("a")]);
+  await fetched("2026-08-02", [account("b")]);
+  await tap("Connect Account 7 again");
+  await tap("Save");
+  await expect.poll(() => store.timeline.events[0]!.externalId).toBe("b");
+  expect(store.timeline.events).toHaveLength(1);
+  expect(store.timeline.events[0]).toMatchObject({ ...loan, formerIds: ["a"] });
+});
 
 test("all accounts of a bank come to the timeline by one tap, since the first day that it shows", async () => {
   const store = await openNextStore(NextStore.instance);

@@ -8,7 +8,7 @@ import { useListened } from "platform/react";
 import { useState } from "react";
 import { showDone } from "../../../widgets/show_done.ts";
 import { NextStore } from "../../store/next_store.ts";
-import { addFedAccounts, givenOf } from "../../timeline/sheet/add_fed_accounts.ts";
+import { addFedAccounts, formerOf, givenOf } from "../../timeline/sheet/add_fed_accounts.ts";
 import { showEventSheet } from "../../timeline/sheet/edit_event.tsx";
 import { labelWithin } from "../feed/account_label.ts";
 import type { FeedAccount } from "../feed/feed_account.ts";
@@ -76,7 +76,11 @@ function Institution({ org, accounts }: { org: string; accounts: readonly FeedAc
               ) : (
                 <OrvIconButton
                   icon={<AddIcon />}
-                  label={`Add ${account.name} to the timeline`}
+                  label={
+                    formerOf(account)
+                      ? `Connect ${account.name} again`
+                      : `Add ${account.name} to the timeline`
+                  }
                   onTap={() => showEventSheet("openedAccount", givenOf(account))}
                 />
               )}

@@ -112,7 +112,7 @@ export function firstValues(
     ending: existing?.ending ?? "divorced",
     institution: existing?.institution,
     ...accountValues(existing, fed),
-    connection: existing ? connectionOf(existing) : (known.connection ?? ""),
+    connection: known.connection ?? (existing ? connectionOf(existing) : ""),
     catalogId: existing?.catalogId,
     unlinked: false,
   };
