@@ -45,7 +45,7 @@ function Deferrals({ year, retirement: { deferrals } }: Props) {
           ? `Over the limit by ${wholeDollars(over)}: take it out by 15 Apr ${year + 1}, or it is taxed twice`
           : areTheirs
             ? `Each of you has a limit of their own: ${eachLimit}`
-            : `Deferrals within the ${wholeDollars(Math.max(...limits))} limit`
+            : `Deferrals within the ${wholeDollars(Math.min(...limits))} limit`
       }
       beside={<OrvExplanation text={whatDeferralsAre} />}
       detail={areTheirs && "W-2s don't say whose they are"}

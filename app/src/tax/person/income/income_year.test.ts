@@ -95,6 +95,13 @@ function cut(dated: readonly { readonly amount: number; readonly date: string }[
 test.each<[string, Told, string]>([
   ["what the bank saw, without cards and health savings", {}, "150.3 400 0 0 0"],
   ["beside what was typed for others", { amounts: { interest: 40, capitalGains: -20 } }, "190.3 400 0 -20 0"],
+  ["Treasury interest beside savings, which pay none", { amounts: { usInterest: 100 } }, "250.3 400 0 0 0"],
+  [
+    "qualified dividends among those that the bank saw",
+    { amounts: { qualifiedDividends: 300 } },
+    "150.3 400 300 0 0",
+  ],
+  ["and beyond them", { amounts: { qualifiedDividends: 500 } }, "150.3 500 500 0 0"],
   ["a typed 0 in place of it", { amounts: { "1099.inst~big-bank.int": 0 } }, "0 400 0 0 0"],
   [
     "the boxes of a merged account rest, once its bank's are typed",
