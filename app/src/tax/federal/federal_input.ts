@@ -56,7 +56,7 @@ const inputs = {
   medical: { label: "Medical and dental expenses", help: "Counted above 7.5% of AGI" },
   stateTaxPaid: {
     label: "State and local income tax paid beyond withholding",
-    help: "All that you sent to states and cities during the year, as it lowers your federal income if you itemize: estimated payments, and last year's balance. Blank counts the state's estimated payments below.",
+    help: "Estimated payments and last year's balance, as you sent them during the year: they lower your federal income if you itemize. Blank counts the state's estimated payments.",
   },
   estimatedPayments: {
     label: "Federal estimated payments",

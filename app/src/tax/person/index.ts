@@ -1,4 +1,11 @@
-export { answersTakenFrom, marriedIn, spouseBirthDate, statusIn, withAnswers } from "./filing_answers.ts";
+export {
+  answersTakenFrom,
+  marriedIn,
+  spouseBirthDate,
+  statusIn,
+  taxedAsIn,
+  withAnswers,
+} from "./filing_answers.ts";
 export { datedGains, datedInvestment } from "./income/dated_investment.ts";
 export { effectiveW2s, retiredBefore } from "./income/effective_w2s.ts";
 export { effectiveYear } from "./income/effective_year.ts";

@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
-import { PersonalHome } from "../../../models/index.ts";
+import { PersonalHome, TaxYear } from "../../../models/index.ts";
 import { examplePerson } from "../../../tax/testing/example_person.ts";
 import { livedIn } from "../../../tax/testing/life_example.ts";
-import { shownInputs } from "./shown_inputs.ts";
+import { helpFor, shownInputs } from "./shown_inputs.ts";
 
 test("payments are asked for in each state that has a return, also where only a house was sold", () => {
   const day = Temporal.PlainDate.from;
@@ -26,3 +26,18 @@ test("payments are asked for in each state that has a return, also where only a 
     "scEstimated",
   ]);
 });
+
+test.each([
+  ["single", "up to $2,500, less from $85,000 of income on", "less from $79,000 on"],
+  ["joint", "up to $2,500, less from $170,000 of income on", "less from $126,000 on"],
+  ["separate", "none on a separate return", "none from $10,000 on"],
+] as const)(
+  "a %s return's adjustments say the year's limits, as they aren't applied",
+  (filingStatus, loans, iras) => {
+    const updatedAt = Temporal.PlainDateTime.from("2026-02-01");
+    const taxYears = new Map([[2025, new TaxYear({ year: 2025, filingStatus, amounts: {}, updatedAt })]]);
+    const help = helpFor(examplePerson({ taxYears }), 2025, "adjustments");
+    expect(help).toContain(loans);
+    expect(help).toContain(iras);
+  },
+);

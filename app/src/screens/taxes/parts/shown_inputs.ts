@@ -5,6 +5,7 @@ import {
   stateYear,
   statusIn,
   type TaxPerson,
+  taxedAsIn,
   wholeOf,
 } from "../../../tax/person/index.ts";
 import { type FigureGroup, figureGroups } from "./figure_groups.tsx";
@@ -51,9 +52,11 @@ export function helpFor(person: TaxPerson, year: number, input: FederalInput): s
   const { studentLoanInterest, studentLoanPhaseOutFromMagi } = TaxRules.forYear(year);
   const loansFrom = studentLoanPhaseOutFromMagi[status];
   const loans = loansFrom
-    ? `at most ${wholeDollars(studentLoanInterest)}, and less from ${wholeDollars(loansFrom)} of income on`
+    ? `up to ${wholeDollars(studentLoanInterest)}, less from ${wholeDollars(loansFrom)} of income on`
     : "none on a separate return";
   const { ira, iraCatchUp, catchUpAge, iraDeductionPhaseOutCovered } = RetirementRules.forYear(year);
-  const iras = `at most ${wholeDollars(ira)} each (${wholeDollars(ira + iraCatchUp)} from ${catchUpAge} on), and with a plan at work less from ${wholeDollars(iraDeductionPhaseOutCovered[status].from)} of income on`;
-  return `Type what you may deduct. Student loan interest: ${loans}. IRA contributions that no account here shows: ${iras}. Educator expenses, and whatever else has no place of its own here.`;
+  const { from, to } = iraDeductionPhaseOutCovered[taxedAsIn(person, year)];
+  const withPlan = from > 0 ? `less from ${wholeDollars(from)} on` : `none from ${wholeDollars(to)} on`;
+  const iras = `up to ${wholeDollars(ira)} each (${wholeDollars(ira + iraCatchUp)} from ${catchUpAge} on), with a plan at work ${withPlan}`;
+  return `Only what you may deduct. Student loan interest: ${loans}. IRAs that aren't listed here: ${iras}. Also educator expenses and the like.`;
 }
