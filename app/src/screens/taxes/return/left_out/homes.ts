@@ -1,4 +1,5 @@
 import { sum } from "platform";
+import { ownPercent } from "../../../../models/index.ts";
 import { homeYears, soldProperties } from "../../../../tax/person/index.ts";
 import type { LeftOut } from "./left_out.ts";
 import type { WorkedYear } from "./worked_year.ts";
@@ -33,7 +34,23 @@ export const homesLeftOut: readonly LeftOut[] = [
     text: "When only one of a couple lived in the home that was sold, half of the exclusion. Here it is all of it.",
     concerns: (it) => it.isCouple && homesSoldIn(it).some(({ excluded }) => excluded > 250_000),
   },
+  {
+    worth: 5000,
+    text: "The gain on a part of a house, if you sold it rather than gave it away.",
+    concerns: hasLostPart,
+  },
 ];
+
+/** Whether less of a house is theirs since a day of the year. */
+function hasLostPart({ person, year }: WorkedYear): boolean {
+  return [...person.homes, ...person.rentals].some((house) => {
+    const earlier = house.earlierOwners ?? [];
+    return earlier.some((owners, i) => {
+      const isOfYear = owners.until.add({ days: 1 }).year === year;
+      return isOfYear && ownPercent(earlier[i + 1] ?? house) < ownPercent(owners);
+    });
+  });
+}
 
 /** Without a linked loan only a lot of interest tells that it may be so large. */
 function mayOweOver(it: WorkedYear, limit: number): boolean {

@@ -1,5 +1,12 @@
 import { expect, test } from "vitest";
-import { type FilingStatus, TaxProfile, TaxYear, type W2 } from "../../../../models/index.ts";
+import {
+  EarlierOwners,
+  type FilingStatus,
+  PersonalHome,
+  TaxProfile,
+  TaxYear,
+  type W2,
+} from "../../../../models/index.ts";
 import { federalYear, formKey, ssaBoxKey, stateYear } from "../../../../tax/person/index.ts";
 import { examplePerson } from "../../../../tax/testing/example_person.ts";
 import { exampleW2 } from "../../../../tax/testing/federal_example.ts";
@@ -207,4 +214,14 @@ test.each(Object.entries(households))("%s", (_, household) => {
   const taxes = Object.entries(household.taxes).map(([office, tax]) => [office, expect.closeTo(tax, 1)]);
   expect(found).toEqual(Object.fromEntries(taxes));
   expect(leftOutOf(person, year)).toEqual(household.reads);
+});
+
+test("who has less of a house than before is told that its sale isn't counted", () => {
+  const earlierOwners = [new EarlierOwners({ until: day("2025-06-30"), ownershipPercent: 100 })];
+  const half = { ownershipPercent: 50, earlierOwners };
+  const oak = new PersonalHome({ id: "h", name: "Oak", state: "TX", ...half, addedAt: at });
+  const person = { ...personOf(households["somebody who lacks nothing"]!), homes: [oak] };
+  expect(
+    [2024, 2025, 2026].map((of) => leftOutOf(person, of).some((text) => text.includes("part of a house"))),
+  ).toEqual([false, true, false]);
 });
