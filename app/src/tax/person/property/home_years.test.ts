@@ -345,18 +345,35 @@ test("a rental's property tax that is paid in two halves is no home's", () => {
   expect(homeTotals(person, 2025).tax).toBe(1900);
 });
 
-test("the mortgage of a rental that is paid privately is no escrow of the home's", () => {
-  const county = exampleTxn({ id: "c", date: "2025-09-10", amount: -900, merchant: "Wake County" });
-  const others = payments.map((txn) => exampleTxn({ ...txn, id: `elm ${txn.id}`, amount: -1100 }));
-  const toLender = payments.map((txn) => exampleTxn({ ...txn, amount: -1270 }));
-  const person = examplePerson({
-    ...bank,
-    payments: [...toLender, ...others, county],
-    homes: [home("oak", mortgaged)],
-    rentals: [rental({ monarchMortgageAccountId: "elm's loan" })],
-  });
-  expect(homeYears(person, 2025)[0]).toMatchObject({ escrow: undefined, taxPayments: [county] });
-});
+test.each([
+  ["linked", { monarchMortgageAccountId: "elm's loan" }, "Bank", undefined],
+  ["with another lender", {}, "Elm Loans", undefined],
+  [
+    "the same house, let later in the year",
+    { ...mortgaged, placedInService: day("2025-12-01") },
+    "Bank",
+    16_959,
+  ],
+])(
+  "the mortgage of a rental that is paid privately is no escrow of the home's: %s",
+  (_, elm, lender, escrow) => {
+    const county = exampleTxn({ id: "c", date: "2025-09-10", amount: -900, merchant: "Wake County" });
+    const others = payments.map((txn) =>
+      exampleTxn({ ...txn, id: `elm ${txn.id}`, amount: -1100, merchant: lender }),
+    );
+    const toLender = payments.map((txn) => exampleTxn({ ...txn, amount: -1580, merchant: "Bank" }));
+    const person = examplePerson({
+      ...bank,
+      payments: [...toLender, ...others, county],
+      homes: [home("oak", mortgaged)],
+      rentals: [rental(elm)],
+    });
+    const [oak] = homeYears(person, 2025);
+    // 12 × 2,680 less 11,901 of interest and 3,300 of principal
+    if (escrow) expect(oak?.escrow).toBeCloseTo(escrow, 6);
+    else expect(oak).toMatchObject({ escrow: undefined, taxPayments: [county] });
+  },
+);
 
 test("whose lender takes nothing for taxes pays the county themselves", () => {
   const county = exampleTxn({ id: "c", date: "2025-09-10", amount: -900, merchant: "Wake County" });

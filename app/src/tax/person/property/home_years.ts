@@ -63,9 +63,8 @@ export const homeYears = ofYear((person, year): readonly HomeYear[] => {
   const owned = person.homes.filter((home) => isInYear(year, startOf(home), home.until));
   const homes = owned.map((home) => ownedIn(home, year)).filter(isTheirs);
   // With two of a kind nobody can tell which one a payment was for.
-  const mortgaged = hasPrivateLoan(person, year)
-    ? undefined
-    : onlyOne(homes.filter((home) => home.monarchMortgageAccountId));
+  const only = onlyOne(homes.filter((home) => home.monarchMortgageAccountId));
+  const mortgaged = only && hasOtherLoan(only, year, person) ? undefined : only;
   const figures = homes.map((home) => ({
     home,
     changedUse: changedUse(home, year, stageBefore(home, person)),
@@ -75,13 +74,19 @@ export const homeYears = ofYear((person, year): readonly HomeYear[] => {
   return figures.map((figure) => ({ ...figure, taxPayments: taxPaymentsFor(figure, figures, year, person) }));
 });
 
-/** Whether the mortgage of a rental is paid like that of a home, as no business pays it. */
-const hasPrivateLoan = ({ rentals, rentalYears }: TaxPerson, year: number) =>
-  rentals.some(({ id, monarchBusinessId, monarchMortgageAccountId, placedInService, outOfService }) => {
-    const interest = rentalYears.get(rentalYearId(id, year))?.amount("mortgageInterest");
-    const isMortgaged = interest === undefined ? monarchMortgageAccountId !== undefined : interest > 0;
-    return !monarchBusinessId && isMortgaged && isInYear(year, placedInService, outOfService);
+/** Whether the mortgage of a rental is paid like that of the home, as no business pays it. */
+function hasOtherLoan(home: PersonalHome, year: number, person: TaxPerson): boolean {
+  const payments = mortgagePayments(person.payments, person.categories, person.taxMarks);
+  const ofYear = payments.filter(({ date }) => date.startsWith(`${year}-`));
+  const hasLenders = new Set(ofYear.map(({ merchant }) => merchant)).size > 1;
+  return person.rentals.some((rental) => {
+    const { monarchBusinessId, monarchMortgageAccountId: loan, placedInService, outOfService } = rental;
+    const isPrivate = !monarchBusinessId && isInYear(year, placedInService, outOfService);
+    if (!isPrivate || loan === home.monarchMortgageAccountId) return false;
+    const interest = person.rentalYears.get(rentalYearId(rental.id, year))?.amount("mortgageInterest");
+    return interest === undefined ? loan !== undefined || hasLenders : interest > 0;
   });
+}
 
 function interestOf(home: PersonalHome, year: number, person: TaxPerson, hasPayments: boolean) {
   const loan = person.allAccounts.find(({ id }) => id === home.monarchMortgageAccountId);
