@@ -1,5 +1,6 @@
+import { oncePerKey } from "platform";
 import { type HomeUse, PersonalHome, RentalProperty } from "../../../models/index.ts";
-import { daysInYear, earliest, isAfter, latest } from "../../days.ts";
+import { daysAfter, daysInYear, earliest, isAfter, latest } from "../../days.ts";
 import type { LivedPeriod } from "../../sales/home_exclusion.ts";
 import type { TaxPerson } from "../tax_person.ts";
 
@@ -96,15 +97,20 @@ export function livedIn(home: PersonalHome, acquired: Day, lastDay: Day): readon
 export function usesIn(year: number, home: PersonalHome): readonly (HomeUse | undefined)[] {
   const { mainTimes, use = "second", until } = home;
   const otherwise = use === "main" ? "second" : use;
-  const isWithin = (day: string, from: Day | undefined, last: Day | undefined) =>
-    (!from || from.toString() <= day) && (!last || day <= last.toString());
-  const newYear = Temporal.PlainDate.from({ year, month: 1, day: 1 });
-  return Array.from({ length: newYear.daysInYear }, (_, i) => {
-    const day = newYear.add({ days: i }).toString();
-    if (!isWithin(day, startOf(home), until)) return undefined;
-    return mainTimes.some((time) => isWithin(day, time.from, time.until)) ? "main" : otherwise;
+  const spanOf = (first: Day | undefined, last: Day | undefined) =>
+    [first?.toString() ?? "", last?.toString() ?? "9999"] as const;
+  const [first, last] = spanOf(startOf(home), until);
+  const times = mainTimes.map((time) => spanOf(time.from, time.until));
+  return daysOfYear(year).map((day) => {
+    if (day < first || day > last) return undefined;
+    return times.some(([from, to]) => day >= from && day <= to) ? "main" : otherwise;
   });
 }
+
+const daysOfYear = oncePerKey((year: number): readonly string[] => {
+  const { daysInYear: count } = Temporal.PlainDate.from({ year, month: 1, day: 1 });
+  return Array.from({ length: count }, (_, i) => daysAfter(`${year}-01-01`, i));
+});
 
 /** What a home was in a year; in the one in which it was left or moved into, the main home. */
 export function homeUseIn(year: number, { mainTimes, use = "second" }: PersonalHome): HomeUse {

@@ -10,7 +10,7 @@ import { daysAfter } from "../../days.ts";
 import { examplePerson } from "../../testing/example_person.ts";
 import { rentalYear } from "../../testing/rental_example.ts";
 import { federalYear, stateYear } from "../returns/year_returns.ts";
-import { homeTotals } from "./home_years.ts";
+import { homeTotals, homeYears } from "./home_years.ts";
 import { lastDayOf, type Stage, startOf } from "./house_stages.ts";
 import { propertySales } from "./property_sales.ts";
 import { rentalChecks } from "./rental_checks.ts";
@@ -42,6 +42,21 @@ const lives = fc.record({
   isRefinanced: fc.boolean(),
 });
 type Life = typeof lives extends fc.Arbitrary<infer T> ? T : never;
+
+/** 300,000 at 6%, paid with 1,798.65 on the first of each month from April 2024 on; it shows on the morning after. */
+const interestOn = new Map<string, number>();
+const loan = (() => {
+  let owed = 300_000;
+  return allDays.slice(40).map((date) => {
+    const point = { date, balance: -owed };
+    if (date.endsWith("-01") && date > "2024-03-31") {
+      const interest = Math.round(owed * 0.5) / 100;
+      interestOn.set(date, interest);
+      owed = Math.round((owed - 1798.65 + interest) * 100) / 100;
+    }
+    return point;
+  });
+})();
 
 /** What is so: what the house was on each day, whose it was, and what their parts cost them. */
 class Truth {
@@ -96,14 +111,14 @@ function personOf(store: CorvaneStore, who: string | undefined, truth: Truth, is
       return day.startsWith(`${year}`) && isThen && day >= first && day <= last;
     }).length;
   const { homes, rentals } = store;
-  const balances = allDays.map((date, i) => ({ date, balance: -150_000 + 10 * i }));
+  const balances = loan.filter(({ date }) => date <= truth.lastDay);
   return examplePerson({
     homes,
     rentals,
     allAccounts: ["loan", "new"].map((id) => exampleAccount({ id, type: "loan", interestRate: 6 })),
     balances: new Map([
-      ["loan", isRefinanced ? balances.slice(0, 500) : balances],
-      ["new", balances.slice(500)],
+      ["loan", isRefinanced ? balances.slice(0, 400) : balances],
+      ["new", balances.slice(400)],
     ]),
     taxYears: new Map(
       years.map((year) => {
@@ -205,9 +220,18 @@ test(
             expect(sales[0].sale.gain).toBeCloseTo(gain, 4);
           }
           const { agi } = federalYear(person, year).federal;
-          const estimates = rentalChecks(person, year).map(
-            ({ interest }) => interest?.suggestion?.amount ?? 0,
-          );
+          const estimates = [
+            ...rentalChecks(person, year).map(({ interest }) => interest?.suggestion?.amount ?? 0),
+            ...homeYears(person, year).map(({ interestEstimate = 0 }) => interestEstimate),
+          ];
+          const paid = [...interestOn].filter(([on]) => on.startsWith(`${year}`) && on <= truth.lastDay);
+          if (!who && !life.isRefinanced && life.shares.length === 0) {
+            // The days from the last payment to a sale cost something, too.
+            const most = truth.lastDay.startsWith(`${year}`) ? 1550 : 1;
+            const apart = sum(estimates, (it) => it) - sum(paid, ([, interest]) => interest);
+            expect(apart).toBeGreaterThan(-1);
+            expect(apart).toBeLessThan(most);
+          }
           const states = stateYear(person, year).map(({ tax }) => tax);
           expect([agi, ...estimates, ...states].every(Number.isFinite)).toBe(true);
         }
