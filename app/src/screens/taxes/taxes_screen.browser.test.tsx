@@ -174,6 +174,19 @@ test("a move of 2012 that was forgotten ends the time in the home that was left 
   expect(store.homes[0]!.use).toBe("second");
 });
 
+test("whoever rents from a move on has no main home any more, and reads so", async () => {
+  const home = new PersonalHome({ id: "oak", name: "Oak St", state: "NC", use: "main", addedAt });
+  const { store } = await openScreen(<TaxesScreen />, {
+    "home/oak": home.copyWith({ from: day("2005-03-01") }),
+  });
+  await moveToScOn(`1 Mar ${year}`);
+  await tap("Close");
+  await tap(/^Renting it/);
+  await sees("Oak St is a second home now");
+  await tap("Undo");
+  await expect.poll(() => store.homes[0]!.use).toBe("main");
+});
+
 test("a move doesn't take the house that was bought for it for the one that was left", async () => {
   const bought = day(`${year}-02-10`);
   const home = new PersonalHome({

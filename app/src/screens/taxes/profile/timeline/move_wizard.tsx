@@ -73,8 +73,13 @@ async function askAboutNewPlace({ from, state }: TaxAddress, isShown: () => bool
       const step = await saveMovedInto(home, from);
       return showDone(`${home.name} ${until ? "was your main home then" : "is your main home now"}`, step);
     }
-    case "notMine":
-      return void (await saveMovedInto("notMine", from));
+    case "notMine": {
+      const step = await saveMovedInto("notMine", from);
+      const left = homes.find(
+        ({ id, use }) => use === "main" && store.homes.some((it) => it.id === id && it.use !== use),
+      );
+      if (left) showDone(`${left.name} is a second home now`, step);
+    }
   }
 }
 
