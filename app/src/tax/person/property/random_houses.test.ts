@@ -27,6 +27,8 @@ const people = [undefined, "mara"] as const;
 const lives = fc.record({
   /** After how many days each the house is let, and lived in again. */
   turns: fc.array(fc.integer({ min: 1, max: 400 }), { maxLength: 5 }),
+  /** By how many days each was told too early at first. */
+  wrongBy: fc.constantFrom(0, 0, 3, 40),
   isSold: fc.boolean(),
   /** Who takes over how much of it from the other, from when on, for how much, and after how many turns it is told. */
   shares: fc.array(
@@ -142,7 +144,7 @@ function personOf(store: CorvaneStore, who: string | undefined, truth: Truth, is
   });
 }
 
-async function live({ turns, isSold, shares, isRefinanced }: Life, truth: Truth) {
+async function live({ turns, wrongBy, isSold, shares, isRefinanced }: Life, truth: Truth) {
   const { store } = await openStore();
   await store.saveTaxpayer(new Taxpayer({ id: "mara", name: "Mara", owners: [], addedAt }), undefined);
   const links = { monarchMortgageAccountId: "loan", purchasePrice: cost, purchasedOn: plain(bought) };
@@ -177,15 +179,19 @@ async function live({ turns, isSold, shares, isRefinanced }: Life, truth: Truth)
   let end = bought;
   for (const [i, days] of turns.entries()) {
     await tellShares(i);
-    end = daysAfter(end, days);
     const house = latest();
     const isLast = isSold && i === turns.length - 1;
     const sale = { salePrice: 500_000, saleCosts: 0 };
-    if (house instanceof RentalProperty) {
-      // Without a building nothing depreciates.
-      await store.editRental(house.id, (it) => it.copyWith({ landValue: cost }));
-      await store.applyStop(house, plain(end), isLast ? "sold" : "empty", sale);
-    } else await store.endHome(house, { how: isLast ? "sold" : "rented", day: plain(end), ...sale });
+    const told = daysAfter(end, Math.max(1, days - wrongBy));
+    end = daysAfter(end, days);
+    // First told by a wrong day, and then corrected.
+    for (const day of told === end ? [end] : [told, end]) {
+      if (house instanceof RentalProperty) {
+        // Without a building nothing depreciates.
+        await store.editRental(house.id, (it) => it.copyWith({ landValue: cost }));
+        await store.applyStop(house, plain(day), isLast ? "sold" : "empty", sale);
+      } else await store.endHome(house, { how: isLast ? "sold" : "rented", day: plain(day), ...sale });
+    }
   }
   for (let turn = turns.length; turn <= 5; turn++) await tellShares(turn);
   if (isRefinanced)
