@@ -93,12 +93,9 @@ export function useShareFields(
   return { fields, change };
 }
 
-/** "Mara then owns 25%, the household 0%." */
+/** "That leaves Mara 25%, the household 0%." */
 function othersText(property: PersonalHome | RentalProperty, percent: number, change: ShareChange): string {
   const others = CorvaneStore.instance.othersAfter(property, percent, change);
-  const texts = others.map(
-    ({ taxpayer, percent }, i) =>
-      `${taxpayer?.name ?? (i === 0 ? "The household" : "the household")} ${i === 0 ? "then owns " : ""}${shareText(percent / 100)}`,
-  );
-  return texts.length > 0 ? `${texts.join(", ")}.` : "";
+  const texts = others.map((it) => `${it.taxpayer?.name ?? "the household"} ${shareText(it.percent / 100)}`);
+  return texts.length > 0 ? `That leaves ${texts.join(", ")}.` : "";
 }
