@@ -2,7 +2,7 @@ import { now, today } from "platform";
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { byRoute } from "../../../../../../test/household/records/household_records.ts";
-import { PersonalHome, TaxAddress } from "../../../../models/index.ts";
+import { PersonalHome, TaxAddress, Taxpayer } from "../../../../models/index.ts";
 import { exampleAccount } from "../../../../monarch/testing/examples.ts";
 import { fillMonarch } from "../../../../monarch/testing/fill_monarch.ts";
 import { sees, tap, type } from "../../../testing/as_user.ts";
@@ -156,6 +156,27 @@ test("the other half is bought: last year stays as it was, unless the share was 
   await expect
     .poll(() => store.homes[0])
     .toMatchObject({ share: 0.8, earlierOwners: [{ ownershipPercent: 50 }] });
+});
+
+test("whoever takes more of a house sees whose part gets smaller, and can correct the day", async () => {
+  fillMonarch({ accounts: [exampleAccount()] });
+  const mara = new Taxpayer({ id: "mara", name: "Mara", owners: [], addedAt: now() });
+  const halves = { ownershipPercent: 50, shares: { mara: 50 } };
+  const home = new PersonalHome({ id: "h", name: "Oak", state: "NC", ...halves, addedAt: now() });
+  const { store } = await openScreen(<Homes />, byRoute([home, mara]));
+  await tap("Edit Oak");
+  await type("You own", "75");
+  await sees("That leaves Mara 25%.");
+  await tap("From your spouse, in a divorce or as a present");
+  await tap("Save changes");
+  await expect.poll(() => store.homes[0]).toMatchObject({ ownershipPercent: 75, shares: { mara: 25 } });
+
+  await tap("Edit Oak");
+  await type("Since", `1 Jul ${year}`);
+  await tap("Save changes");
+  const until = Temporal.PlainDate.from({ year, month: 6, day: 30 });
+  await expect.poll(() => store.homes[0]!.earlierOwners).toMatchObject([{ until, shares: { mara: 50 } }]);
+  await sees(/62\.6% yours/); // half of 181 days, and three quarters of 184
 });
 
 test("a typed figure is the whole home's, and shown for the part that is theirs", async () => {
