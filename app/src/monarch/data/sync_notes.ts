@@ -26,8 +26,11 @@ export interface SyncNotes {
   readonly counted?: CountedBefore;
 }
 
-/** Rises when more is fetched than before: what an older build has kept is then fetched anew. */
-const shape = 4;
+/**
+ * Rises when more is fetched than before: what an older build has kept is then fetched anew. Before 5, older months
+ * stayed as they had come, whatever became of their accounts and categories.
+ */
+const shape = 5;
 
 export const SyncNotes = {
   fromCache(json: JsonObject): SyncNotes {
