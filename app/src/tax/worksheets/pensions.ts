@@ -76,7 +76,7 @@ export function pensionsIn(from: {
   /** The ids of the accounts whose deposits are no income. */
   readonly retirementAccounts: ReadonlySet<string>;
   /** What left these accounts for good. */
-  readonly withdrawn: readonly DatedAmount[];
+  readonly withdrawn: readonly Withdrawn[];
 }): readonly PensionDeposits[] {
   const { transactions, year, isTransfer, retirementAccounts, withdrawn } = from;
   const paidIn = (of: number) =>
@@ -106,37 +106,53 @@ export function pensionsIn(from: {
   );
 }
 
-/** At most half of a withdrawal is withheld for federal and state tax together. */
-const leastSent = 0.5;
+interface Withdrawn extends DatedAmount {
+  /** What the account and its institution are called. */
+  readonly from?: string;
+}
 
-const mayArriveIn = ({ amount, date }: DatedAmount, txn: MonarchTxn) => {
-  const days = daysBetween(date, txn.date);
-  return days >= -3 && days <= 14 && txn.amount < amount + 1 && txn.amount >= amount * leastSent;
-};
+/** What plans send when nothing was withheld, or what the law proposes for an IRA and for a plan. */
+const usualShares = [1, 0.9, 0.8];
+/** At most half of a withdrawal is withheld for federal and state tax together. */
+const leastShare = 0.5;
 
 /** The deposits in which withdrawals arrived, less tax: they are taxed as such, and once is enough. */
 function arrivalsOf(
-  withdrawn: readonly DatedAmount[],
+  withdrawn: readonly Withdrawn[],
   deposits: readonly MonarchTxn[],
   before: readonly MonarchTxn[],
 ): ReadonlySet<MonarchTxn> {
-  // What a payer sends at other times, too, when nothing was withdrawn, is a pension.
-  const regular = [...before, ...deposits].filter((txn) => !withdrawn.some((it) => mayArriveIn(it, txn)));
+  const all = [...before, ...deposits];
+  // Much the same from the same payer more than once is a pension.
   const isRegular = (txn: MonarchTxn) =>
-    regular.some((it) => payerId(it) === payerId(txn) && Math.abs(it.amount - txn.amount) < txn.amount / 10);
+    all.filter((it) => payerId(it) === payerId(txn) && Math.abs(it.amount - txn.amount) < txn.amount / 10)
+      .length > 1;
+  const isPartOf = ({ amount, from }: Withdrawn, txn: MonarchTxn) =>
+    usualShares.some((share) => Math.abs(txn.amount - amount * share) < 1) ||
+    (txn.amount < amount && txn.amount >= amount * leastShare && (isSaid(from, txn) || !isRegular(txn)));
+
   const arrived = new Set<MonarchTxn>();
   for (const out of sorted(withdrawn, falling(amountOf))) {
-    const near = deposits.filter((txn) => mayArriveIn(out, txn) && !arrived.has(txn));
-    const [deposit] = sorted(
-      near.filter((txn) => Math.abs(txn.amount - out.amount) < 1 || !isRegular(txn)),
-      falling(amountOf),
-    );
+    const near = deposits.filter((txn) => {
+      const days = daysBetween(out.date, txn.date);
+      return days >= -3 && days <= 14 && !arrived.has(txn) && isPartOf(out, txn);
+    });
+    const [deposit] = sorted(near, falling(amountOf));
     if (deposit) arrived.add(deposit);
   }
   return arrived;
 }
 
 const amountOf = ({ amount }: { readonly amount: number }) => amount;
+
+const ofAnyPlan =
+  /^(retirement|pension|annuity|plan|savings|fund|bank|trust|traditional|rollover|life|financial)$/;
+
+/** Whether a payment names who has the account. */
+const isSaid = (from: string | undefined, { text }: MonarchTxn): boolean =>
+  (from?.toLowerCase().match(/[a-z]{4,}/g) ?? []).some(
+    (word) => !ofAnyPlan.test(word) && text.toLowerCase().includes(word),
+  );
 
 /** The payer's name, without the numbers that banks put into it. */
 export function pensionName({ merchant, plaidName, text }: MonarchTxn): string {

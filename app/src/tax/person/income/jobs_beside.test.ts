@@ -30,6 +30,11 @@ test("a job without a last day asks whether it went on when the next one began",
   };
   expect([mill, moved, beta].map(after)).toEqual([undefined, "Beta false", undefined]);
   expect(after(moved.copyWith({ goesOn: true }))).toBe("Beta true");
+  // Pay of 2025 shows that it went on beside Beta, and the café of 2026 ended it.
+  const cafe = workedFor("Café", "SC", "2026-02-01");
+  const w2s = [exampleW2({ employer: "Acme", year: 2025 })];
+  const worked = examplePerson({ workplaces: [cafe, ...person.workplaces], w2s });
+  expect(jobAfter(worked, moved)).toMatchObject({ next: beta, goesOn: true, isEndedLater: true });
 });
 
 test("jobs that can still be said to have stopped", () => {

@@ -46,18 +46,26 @@ function leftBefore({ addresses }: TaxPerson, state: string, day: Day): Day | un
   return last < 0 ? undefined : homes[last + 1]?.from;
 }
 
-/** The job with another that began next, and whether this one went on beside it. Nothing once its last day is known. */
-export function jobAfter(
-  person: TaxPerson,
-  job: Workplace,
-): { readonly next: Workplace; readonly goesOn: boolean } | undefined {
+/** What became of a job when the one with another began next. */
+export interface JobAfter {
+  readonly next: Workplace;
+  /** Whether this one went on beside it. */
+  readonly goesOn: boolean;
+  /** Whether it did, but one that began later ended it: that is for nobody to say here. */
+  readonly isEndedLater: boolean;
+}
+
+/** Nothing once the last day of the job is known. */
+export function jobAfter(person: TaxPerson, job: Workplace): JobAfter | undefined {
   const others = person.workplaces.filter(({ id }) => id !== job.id);
   const next = others.findLast((it) => isAfter(it.from, job.from) && !isSame(it.employer, job.employer));
   if (!next || job.until) return undefined;
   const present = jobs({ ...person, workplaces: [...others, job] }).find(
     ({ workplace }) => workplace === job,
   );
-  return { next, goesOn: !present?.until || !isAfter(next.from, present.until) };
+  const until = present?.until;
+  const goesOn = !until || !isAfter(next.from, until);
+  return { next, goesOn, isEndedLater: goesOn && until !== undefined };
 }
 
 /** The jobs that would run on if one had filed jointly since a year, as they are until then: with a last day. */

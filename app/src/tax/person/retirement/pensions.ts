@@ -25,7 +25,11 @@ const depositsIn = oncePerKey((year: number) =>
         retirementAccounts: new Set(accounts.map(({ account }) => account.id)),
         withdrawn: moved
           .filter(({ txn, flow }) => txn.amount < 0 && flow === "distribution")
-          .map((it) => ({ amount: sizeOf(it), date: it.txn.date })),
+          .map((it) => ({
+            amount: sizeOf(it),
+            date: it.txn.date,
+            from: `${it.of.account.institution ?? ""} ${it.of.account.name}`,
+          })),
       }),
   ),
 );

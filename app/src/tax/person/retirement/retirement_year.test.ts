@@ -426,6 +426,17 @@ test("a withdrawal that arrives less tax is taxed once, on New Year's Day, too",
   expect(taxed(saver({ ...life, amounts: { "1099r.401k.gross": 20_000 } }))).toEqual([20_000, 0]);
 });
 
+test("who draws on an IRA each month keeps a pension of about as much beside it", () => {
+  const monthly = (accountId: string, date: string, amount: number, merchant = "Transfer") =>
+    months.map((month) => moved(accountId, `2025-${month}-${date}`, amount, { merchant }));
+  const taxed = (payer: string) => {
+    const transactions = [...monthly("Keystone IRA", "05", -3000), ...monthly("checking", "08", 2300, payer)];
+    const accounts = [saved("Keystone IRA", { 2025: 90_000 })];
+    return retirement(saver({ born: "1950-01-01", accounts, transactions })).totals.taxable;
+  };
+  expect([taxed("Acme Pension"), taxed("Keystone Retirement")]).toEqual([63_600, 36_000]);
+});
+
 test("80,000 from an old plan are no contribution, and never more than the limit was taxed before", () => {
   const transactions = [moved("IRA", "2025-06-02", 80_000)];
   const accounts = [saved("IRA", { 2025: 81_000 })];

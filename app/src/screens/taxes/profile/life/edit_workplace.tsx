@@ -40,9 +40,11 @@ function JobDialog({ workplace, year }: From) {
   const married = marriedIn(person.taxYears);
   const after = from && jobAfter(person, draft.record({ from }));
 
+  // What is shown of the next job is an answer, unless a later one tells the end.
+  const answered = after && !after.isEndedLater ? { goesOn: goesOn ?? after.goesOn } : undefined;
   const save = () =>
     store.together((store) => [
-      store.saveWorkplace(draft.record(after && { goesOn: goesOn ?? after.goesOn }), workplace),
+      store.saveWorkplace(draft.record(answered), workplace),
       ...open.map((job) => store.editWorkplace(job.id, (it) => it.copyWith(answers[job.id]!))),
     ]);
   const remove = async () => showDone("Deleted the job", await store.deleteWorkplace(id));
