@@ -107,7 +107,7 @@ const inputs = {
   },
   ncDeductions: {
     label: "Other N.C. deductions",
-    help: "What Schedule S, Part B takes off and isn't in yet. Social Security, Bailey retirement, U.S. interest and a state refund come off by themselves: don't type them here.",
+    help: "What Schedule S, Part B takes off and isn't in yet. Social Security, Bailey and military retirement pay, U.S. interest and a state refund come off by themselves: don't type them here.",
     stateKey: "state.NC.subtractions",
   },
   dcEstimated: {
@@ -137,7 +137,7 @@ const inputs = {
   },
   scSubtractions: {
     label: "Other S.C. subtractions",
-    help: "What SC1040 line v (Schedule NR line 41) takes off and isn't in yet, such as for dependents under 6, S.C.'s part. The deductions for retirement and for age 65, Social Security, U.S. interest and a state refund come off by themselves: don't type them here.",
+    help: "What SC1040 line v (Schedule NR line 41) takes off and isn't in yet, such as for dependents under 6, S.C.'s part. The deductions for retirement, military ones too, and for age 65, Social Security, U.S. interest and a state refund come off by themselves: don't type them here.",
     stateKey: "state.SC.subtractions",
   },
 } as const satisfies { readonly [member: string]: Input };

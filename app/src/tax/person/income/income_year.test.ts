@@ -97,6 +97,11 @@ test.each<[string, Told, string]>([
   ["beside what was typed for others", { amounts: { interest: 40, capitalGains: -20 } }, "190.3 400 0 -20 0"],
   ["Treasury interest beside savings, which pay none", { amounts: { usInterest: 100 } }, "250.3 400 0 0 0"],
   [
+    "and within what was typed of a payer's form, as it once was",
+    { amounts: { "1099.p1.int": 125, usInterest: 100 } },
+    "275.3 400 0 0 0",
+  ],
+  [
     "qualified dividends among those that the bank saw",
     { amounts: { qualifiedDividends: 300 } },
     "150.3 400 300 0 0",

@@ -5,7 +5,7 @@ import type { FederalInput } from "../../federal/federal_input.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { paidOn } from "./form_boxes.ts";
 import { amountOf } from "./income_by_account.ts";
-import { dividendsOf, type IncomeForm } from "./income_forms.ts";
+import { dividendsOf, type IncomeForm, interestOf } from "./income_forms.ts";
 
 /** The amounts that are a part of another one, with that one. */
 export const wholeOf = {
@@ -40,13 +40,17 @@ export function withWholes(taxYear: TaxYear, person: TaxPerson, forms: readonly 
   });
 }
 
-/** Savings at a bank are no bonds. */
+/** Where no box 3 was typed, the interest may have it in it, as it once was asked for. Savings at a bank have none. */
 function bondInterest({ allAccounts }: TaxPerson, forms: readonly IncomeForm[]): number {
   const savings = new Set(allAccounts.filter((it) => bucketOf(it) === "cash").map(({ id }) => id));
-  const open = forms.filter(({ typed }) => paidOn(typed, "int") === undefined);
   return sumMoney(
-    open.flatMap(({ interest }) => interest.filter(({ accountId = "" }) => !savings.has(accountId))),
-    amountOf,
+    forms.filter(({ typed }) => typed.usInt === undefined),
+    (form) => {
+      const elsewhere = form.interest.filter(({ accountId = "" }) => !savings.has(accountId));
+      if (paidOn(form.typed, "int") === undefined) return sumMoney(elsewhere, amountOf);
+      const isBanks = savings.has(form.id) || (form.interest.length > 0 && elsewhere.length === 0);
+      return isBanks ? 0 : interestOf(form);
+    },
   );
 }
 
