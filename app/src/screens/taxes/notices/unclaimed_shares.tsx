@@ -1,8 +1,8 @@
 import { pickOption, useAction } from "orv_ui";
-import type { PersonalHome, RentalProperty, Taxpayer } from "../../../models/index.ts";
+import type { PersonalHome, RentalProperty } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { shareText } from "../../../tax/index.ts";
-import { restKey, unclaimedIn } from "../../../tax/person/index.ts";
+import { restKey, type TaxPerson, unclaimedIn } from "../../../tax/person/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { TaxNotice } from "./tax_notice.tsx";
@@ -17,7 +17,7 @@ export function UnclaimedShares({ person, year }: TaxPageProps) {
     <TaxNotice
       key={property.id}
       tone="warning"
-      action={{ label: "Say whose", onTap: () => ask(property, taxpayer) }}
+      action={{ label: "Say whose", onTap: () => ask(property, person) }}
     >
       {taxpayer
         ? `Nobody is said to own ${shareText(property.share)} of ${property.name}, so it counts for nobody yet.`
@@ -26,7 +26,8 @@ export function UnclaimedShares({ person, year }: TaxPageProps) {
   ));
 }
 
-async function askWhose(property: Property, taxpayer: Taxpayer | undefined): Promise<void> {
+async function askWhose(property: Property, person: TaxPerson): Promise<void> {
+  const { taxpayer } = person;
   const choice = await pickOption({
     title: `Who owns this ${shareText(property.share)} of ${property.name}?`,
     value: undefined,
@@ -38,7 +39,9 @@ async function askWhose(property: Property, taxpayer: Taxpayer | undefined): Pro
   if (!choice) return;
   const store = CorvaneStore.instance;
   const isNobodys = !taxpayer && !choice.value;
-  const step = await (isNobodys ? store.dismiss(restKey(property)) : store.claimRest(property, choice.value));
+  const step = await (isNobodys
+    ? store.dismiss(restKey(property, person))
+    : store.claimRest(property, choice.value));
   const whose = taxpayer?.name ?? "you both";
   showDone(`${property.name} ${choice.value ? "counts" : "doesn't count"} for ${whose}`, step);
 }

@@ -2,6 +2,8 @@ import { expect, test } from "vitest";
 import { type FilingStatus, PersonalHome, Taxpayer, TaxYear } from "../../../models/index.ts";
 import { openStore } from "../../../services/testing/open_store.ts";
 import { examplePerson } from "../../testing/example_person.ts";
+import { day } from "../../testing/life_example.ts";
+import { rental } from "../../testing/rental_example.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { isTheirs, ownedIn, restKey, unclaimedIn } from "./owned_in.ts";
 
@@ -44,6 +46,11 @@ test("on a joint return the half that nobody is said to own is asked about, unti
     unclaimedIn(examplePerson({ unclaimed: [half], ...values }), 2025).length;
   expect(asked({ taxYears: status("joint") })).toBe(1);
   expect(asked({ taxYears: status("separate") })).toBe(0);
-  const dismissals = new Map([[restKey(half), {} as never]]);
+  // A house that is let in the year is asked about once.
+  const oak = half.copyWith({ until: day("2025-05-31"), endedAs: "rented", toRentalId: "elm" });
+  const elm = rental({ ownershipPercent: 50, placedInService: day("2025-06-01") });
+  const house = { homes: [oak], rentals: [elm], unclaimed: [oak, elm] };
+  expect(asked({ taxYears: status("joint"), ...house })).toBe(1);
+  const dismissals = new Map([[restKey(half, examplePerson()), {} as never]]);
   expect(asked({ taxYears: status("joint"), dismissals })).toBe(0);
 });

@@ -3,7 +3,7 @@ import { ownedUntil, ownPercent } from "../../../models/index.ts";
 import { daysInYear, earliest, isAfter, latest } from "../../days.ts";
 import { statusIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
-import { lastDayOf, type Stage, startOf } from "./house_stages.ts";
+import { lastDayOf, type Stage, stagesOf, startOf } from "./house_stages.ts";
 
 /** A home or rental with the part that was its owner's in a year; by the days, when that changed in the year. */
 export const ownedIn = <S extends Stage>(house: S, year: number): S =>
@@ -42,20 +42,19 @@ export function ownedOn<S extends Stage>(house: S, day: Temporal.PlainDate): S {
 /** False in the years in which all of it was somebody else's, before it was bought or after it was given away. */
 export const isTheirs = ({ share, earlierOwners }: Stage): boolean => share > 0 || !earlierOwners;
 
-/** Under which key it is remembered that the rest of a house is nobody's on a joint return. */
-export const restKey = ({ id }: Stage) => `tax:rest:${id}`;
+/** Under which key it is remembered that the rest of a house, in all its times, is nobody's on a joint return. */
+export const restKey = (house: Stage, person: TaxPerson) => `tax:rest:${stagesOf(house, person).at(-1)!.id}`;
 
 /**
  * The homes and rentals of a year that may be this person's, too, until somebody says whose they are. On a joint return
- * it may be the spouse's half that is missing.
+ * it may be the spouse's half that is missing; each house is asked about once.
  */
 export function unclaimedIn(person: TaxPerson, year: number): TaxPerson["unclaimed"] {
   const { taxpayer, taxYears, dismissals, unclaimed } = person;
-  if (!taxpayer && statusIn(taxYears, year) !== "joint") return [];
-  return unclaimed.filter((house) => {
-    const isOver = (lastDayOf(house)?.year ?? year) < year;
-    return (
-      !isOver && (taxpayer || ((startOf(house)?.year ?? year) <= year && !dismissals.has(restKey(house))))
-    );
-  });
+  const open = unclaimed.filter((house) => (lastDayOf(house)?.year ?? year) >= year);
+  if (taxpayer) return open;
+  if (statusIn(taxYears, year) !== "joint") return [];
+  const begun = open.filter((house) => (startOf(house)?.year ?? year) <= year);
+  const keys = begun.map((house) => restKey(house, person));
+  return begun.filter((_, i) => !dismissals.has(keys[i]!) && keys.indexOf(keys[i]!) === i);
 }
