@@ -358,6 +358,21 @@ test("the part of a home that nobody is said to own counts for nobody until they
   expect(store.homes).toMatchObject([{ ownershipPercent: 50 }]);
 });
 
+test("a couple that typed 50%, as the deed says, is asked about the other half on its joint return", async () => {
+  const cabin = new PersonalHome({ id: "cabin", name: "Cabin", state: "NC", ownershipPercent: 50, addedAt });
+  const { store } = await openScreen(<TaxesScreen />, { "home/cabin": cabin, [`taxyear/${year}`]: married });
+  await sees(/^Is the other 50% of Cabin your spouse's\?/);
+  await tap("Say whose");
+  await tap("You or your spouse");
+  await seesNo(/^Is the other 50%/);
+  expect(store.homes[0]?.share).toBe(1);
+  await tap("Undo");
+  await tap("Say whose");
+  await tap(/^Somebody else/);
+  await seesNo(/^Is the other 50%/);
+  expect(store.homes[0]?.share).toBe(0.5);
+});
+
 test("a payment counts as the user says, and once its sum is taken it stands on the return", async () => {
   fillMonarch({
     accounts: [exampleAccount({ id: "a" })],
