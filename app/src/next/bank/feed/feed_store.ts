@@ -59,7 +59,7 @@ export abstract class FeedStore extends ProfileStore {
 
   /** The first day of which a bank has told anything of an account, by the account's id. */
   get firstDayOf(): (accountId: string | undefined) => Temporal.PlainDate | undefined {
-    return this.records.view(firstDays, this.wholeMonths, this.#historyOf);
+    return this.records.view(firstDays, this.wholeMonths, this.records.all(BankBalances));
   }
 
   /** How far the bank feed has been read, by whatever device. */
@@ -126,13 +126,19 @@ const histories = (
     );
   });
 
-const firstDays = (months: MonthsByAccount, historyOf: (accountId: string) => readonly HistoryPoint[]) =>
-  oncePerKey((accountId: string | undefined) => {
+function firstDays(months: MonthsByAccount, balances: readonly BankBalances[]) {
+  const reported = byAccount(balances);
+  const today = now().toPlainDate();
+  return oncePerKey((accountId: string | undefined) => {
     if (accountId === undefined) return undefined;
     const firstTxn = months.get(accountId)?.at(-1)?.txns[0]?.at?.toPlainDate();
-    const days = [firstTxn, historyOf(accountId)[0]?.on].filter((day) => day !== undefined);
-    return days.sort(Temporal.PlainDate.compare)[0];
+    const days = [firstTxn, ...(reported.get(accountId) ?? []).map(({ points }) => points[0]?.on)];
+    const past = days.filter(
+      (day) => day && Temporal.PlainDate.compare(day, today) <= 0,
+    ) as Temporal.PlainDate[];
+    return past.sort(Temporal.PlainDate.compare)[0];
   });
+}
 
 const shownMonths = (months: readonly BankMonth[]): MonthsByAccount =>
   byAccount(

@@ -1,6 +1,7 @@
-import { falling, groupBy, sorted } from "platform";
+import { falling, groupBy, oncePerRecord, sorted } from "platform";
 import { BankMonth, type BankTxn, type LifeEvent } from "../../../models/index.ts";
 import { monthOf } from "./merge/account_txns.ts";
+import { timeOf } from "./merge/same_txn.ts";
 
 /** Each account's months, the newest first. */
 export type MonthsByAccount = ReadonlyMap<string | undefined, readonly BankMonth[]>;
@@ -15,7 +16,7 @@ export const formerIdsIn = (events: readonly LifeEvent[]): ReadonlyMap<string, r
 
 export const txnsIn = (months: readonly BankMonth[] = []): BankTxn[] => months.flatMap(({ txns }) => txns);
 
-const dayOf = ({ at }: BankTxn) => `${at}`.slice(0, 10);
+const dayOf = oncePerRecord((txn: BankTxn) => `${timeOf(txn)}`.slice(0, 10));
 
 /**
  * The same, with all that an account has brought under earlier ids. A new connection tells only some of its past: what
