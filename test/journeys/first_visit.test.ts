@@ -61,5 +61,5 @@ test("the first load is small, and has nothing of bank data and taxes in it", as
 
   const installed = await page.evaluate(async () => JSON.stringify(await (await fetch("/apk")).json()));
   expect(installed).toContain("/assets/start-");
-  expect(installed).not.toContain("pdf");
+  expect(installed).not.toMatch(/"path":"[^"]*pdf/); // a hash may well have it
 });

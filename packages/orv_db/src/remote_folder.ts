@@ -79,9 +79,10 @@ function versionOf({ size, modified }: StoredFile): string | undefined {
   return size === undefined && modified === undefined ? undefined : `${size}:${modified}`;
 }
 
+/** An empty log says nothing: not even that its writer has closed the one before. */
 function remoteLog(file: StoredFile): RemoteLog[] {
   const segment = parseOpsFileName(file.name);
-  if (!segment) return [];
+  if (!segment || file.size === 0) return [];
   const path = opsPathFor(segment.writer, segment.segStart);
   return [{ ...segment, name: file.name, path, version: versionOf(file) }];
 }

@@ -40,6 +40,24 @@ test("a burst of edits is sent together within five seconds, and shows on anothe
   expect(notesOf(b)).toEqual(notesOf(a));
 });
 
+test.each(["", "\n"])("a log of the next name that says nothing (%j) holds back no edit", async (text) => {
+  const [a, b] = [await openTab(), await openTab("b", new MemoryFiles())];
+  await Promise.all([a, b].map((engine) => engine.attachRemote(new MemoryStorage(folder))));
+  const meet = async () => {
+    await b.flush();
+    await a.pollNow();
+  };
+  await saveNote(b, "x", 1);
+  await meet();
+  await new MemoryStorage(folder).writeFile("ops/b.1.jsonl", text);
+  await a.pollNow();
+  await saveNote(b, "x", 2);
+  await meet();
+  expect(notesOf(a)).toEqual({ x: 2 });
+  await a.dispose();
+  expect(notesOf(await openTab())).toEqual({ x: 2 });
+});
+
 test("of several tabs one looks into the folder when an edit is to be sent", async () => {
   const remote = new FlakyStorage(new MemoryStorage(folder));
   const tabs = await Promise.all(["a", "a_1", "a_2", "a_3"].map((device) => openTab(device)));
