@@ -130,10 +130,8 @@ export class RemoteLogs {
   }
 
   #isNews(log: RemoteLog): boolean {
-    const { replica, marks } = this.#store;
-    // One that has changed since it was read is news, whatever comes after it by its name.
-    const hasChanged = marks.logs[log.name] !== undefined && !this.#hasRead(log);
-    if (replica.covers(log.writer, log.end) && !hasChanged) return false;
+    const { replica } = this.#store;
+    if (replica.covers(log.writer, log.end)) return false;
     // This device's own logs are here, or in its snapshot; unless it has lost them.
     if (this.#store.isOwn(log.writer)) return !this.#isHere(log);
     // A listing may show that a log is closed, and still its version of before.

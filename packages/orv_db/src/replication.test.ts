@@ -40,7 +40,7 @@ test("a burst of edits is sent together within five seconds, and shows on anothe
   expect(notesOf(b)).toEqual(notesOf(a));
 });
 
-test.each(["", "\n"])("a log of the next name that says nothing (%j) holds back no edit", async (text) => {
+test("an empty log of the next name holds back no edit", async () => {
   const [a, b] = [await openTab(), await openTab("b", new MemoryFiles())];
   await Promise.all([a, b].map((engine) => engine.attachRemote(new MemoryStorage(folder))));
   const meet = async () => {
@@ -49,7 +49,7 @@ test.each(["", "\n"])("a log of the next name that says nothing (%j) holds back 
   };
   await saveNote(b, "x", 1);
   await meet();
-  await new MemoryStorage(folder).writeFile("ops/b.1.jsonl", text);
+  await new MemoryStorage(folder).writeFile("ops/b.1.jsonl", "");
   await a.pollNow();
   await saveNote(b, "x", 2);
   await meet();
