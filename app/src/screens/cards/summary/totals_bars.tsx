@@ -47,7 +47,7 @@ export function TotalsBars({ totals }: { totals: WalletTotals }) {
           moneyBand("Fee discount", "info", discounts),
           moneyBand("Fees paid", "danger", fees),
           moneyBand("Credits counted", "success", creditsWorth),
-          moneyBand("Credits not counted", "warning", creditsFace - creditsWorth),
+          moneyBand("Not counted", "warning", creditsFace - creditsWorth),
         ]}
       />
       <WalletBar
