@@ -182,6 +182,34 @@ test("what was dismissed can be found again, also when there is nothing left of 
   ]);
 });
 
+test("what was dismissed stays so when the bank tells its other side, or the shop charges for nothing else", () => {
+  const store = { name: "App Store", merchantId: "store" };
+  const bank = fillMonarch(
+    {
+      accounts: [exampleAccount({ id: "checking" }), exampleAccount({ id: "hsa", name: "Lively HSA" })],
+      categories: [exampleCategory({ id: "move", groupType: "transfer" })],
+      streams: [
+        exampleStream({ ...store, id: "1", amount: -2, isActive: false }),
+        exampleStream({ ...store, id: "2", amount: -9 }),
+      ],
+      transactions: [
+        exampleTxn({ id: "left", accountId: "hsa", categoryId: "move", amount: -80 }),
+        exampleTxn({ id: "arrived", merchant: "HSA", amount: 80 }),
+        exampleTxn({ id: "charge", merchantId: "store", amount: -9 }),
+      ],
+    },
+    new MonarchService(),
+  );
+  const feedWith = (...keys: readonly string[]) => {
+    const dismissedAt = Temporal.PlainDateTime.from("2026-03-01T10:00");
+    const dismissals = new Map(keys.map((key) => [key, new HomeDismissal({ key, dismissedAt })]));
+    const feed = build({ monarch: bank, records: { ...records, subscriptions: [], dismissals } });
+    return [...feed.refunds, ...feed.recurring].map(({ key }) => key);
+  };
+  expect(feedWith()).toEqual(["refund:arrived", "recurring:store"]);
+  expect(feedWith("refund:left", "recurring:stream:2@store")).toEqual([]);
+});
+
 test("a credit that is used up is put aside", () => {
   const use = BenefitUse.fromJson({
     id: "u",

@@ -2,6 +2,7 @@ import { rising, sorted } from "platform";
 import { type Subscription, value } from "../../models/index.ts";
 import type { RecurringSuggestion } from "../recurring/monarch_recurring.ts";
 import { namesMatch } from "../recurring/names_match.ts";
+import { keyOfStream } from "../recurring/stream_links.ts";
 import type { HomeRecords } from "./home_records.ts";
 
 /** A recurring charge that isn't among the subscriptions, or not linked with one. */
@@ -10,8 +11,11 @@ export class RecurringItem extends value<{
   accountName: string | undefined;
   records: HomeRecords;
 }>() {
+  /** What was dismissed stays so when its merchant begins to charge for more, or no longer does. */
   get key(): string {
-    return `recurring:${this.suggestion.key}`;
+    const { stream, key } = this.suggestion;
+    const keys = [key, keyOfStream(stream)].map((it) => `recurring:${it}`);
+    return keys.find((it) => this.records.dismissals.has(it)) ?? keys[0]!;
   }
 
   /** Those without a link: whose name is alike first, canceled ones after others. */

@@ -84,15 +84,18 @@ export class StreamLinks {
 
   /** What a subscription keeps to be linked with the stream. */
   keyFor(stream: MonarchStream, subscriptions: readonly Subscription[]): string {
-    const { id, key, merchantId } = stream;
-    if (merchantId === undefined) return key;
+    const { id, key } = stream;
     const isFirst = this.othersAt(key, stream).every((other) => isRisingId(id, other.id));
     const isTaken = subscriptions.some(
       (it) => it.monarchMerchantId === key && !this.find(key, it).streams.includes(stream),
     );
-    return isFirst && !isTaken ? key : `stream:${id}@${merchantId}`;
+    return isFirst && !isTaken ? key : keyOfStream(stream);
   }
 }
+
+/** What tells a stream from all others of its merchant. */
+export const keyOfStream = ({ id, key, merchantId }: MonarchStream): string =>
+  merchantId === undefined ? key : `stream:${id}@${merchantId}`;
 
 /** A link is a merchant's id, or that of a stream: "stream:12", and "stream:12@34" where the merchant has more. */
 function partsOf(key: string): { readonly id?: string | undefined; readonly merchant: string } {
