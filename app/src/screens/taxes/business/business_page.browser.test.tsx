@@ -2,7 +2,8 @@ import { now, today } from "platform";
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { byRoute } from "../../../../../test/household/records/household_records.ts";
-import { RentalProperty } from "../../../models/index.ts";
+import { CorvaneDb } from "../../../db/corvane_db.ts";
+import { RentalProperty, TaxYear } from "../../../models/index.ts";
 import { exampleAccount, exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
 import { fillMonarch } from "../../../monarch/testing/fill_monarch.ts";
 import { sees, tap, type } from "../../testing/as_user.ts";
@@ -137,4 +138,21 @@ test("a rental is sold, and its sale tells what it lacks until it is complete", 
   await tap("Save changes");
   await sees(`Sold 30 Sep ${year} · gain taxed`);
   expect(store.rentals[0]).toMatchObject({ landValue: 50_000, salePrice: 400_000 });
+});
+
+test("of two rentals one is sold, and says how much of the losses carried in was its own", async () => {
+  fillMonarch({});
+  const cost = { purchasePrice: 300_000, landValue: 50_000, monarchBusinessId: undefined };
+  const outOfService = Temporal.PlainDate.from(`${year}-06-30`);
+  const elm = rental("Elm", { ...cost, outOfService, endedAs: "sold", salePrice: 400_000 });
+  const taxYear = new TaxYear({ year, amounts: { passiveCarryover: 12_000 }, updatedAt: now() });
+  const { store } = await openScreen(<Business />, {
+    ...byRoute([elm, rental("Oak", cost)]),
+    [CorvaneDb.taxYearRoute(year)]: taxYear,
+  });
+  await tap("How much of the $12,000 of losses carried in is this rental's?");
+  await type("Of the $12,000, this rental's", "8000");
+  await tap("Save");
+  await rowSays("8582", "Its part of the $12,000 of losses carried in", "$8,000");
+  expect(store.taxYear(year)?.amounts).toMatchObject({ "passiveCarryover.Elm": 8000 });
 });
