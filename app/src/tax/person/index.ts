@@ -78,7 +78,7 @@ export { propertyKey, unsortedProperties } from "./property/unsorted_properties.
 export { wholeEstimate } from "./property/whole_estimate.ts";
 export type { AccountYear } from "./retirement/account_year.ts";
 export { codeKey, codeOf, distributionCodes } from "./retirement/distribution_code.ts";
-export { formKey, planNumbers, planOf } from "./retirement/form_keys.ts";
+export { formKey, isMilitaryPay, militaryKey, planNumbers, planOf } from "./retirement/form_keys.ts";
 export { formPayers } from "./retirement/form_payers.ts";
 export { basisKeys, type SaverYear } from "./retirement/ira_basis.ts";
 export { isBackdoorOfNoYear, leftToTheApp, nondeductibleKeys } from "./retirement/ira_contributions.ts";

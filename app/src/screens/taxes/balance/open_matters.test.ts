@@ -130,3 +130,22 @@ test.each([
   expect(texts().find(isAsked)?.slice(0, 15)).toBe(asked);
   expect(texts({ "state.NC.subtractions.isOther": typed }).some(isAsked)).toBe(false);
 });
+
+const [federal, notMilitary] = [{ "1099r.r~1.gov": 1 }, { "1099r.r~1.military": 0 }];
+test.each([
+  ["NC", {}, "Does a government pay OPM?"],
+  ["NC", federal, "Is OPM military retirement pay?"],
+  ["NC", { ...federal, ...notMilitary }, undefined],
+  ["SC", {}, "Is OPM military retirement pay?"],
+  ["SC", notMilitary, undefined],
+  ["DC", {}, undefined],
+])("in %s, a pension of which is said %o is asked about: %s", (state, said, asked) => {
+  const amounts = { "1099r.r~1.gross": 20_000, "1099r.r~1.code": 3, ...said };
+  const taxYear = new TaxYear({ year: 2025, payers: { "r~1": "OPM" }, amounts, updatedAt: at });
+  const person = examplePerson({
+    taxYears: new Map([[2025, taxYear]]),
+    addresses: [livedIn(state, "2019-01-01")],
+  });
+  const texts = openMatters(person, 2025).map(({ text }) => text);
+  expect(texts.find((text) => text.includes("OPM"))?.replace(/\?.*/, "?")).toBe(asked);
+});

@@ -7,10 +7,12 @@ import {
   formPayers,
   isBackdoorOfNoYear,
   isInherited,
+  isMilitaryPay,
   isRoth,
   isTraditional,
   type Movement,
   mayBeEarly,
+  militaryKey,
   pensionYears,
   planOf,
   spouseBirthDate,
@@ -122,14 +124,20 @@ function plans(person: TaxPerson, year: number): readonly OpenMatter[] {
       .map(({ state }) => state),
   );
   const payers = [...pensionYears(person, year), ...formPayers(person, year)];
-  return payers.flatMap(({ id, name }) => {
+  return payers.flatMap(({ id, name }): readonly OpenMatter[] => {
     const known = planOf(person, year, id);
     const place = { section: "retirement", about: id, tag: "PLAN" } as const;
     if (lived.has("NC") && !known)
       return [{ text: `Does a government pay ${name}? N.C. may not tax it then`, place }];
     const state = lived.has("NC") ? "N.C." : lived.has("SC") ? "S.C." : undefined;
-    const isTold = known && (known.isMilitary !== undefined || known.isBailey);
-    if (!state || isTold) return [];
-    return [{ text: `Is ${name} military retirement pay? ${state} doesn't tax it then`, place }];
+    if (!state || known?.isBailey || isMilitaryPay(person, year, id) !== undefined) return [];
+    const save = () => saveAmounts(year, { [militaryKey(id)]: 0 });
+    return [
+      {
+        text: `Is ${name} military retirement pay? ${state} doesn't tax it then`,
+        place,
+        answer: { label: "No", done: "Taxed like other pensions", save },
+      },
+    ];
   });
 }

@@ -1,7 +1,7 @@
 import { OrvChoiceButtons, OrvEditDialog, OrvSwitchField, openDialog, optionsOf } from "orv_ui";
 import { useState } from "react";
 import { GovernmentPlan } from "../../../tax/index.ts";
-import { formKey, planNumbers, planOf } from "../../../tax/person/index.ts";
+import { formKey, isMilitaryPay, militaryKey, planNumbers, planOf } from "../../../tax/person/index.ts";
 import { answer } from "../parts/answer.ts";
 import { CheckRow } from "../parts/check_row.tsx";
 import { saveAmounts } from "../parts/save_amounts.ts";
@@ -16,14 +16,15 @@ interface Props extends TaxPageProps {
 export function PlanRow(props: Props) {
   const { person, year, payerId } = props;
   const known = planOf(person, year, payerId);
-  const exempt = known?.isMilitary
+  const isMilitary = isMilitaryPay(person, year, payerId);
+  const exempt = isMilitary
     ? " · Military: N.C. and S.C. don't tax it"
     : known?.isBailey
       ? " · Bailey: N.C. exempts it"
       : "";
   return (
     <CheckRow
-      mark={known && known.isMilitary !== undefined ? "done" : "open"}
+      mark={known && isMilitary !== undefined ? "done" : "open"}
       tag="PLAN"
       caption={known ? `${GovernmentPlan[known.plan].label}${exempt}` : "A government plan?"}
       detail={asAnsweredIn(known?.year, year)}
@@ -36,13 +37,13 @@ function PlanDialog({ person, year, payerId }: Props) {
   const [known] = useState(() => planOf(person, year, payerId));
   const [plan, setPlan] = useState(known?.plan ?? "none");
   const [bailey, setBailey] = useState(known?.isBailey ?? false);
-  const [isMilitary, setMilitary] = useState(known?.isMilitary ?? false);
+  const [isMilitary, setMilitary] = useState(isMilitaryPay(person, year, payerId) ?? false);
   const save = () =>
     answer(year, GovernmentPlan[plan].label, () =>
       saveAmounts(year, {
         [formKey(payerId, "gov")]: planNumbers[plan],
         [formKey(payerId, "bailey")]: plan !== "none" && bailey ? 1 : 0,
-        [formKey(payerId, "military")]: plan === "federal" && isMilitary ? 1 : 0,
+        [militaryKey(payerId)]: plan === "federal" && isMilitary ? 1 : 0,
       }),
     );
   return (

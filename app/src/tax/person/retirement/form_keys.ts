@@ -15,8 +15,6 @@ export interface PlanAnswer {
   readonly plan: GovernmentPlan;
   /** Whether North Carolina's settlement covers it. */
   readonly isBailey: boolean;
-  /** Whether it is military retirement pay; undefined for a federal plan of which nobody was asked. */
-  readonly isMilitary: boolean | undefined;
   /** The year for which it was answered. */
   readonly year: number;
 }
@@ -30,7 +28,16 @@ export function planOf(person: TaxPerson, year: number, payerId: string): PlanAn
     Object.entries(planNumbers).find(([, number]) => number === answered.amount(key)) ?? [];
   const plan = name as GovernmentPlan;
   const isBailey = plan !== "none" && answered.amount(formKey(payerId, "bailey")) === 1;
-  const military = answered.amount(formKey(payerId, "military"));
-  const isMilitary = plan === "federal" && military === undefined ? undefined : military === 1;
-  return { plan, isBailey, isMilitary, year: answered.year };
+  return { plan, isBailey, year: answered.year };
+}
+
+export const militaryKey = (payerId: string) => formKey(payerId, "military");
+
+/** Whether a payer's pension is for military service; undefined where nobody has said so. */
+export function isMilitaryPay(person: TaxPerson, year: number, payerId: string): boolean | undefined {
+  const { plan = "federal" } = planOf(person, year, payerId) ?? {};
+  if (plan !== "federal") return false;
+  const key = militaryKey(payerId);
+  const answered = lastAnswer(person, year, (it) => it.amount(key) !== undefined);
+  return answered && answered.amount(key) === 1;
 }

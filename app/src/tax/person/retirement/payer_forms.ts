@@ -6,7 +6,7 @@ import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { whosePayment } from "../whose.ts";
 import { codeOf, firstLateDay } from "./distribution_code.ts";
-import { formKey, planOf } from "./form_keys.ts";
+import { formKey, isMilitaryPay, planOf } from "./form_keys.ts";
 import { formPayers } from "./form_payers.ts";
 import { pensionYears } from "./pensions.ts";
 import { isRoth } from "./retirement_accounts.ts";
@@ -39,8 +39,8 @@ export const payerForms = ofYear((person, year): readonly PayerForm[] => {
 
 /** States that leave military pay untaxed do so whenever it was earned. */
 function kindOf(person: TaxPerson, year: number, id: string): Pick<PayerForm, "isBailey" | "isMilitary"> {
-  const { isBailey = false, isMilitary = false } = planOf(person, year, id) ?? {};
-  return { isBailey: isBailey && !isMilitary, isMilitary };
+  const isMilitary = isMilitaryPay(person, year, id) ?? false;
+  return { isBailey: !isMilitary && (planOf(person, year, id)?.isBailey ?? false), isMilitary };
 }
 
 /** Nothing until its first box is known. */
@@ -66,7 +66,7 @@ function formOf(person: TaxPerson, year: number, id: string): readonly PayerForm
 
 /** Whether a payer's form may be about an early withdrawal, so that its code matters. */
 export const mayBeEarly = (person: TaxPerson, year: number, payerId: string): boolean =>
-  isYoung(person, year) && !planOf(person, year, payerId)?.isMilitary;
+  isYoung(person, year) && !isMilitaryPay(person, year, payerId);
 
 const isYoung = ofYear((person, year): boolean => {
   const rules = RetirementRules.forYear(year);
