@@ -75,14 +75,14 @@ test.each<readonly [what: string, now: Partial<MonarchTxn>, isKnown: boolean]>([
   ["a week later", { date: "2026-03-12" }, false],
   ["for another amount", { amount: -20.01 }, false],
 ])("a transaction that is there %s", (_, now, isKnown) => {
-  const link = exampleTxn({ id: "old" }).asLinked;
+  const link = exampleTxn({ id: "old" }).asLinked!;
   const { ids, lost } = knownTxnIds([exampleTxn({ ...now, id: "new" })], [link]);
   expect([...ids]).toEqual(isKnown ? [["new", "old"]] : []);
   expect([...lost]).toEqual(isKnown ? [] : ["old"]);
 });
 
 test("each of two like charges is one of those that the records know, and none that they know already", () => {
-  const links = ["a", "b", "c"].map((id) => exampleTxn({ id }).asLinked);
+  const links = ["a", "b", "c"].map((id) => exampleTxn({ id }).asLinked!);
   const now = ["1", "2", "c"].map((id) => exampleTxn({ id }));
   expect([...knownTxnIds(now, links).ids]).toEqual([
     ["1", "a"],
