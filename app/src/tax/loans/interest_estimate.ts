@@ -35,6 +35,7 @@ export function estimateInterest(
   const rate = rateAfter(time.months.at(-1)!);
   const schedule = loanChains(history, rate);
   if (schedule) {
+    const seenUntil = oldestFirst(history).at(-1)!.date;
     const seen = daysSeen(schedule.chains, paymentDays, time);
     const ways = [
       { method: "byPayment", days: { days: seen?.days ?? [], others: [] } },
@@ -42,7 +43,7 @@ export function estimateInterest(
     ] as const;
     for (const { days, ...way } of ways) {
       const areAllSeen = way.method === "byPayment" && seen?.areAll === true;
-      const found = scheduleYear({ ...schedule, paymentDays: days, areAllSeen, rate, time });
+      const found = scheduleYear({ ...schedule, paymentDays: days, areAllSeen, seenUntil, rate, time });
       if (!found) continue;
       const { interest, principal, repaid, lastDays, ...counts } = found;
       const reason = time.isSold ? daysUntilSale : time.isNew ? daysAtClosing : undefined;

@@ -267,6 +267,14 @@ test("December's payment that is made on 2 January counts in January", () => {
   });
 });
 
+test("no payment is still to come in a year that is over", () => {
+  const unpaid = daily("2024-12-15", "2026-01-02").map((it) =>
+    it.date > "2025-12-01" ? { ...it, balance: -owed(11) } : it,
+  );
+  const days = paymentDays.slice(0, 11);
+  expect(yearOf({ history: unpaid, paymentDays: days }).how).toMatchObject({ method: "monthly", toCome: 0 });
+});
+
 test("so it does where the balance was looked up too seldom to show it", () => {
   const history = seen({ "2024-12-05": 0, "2025-06-05": 6, "2026-03-05": 15 });
   const days = [...paymentDays.slice(0, 11), "2026-01-02", "2026-01-06", "2026-02-01"];

@@ -23,6 +23,8 @@ interface LoanTraces extends LoanChains {
   readonly paymentDays: Omit<PaymentDays, "made">;
   /** Whether the balance shows all of these payments, so that a month without one had none. */
   readonly areAllSeen: boolean;
+  /** The day of the last balance. */
+  readonly seenUntil: string;
   /** Of a year, in percent. */
   readonly rate: number;
   readonly time: CountedTime;
@@ -38,11 +40,14 @@ export function scheduleYear({
   chains,
   paymentDays,
   areAllSeen,
+  seenUntil,
   rate,
   time: { start, end, months, isSold },
 }: LoanTraces): ScheduledYear | undefined {
   if (paymentDays.days.length === 0) return undefined;
   const known = paymentsUntil(end, paymentDays);
+  // Nothing is to come in a time that is over: what is missing will have been paid late.
+  if (known.days.length > known.made && seenUntil >= end) return undefined;
   const isCounted = (day: string) => day >= start && day < end;
   // What is paid again and again besides hides in every fall of the balance.
   if (known.others.filter(isCounted).length > 1) return undefined;
