@@ -1,6 +1,6 @@
 import { show } from "orv_ui/testing";
 import { expect, test } from "vitest";
-import { sees, seesNo, tap } from "../../../screens/testing/as_user.ts";
+import { sees, seesNo, tap, type } from "../../../screens/testing/as_user.ts";
 import { NextStore } from "../../store/next_store.ts";
 import { openNextStore } from "../../testing/open_next_store.ts";
 import { lifeEvent } from "../../timeline/testing/life_event.ts";
@@ -22,6 +22,17 @@ test("an account that its bank names anew is the one on the timeline, with all t
   await expect.poll(() => store.timeline.events[0]!.externalId).toBe("b");
   expect(store.timeline.events).toHaveLength(1);
   expect(store.timeline.events[0]).toMatchObject({ ...loan, formerIds: ["a"] });
+
+  const other = { id: "o", name: "Checking", org: { name: "Harbor Bank" } };
+  await fetched("2026-08-03", [account("b"), other]);
+  await tap("Add Checking to the timeline");
+  await type("Opened on", "3/4/2020");
+  await tap("Save");
+  await expect.poll(() => store.timeline.events).toHaveLength(2);
+  await fetched("2026-08-04", [account("c"), { ...other, id: "p" }]);
+  await tap("Connect all 2 again");
+  await sees("Connected 2 accounts again");
+  expect(store.timeline.events.map(({ externalId }) => externalId)).toEqual(["c", "p"]);
 });
 
 test("all accounts of a bank come to the timeline by one tap, since the first day that it shows", async () => {
@@ -39,7 +50,7 @@ test("all accounts of a bank come to the timeline by one tap, since the first da
   const accounts = [account("Checking", "2025-03-05"), account("Car Loan", "2025-04-06")];
   await store.outsideUndo((it) => it.takeBoxes([readBox("1", {}, { accounts })]));
   await tap("Add all 2 of Harbor Bank");
-  await sees("Added 2 accounts of Harbor Bank to the timeline");
+  await sees("Added 2 accounts to the timeline");
   const opened = () =>
     store.timeline.events.map(
       ({ name, holding, date, orEarlier }) => `${name} ${holding} ${date} ${orEarlier}`,

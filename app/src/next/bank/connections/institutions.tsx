@@ -95,17 +95,28 @@ function Institution({ org, accounts }: { org: string; accounts: readonly FeedAc
 /** Puts on the timeline what isn't there yet, of one bank or of all, each account since the first day that its bank shows. */
 function AddAll({ org, accounts }: { org?: string; accounts: readonly FeedAccount[] }) {
   const [add, isAdding] = useAction("Could not add them", async () => {
-    const { added, step } = await addFedAccounts(accounts);
-    if (step) showDone(`Added ${plural(added, "account")}${org ? ` of ${org}` : ""} to the timeline`, step);
+    const { added, renewed, step } = await addFedAccounts(accounts);
+    const done = [
+      added > 0 && `Added ${plural(added, "account")} to the timeline`,
+      renewed > 0 && `Connected ${plural(renewed, "account")} again`,
+    ];
+    if (step) showDone(done.filter(Boolean).join(". "), step);
     else showSnack("The banks have told too little of them yet. Add them one by one.");
   });
+  const areKnown = accounts.every(formerOf);
+  const what = `all ${accounts.length}${org ? ` of ${org}` : ""}`;
   return (
     <div className={org ? styles.ofBank : styles.all}>
       <Button startIcon={<AddAllIcon />} loading={isAdding} onClick={add}>
-        Add all {accounts.length}
-        {org ? ` of ${org}` : " to the timeline"}
+        {areKnown ? `Connect ${what} again` : `Add ${what}${org ? "" : " to the timeline"}`}
       </Button>
-      {!org && <p>Each since the first day that its bank shows, “or earlier”.</p>}
+      {!org && (
+        <p>
+          {areKnown
+            ? "Their banks name them anew. They keep all that they had."
+            : "Each since the first day that its bank shows, “or earlier”."}
+        </p>
+      )}
     </div>
   );
 }

@@ -41,7 +41,7 @@ export function givenOf(account: FeedAccount): Given {
 /** Puts accounts on the timeline as their sheets would with nothing typed, those that need no more than that. */
 export async function addFedAccounts(
   accounts: readonly FeedAccount[],
-): Promise<{ added: number; step: Step | undefined }> {
+): Promise<{ added: number; renewed: number; step: Step | undefined }> {
   const store = NextStore.instance;
   const { timeline: life } = store;
   const forms = accounts.map((account) => {
@@ -54,5 +54,6 @@ export async function addFedAccounts(
     .filter((form) => problemOf(form) === undefined)
     .flatMap((form) => changesOf(form, () => ({ id: CardId.create(), addedAt: now() })).saved);
   const step = saved.length > 0 ? await store.changeEvents({ saved, deleted: [] }) : undefined;
-  return { added: saved.length, step };
+  const renewed = saved.filter(({ shown }) => shown !== undefined).length;
+  return { added: saved.length - renewed, renewed, step };
 }
