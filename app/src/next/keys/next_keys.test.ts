@@ -79,19 +79,24 @@ test("records of years without Google join the data in Drive, whose key is anoth
   await becomes(second, "Ana undefined");
 });
 
+/** A phone that Drive knows, with who they are and an arrangement of their accounts. */
+async function phoneOfSomebody(names: { readonly firstName?: string; readonly lastName?: string }) {
+  const phone = new MemoryDevice();
+  phone.session.become("ana@example.com");
+  const first = await phone.openTab();
+  const code = await setUp(first);
+  await first.updateProfile({ ...names, birthDate: Temporal.PlainDate.from("1980-02-29") });
+  await first.setSsn("123456789");
+  await first.setAccountGroups(["loan", "bank"]);
+  await first.keys.connect();
+  await first.engine!.flush();
+  return { phone, first, code };
+}
+
 test.each([0, 9])(
   "where two stores meet, of which one has %d edits more, who the user is comes from both, and so does the arrangement",
   async (edits) => {
-    const phone = new MemoryDevice();
-    phone.session.become("ana@example.com");
-    const first = await phone.openTab();
-    const code = await setUp(first);
-    await first.updateProfile({ firstName: "Ana", birthDate: Temporal.PlainDate.from("1980-02-29") });
-    await first.setSsn("123456789");
-    await first.setAccountGroups(["loan", "bank"]);
-    await first.keys.connect();
-    await first.engine!.flush();
-
+    const { phone, first, code } = await phoneOfSomebody({ firstName: "Ana" });
     const laptop = new MemoryDevice(phone.drive);
     const second = await laptop.openTab();
     await setUp(second);
@@ -114,16 +119,7 @@ test.each([0, 9])(
 );
 
 test("where two stores meet, nobody ever sees less of either, also when the joining device is closed at once", async () => {
-  const phone = new MemoryDevice();
-  phone.session.become("ana@example.com");
-  const first = await phone.openTab();
-  const code = await setUp(first);
-  await first.updateProfile({ lastName: "Diaz", birthDate: Temporal.PlainDate.from("1980-02-29") });
-  await first.setSsn("123456789");
-  await first.setAccountGroups(["loan", "bank"]);
-  await first.keys.connect();
-  await first.engine!.flush();
-
+  const { phone, first, code } = await phoneOfSomebody({ lastName: "Diaz" });
   const laptop = new MemoryDevice(phone.drive);
   const second = await laptop.openTab();
   await setUp(second);

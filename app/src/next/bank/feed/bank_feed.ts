@@ -5,6 +5,7 @@ import {
   now,
   readBase64,
   withTabLockUnlessFrozen,
+  wordsFor,
   writeBase64,
 } from "platform";
 import { asObject, asText, Formats } from "../../../models/index.ts";
@@ -305,7 +306,7 @@ export class BankFeed extends ChangeNotifier {
   #fail(link: Link, error: unknown): void {
     if (link !== this.#link) return;
     if (!(error instanceof FeedError)) console.error("The bank feed failed: ", error);
-    link.failure = error instanceof Error ? error.message : `${error}`;
+    link.failure = wordsFor(error);
     link.readAt = undefined;
     this.notify();
   }
