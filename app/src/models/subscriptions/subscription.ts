@@ -46,7 +46,10 @@ export class Subscription extends record("Subscription", {
   addedAt: moment,
   /** A subscription with this day is canceled. */
   canceledAt: optional(day),
-  /** The recurring charge in Monarch: its merchant's id, or "stream:" and the stream's. */
+  /**
+   * The recurring charge in Monarch: its merchant's id, or "stream:" and the stream's. Where the merchant charges for more,
+   * its id follows after an "@".
+   */
   monarchMerchantId: optional(text),
 }) {
   get billing(): OrvInterval {

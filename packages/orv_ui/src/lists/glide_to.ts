@@ -1,4 +1,6 @@
 const duration = 240;
+/** So many frames more, until the rows at the goal have their own heights: on a slow device they take their time. */
+const framesAtGoal = 8;
 const easeOut = (t: number) => 1 - (1 - t) ** 3;
 
 /**
@@ -13,6 +15,7 @@ export function glideTo(scroller: HTMLElement, target: () => number): void {
   const from = Math.min(Math.max(distance, -farthest), farthest); // a long way is not shown whole
   const start = performance.now();
   const stop = new AbortController();
+  let atGoal = 0;
   for (const event of ["wheel", "pointerdown", "keydown"]) {
     scroller.addEventListener(event, () => stop.abort(), { signal: stop.signal, passive: true });
   }
@@ -21,8 +24,8 @@ export function glideTo(scroller: HTMLElement, target: () => number): void {
     if (stop.signal.aborted || scroller.getClientRects().length === 0) return;
     const time = Math.min((performance.now() - start) / duration, 1);
     scroller.scrollTop = wanted() + from * (1 - easeOut(time));
-    // A few frames more, until the rows at the goal have their own heights.
-    if (performance.now() - start < duration + 100) requestAnimationFrame(step);
+    if (time === 1) atGoal++;
+    if (atGoal <= framesAtGoal) requestAnimationFrame(step);
     else stop.abort();
   };
   step();
