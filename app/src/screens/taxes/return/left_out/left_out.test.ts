@@ -11,6 +11,7 @@ import { federalYear, formKey, ssaBoxKey, stateYear } from "../../../../tax/pers
 import { examplePerson } from "../../../../tax/testing/example_person.ts";
 import { exampleW2 } from "../../../../tax/testing/federal_example.ts";
 import { day, livedIn, workedFor } from "../../../../tax/testing/life_example.ts";
+import { saved, saver } from "../../../../tax/testing/retirement_example.ts";
 import { leftOutOf } from "./left_out_of.ts";
 
 interface Household {
@@ -224,4 +225,17 @@ test("who has less of a house than before is told that its sale isn't counted", 
   expect(
     [2024, 2025, 2026].map((of) => leftOutOf(person, of).some((text) => text.includes("part of a house"))),
   ).toEqual([false, true, false]);
+});
+
+test.each([
+  ["1949-05-05", "2025-12-30", false],
+  ["1949-05-05", "2026-01-02", true],
+  ["1952-05-05", "2026-02-01", false], // the first one may wait until April
+])("of an IRA owner born %s, a withdrawal that wasn't taken is told on %s: %s", (born, today, isTold) => {
+  const person = saver(
+    { born, accounts: [saved("Traditional IRA", { 2024: 100_000 })] },
+    { today: day(today) },
+  );
+  const text = "The 25% on required withdrawals that weren't taken.";
+  expect(leftOutOf(person, year, "retirement").includes(text)).toBe(isTold);
 });
