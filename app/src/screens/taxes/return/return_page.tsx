@@ -2,7 +2,7 @@ import RulesIcon from "@mui/icons-material/GavelOutlined";
 import { OrvActionList, OrvActionRow, OrvFigure, OrvFigures, OrvPage, OrvTwoColumns, openPage } from "orv_ui";
 import type { StateReturn } from "../../../tax/index.ts";
 import { federalYear, stateYear } from "../../../tax/person/index.ts";
-import { usStates } from "../../../widgets/address/us_states.ts";
+import { usStates, withoutIncomeTax } from "../../../widgets/address/us_states.ts";
 import { TaxNotice } from "../notices/tax_notice.tsx";
 import { TaxNotices } from "../notices/tax_notices.tsx";
 import { LeftOutNotes } from "../parts/left_out_notes.tsx";
@@ -79,11 +79,11 @@ function StateCard({ of: it }: { of: StateReturn }) {
   const { state, rules, kind, year } = it;
   const name = rules?.name ?? usStates[state] ?? state;
   const lines = stateLines(it);
-  const unknown = !rules
-    ? "This state's tax isn't worked out here."
-    : rules.published
-      ? undefined
-      : `Its figures for ${year} are not published yet: the latest known are used.`;
+  const unknown = rules
+    ? !rules.published && `Its figures for ${year} are not published yet: the latest known are used.`
+    : withoutIncomeTax.has(state)
+      ? "It doesn't tax income."
+      : "This state's tax isn't worked out here.";
   return (
     <TaxCard title={name} blurb={[kind, unknown].filter(Boolean).join(" · ")}>
       {lines.length > 0 && <ReturnTable lines={lines} />}
