@@ -188,6 +188,19 @@ test.each<[string, Told, string, string]>([
     "30 50",
   ],
   [
+    "the same, though the day of the move was corrected since",
+    {
+      amounts: {
+        "1099.p1.int": 100,
+        "1099.p1.int.before.2025-02-10": 0,
+        "1099.index.cgd": 80,
+        "1099.index.div.before.2025-02-10": 150,
+      },
+    },
+    "220.1 430.2",
+    "30 50",
+  ],
+  [
     "no more than came in all year, whatever was typed",
     { amounts: { "1099.p1.int": 100, [`1099.p1.int.before.${move}`]: 900 } },
     "470.1 180.2",
