@@ -51,7 +51,10 @@ export function hsaSummary({
   const spouseCatchUp = spouseMayAdd && payroll + direct > ownLimit ? rules.hsaCatchUp : 0;
   const answer = taxYear?.amount(spouseCatchUpKey);
   const limit = ownLimit + (answer === 1 ? spouseCatchUp : 0);
-  const mostAllowed = ownLimit + (answer === 0 ? 0 : spouseCatchUp);
+  // Of whom it isn't known yet, the birth date or an answer may still allow more.
+  const mayBeOlder = !birthDate && taxYear?.hsaCatchUp === undefined;
+  const spouseMayBe = status === "joint" && coverage === "family" && !spouseBirthDate;
+  const open = [mayBeOlder, spouseMayBe, spouseCatchUp > 0 && answer === undefined].filter(Boolean).length;
   return {
     coverage,
     payroll,
@@ -60,8 +63,8 @@ export function hsaSummary({
     catchUp,
     deduction: Math.min(direct, Math.max(0, limit - payroll)),
     excess: Math.max(0, payroll + direct - limit),
-    // Until the plan is known, the limit may be that of a family.
-    taxed: taxYear?.hsaCoverage === undefined ? 0 : Math.max(0, payroll - mostAllowed),
+    // So may the plan: it can be a family's.
+    taxed: taxYear?.hsaCoverage === undefined ? 0 : Math.max(0, payroll - limit - open * rules.hsaCatchUp),
     spouseCatchUp,
     hasSpouseCatchUp: answer === 1,
   };

@@ -134,7 +134,16 @@ test.each<[string, Life, number]>([
     { born: ["1990-01-01"], wages: halves({ D: 8000, AA: 8000 }) },
     0,
   ],
-  ["an HSA for one person", { hsa: "self", wages: [{ wages: 60_000, hsaContributions: 5000 }] }, 700],
+  [
+    "an HSA for one person",
+    { born: ["1990-01-01"], hsa: "self", wages: [{ wages: 60_000, hsaContributions: 5000 }] },
+    700,
+  ],
+  [
+    "an HSA of somebody who may be 55",
+    { hsa: "self", wages: [{ wages: 60_000, hsaContributions: 5000 }] },
+    0,
+  ],
   ["an HSA of which nobody said for whom", { wages: [{ wages: 60_000, hsaContributions: 5000 }] }, 0],
 ])("what pay put into %s beyond the limit is income", (_, life, taxed) => {
   expect(federalYear(whoTyped(life), 2025).federal.agi).toBe(60_000 + taxed);
