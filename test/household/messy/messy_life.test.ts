@@ -3,10 +3,11 @@ import { expect, test } from "vitest";
 import { MonarchService } from "../../../app/src/monarch/index.ts";
 import { CorvaneStore } from "../../../app/src/services/corvane_store.ts";
 import { openStore } from "../../../app/src/services/testing/open_store.ts";
+import { accountId } from "../bank/bank_accounts.ts";
 import { daysBefore } from "../days.ts";
 import { truthOf } from "./messy_bank.ts";
 import { MessyLife } from "./messy_life.ts";
-import { type MessyYear, messyYear } from "./messy_year.ts";
+import { type MessyYear, messyAccounts, messyYear } from "./messy_year.ts";
 
 const until = "2026-12-31";
 const count = 8 * Number(import.meta.env.VITE_LONGER ?? 1);
@@ -44,6 +45,8 @@ test.each(seeds)("in messy %s all is there once, asked about at once and never a
   expect(asked.sort()).toEqual([...new Set(asked)]);
   const there = monarch.allTransactions.map(({ id }) => truthOf(id));
   expect(there.sort()).toEqual(year.payments.map(({ id }) => id).sort());
+  const accounts = monarch.allAccounts.map(({ id }) => truthOf(id));
+  expect(accounts.sort()).toEqual(messyAccounts.map(({ key }) => accountId(key)).sort());
 
   const posted = year.payments.filter(({ id }) => postedOn.get(id)! <= until);
   const dollars = (kind: RegExp) =>
