@@ -104,6 +104,25 @@ const cases: readonly Case[] = [
     21_000,
   ],
   [
+    // At 70, 30,000 of military pay leave nothing of the 10,000 and the 15,000.
+    "S.C. leaves military pay untaxed in place of what it deducts for retirement and age",
+    {
+      year: 2025,
+      birthDate: born1955,
+      homes: { SC: "2020-01-01" },
+      retirement: { taxable: 50_000, pensions: 50_000 },
+      inputs: {
+        retirementIncome: {
+          own: { taxable: 50_000, military: 30_000 },
+          spouse: { taxable: 0, military: 0 },
+        },
+      },
+    },
+    "SC",
+    (it) => it.working?.subtractions.reduce((all, { amount }) => all + amount, 0),
+    30_000,
+  ],
+  [
     "N.C. leaves a separate filer half of what both of a couple may deduct for a home",
     {
       year: 2025,
