@@ -40,6 +40,10 @@ const inputs = {
     label: "Other income",
     help: "Anything else on Schedule 1, part I, such as unemployment benefits, and what work of your own left after its costs",
   },
+  ownWork: {
+    label: "Part from work of your own",
+    help: "Of that other income, what work of your own left after its costs: 0 if all is from something else, such as unemployment benefits",
+  },
   adjustments: {
     label: "Adjustments to income",
     help: "Student loan interest, educator expenses and whatever else has no place of its own here",

@@ -23,6 +23,7 @@ export {
   lastDayBefore,
 } from "./income/jobs_beside.ts";
 export { keepSales } from "./income/keep_sales.ts";
+export { leastOwnWork, ownWork } from "./income/own_work.ts";
 export { paydays, takeHome } from "./income/paydays.ts";
 export type { Retiree } from "./income/retired_on.ts";
 export type { BrokerSale } from "./income/sales_by_account.ts";

@@ -41,8 +41,8 @@ export function BalanceBar({ person, year, onGo }: Props) {
       <button type="button" className={styles.balances} onClick={() => showReturn(year)}>
         <span>
           {!isSettled && "So far"}
-          {balancesOf(person, year).map(({ label, amount, isOwed }) => (
-            <span key={label} className={styles.balance} data-owed={isOwed || undefined}>
+          {balancesOf(person, year).map(({ label, amount, tone }) => (
+            <span key={label} className={styles.balance} data-tone={tone}>
               {label} <b>{exactDollars(amount)}</b>
             </span>
           ))}

@@ -26,6 +26,7 @@ export function shownInputs(person: TaxPerson, year: number, group: FigureGroup)
     if (taxYear?.amount(inputKey(input)) !== undefined) return true;
     // A part is asked for once there is a whole.
     if (input === "ownMuniInterest") return taxYear?.amount("muniInterest") !== undefined;
+    if (input === "ownWork") return taxYear?.amount("otherIncome") !== undefined;
     const [, state] = /^state\.(\w+)\./.exec(inputKey(input)) ?? [];
     return !isToldByHomes(person, year, input) && (state === undefined || states.has(state));
   });

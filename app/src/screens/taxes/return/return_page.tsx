@@ -36,13 +36,8 @@ function ReturnPage({ year }: { year: number }) {
           left={
             <>
               <OrvFigures>
-                {balancesOf(person, year).map(({ label, amount, isOwed }) => (
-                  <OrvFigure
-                    key={label}
-                    label={label}
-                    value={exactDollars(amount)}
-                    tone={isOwed ? "warning" : "success"}
-                  />
+                {balancesOf(person, year).map(({ label, amount, tone }) => (
+                  <OrvFigure key={label} label={label} value={exactDollars(amount)} tone={tone} />
                 ))}
               </OrvFigures>
               <LeftOutNotes person={person} year={year} />

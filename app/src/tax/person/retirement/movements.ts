@@ -6,6 +6,7 @@ import { jobsIn } from "../../worksheets/jobs.ts";
 import { statusIn } from "../filing_answers.ts";
 import { effectiveW2s } from "../income/effective_w2s.ts";
 import { jobs } from "../income/jobs.ts";
+import { ownWork } from "../income/own_work.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { rememberedMovements, toldOf } from "./kept_movement.ts";
 import { beforeDeadline, type Movement, yearOf } from "./movement.ts";
@@ -25,7 +26,7 @@ export function movements(person: TaxPerson): readonly Movement[] {
     categories,
     retirementMarks,
     employed.join(),
-    employed.filter((year) => !worksOnTheirOwn(taxYears.get(year))).join(),
+    employed.filter((year) => ownWork(taxYears.get(year)) === 0).join(),
   );
   const joint = years.filter((year) => statusIn(taxYears, year) === "joint");
   const birthDates = birthDatesIn(person, joint.at(-1) ?? today.year, joint.length > 0);
@@ -37,10 +38,6 @@ export function movements(person: TaxPerson): readonly Movement[] {
 
 const isEmployed = (person: TaxPerson, year: number) =>
   effectiveW2s(person, year).length > 0 || jobsIn(year, jobs(person)).length > 0;
-
-/** What is typed as other income may be from work of one's own, as far as it is no tax refund. */
-const worksOnTheirOwn = (taxYear: TaxYear | undefined) =>
-  (taxYear?.amount("otherIncome") ?? 0) > (taxYear?.amount("stateTaxRefund") ?? 0);
 
 const remembered = memoLast(rememberedMovements);
 const both = memoLast((seen: readonly Movement[], kept: readonly Movement[]) =>

@@ -522,6 +522,13 @@ test.each<[string, string, Partial<TaxPerson>, { readonly [key: string]: number 
     7000,
   ],
   ["a SEP IRA for work of one's own", "SEP IRA", {}, { otherIncome: 40_000 }, 7000],
+  [
+    "an employer's SEP IRA before one was out of work",
+    "SEP IRA",
+    { w2s: [exampleW2({ year, wages: 55_000 })] },
+    { otherIncome: 9000, ownWork: 0 },
+    0,
+  ],
 ])("of what goes into %s, so much is deducted", (_, name, life, amounts, deducted) => {
   const transactions = months.map((month) => moved(name, `${year}-${month}-15`, 600));
   const person = saver({ born: "1980-01-01", accounts: [saved(name)], transactions, amounts }, life);

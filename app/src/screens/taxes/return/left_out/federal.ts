@@ -1,17 +1,14 @@
 import { sum } from "platform";
 import { pretaxSavings, socialSecurityWorksheet } from "../../../../tax/index.ts";
-import { excessSocialSecurity, federalYear, mayShareEmployers } from "../../../../tax/person/index.ts";
+import {
+  excessSocialSecurity,
+  federalYear,
+  leastOwnWork,
+  mayShareEmployers,
+} from "../../../../tax/person/index.ts";
 import { credits, newDeductions, oneSentence } from "./credits.ts";
 import type { LeftOut } from "./left_out.ts";
-import {
-  homeReturn,
-  isEarning,
-  isPast,
-  isSoldiers,
-  leastOwnWork,
-  mayBeAged,
-  type WorkedYear,
-} from "./worked_year.ts";
+import { homeReturn, isEarning, isPast, isSoldiers, mayBeAged, type WorkedYear } from "./worked_year.ts";
 
 /** Of the federal return, but for what has a page of its own. */
 export const federalLeftOut: readonly LeftOut[] = [

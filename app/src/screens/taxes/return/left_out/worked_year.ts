@@ -8,6 +8,8 @@ import {
 import {
   effectiveW2s,
   federalYear,
+  leastOwnWork,
+  ownWork,
   type RetirementYear,
   spouseBirthDate,
   stateYear,
@@ -27,7 +29,7 @@ export interface WorkedYear {
   readonly isSeparate: boolean;
   /** At the end of the year, of both of a couple; `undefined` where a birth date isn't known. */
   readonly ages: readonly (number | undefined)[];
-  /** What may be from work of one's own: other income that is no tax refund. */
+  /** What is or may be from work of one's own. */
   readonly ownWork: number;
 }
 
@@ -35,7 +37,6 @@ export function workedYear(person: TaxPerson, year: number): WorkedYear {
   const { federal, retirement } = federalYear(person, year);
   const isCouple = federal.status === "joint";
   const born = [person.profile?.birthDate, ...(isCouple ? [spouseBirthDate(person, year)] : [])];
-  const taxRefund = person.taxYears.get(year)?.amount("stateTaxRefund") ?? 0;
   return {
     person,
     year,
@@ -47,7 +48,7 @@ export function workedYear(person: TaxPerson, year: number): WorkedYear {
     isCouple,
     isSeparate: federal.status === "separate",
     ages: born.map((day) => day && year - day.year),
-    ownWork: Math.max(0, federal.parts.otherIncomeEntered - taxRefund),
+    ownWork: ownWork(person.taxYears.get(year)),
   };
 }
 
@@ -65,9 +66,6 @@ export const homeReturn = ({ states }: WorkedYear, code: string) =>
 export const hasChildren = ({ federal }: WorkedYear) => (federal.credits?.children ?? 0) > 0;
 
 export const isEarning = ({ federal, ownWork }: WorkedYear) => federal.wages > 0 || ownWork > leastOwnWork;
-
-/** Below this profit nobody owes self-employment tax. */
-export const leastOwnWork = 400;
 
 const forces = "army|navy|air force|marine corps|marines|coast guard|space force";
 const paysSoldiers = new RegExp(
