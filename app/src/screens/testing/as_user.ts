@@ -55,12 +55,15 @@ export async function sees(text: string | RegExp): Promise<void> {
   try {
     await expect.poll(isSeen).toBe(true);
   } catch {
-    // biome-ignore lint/performance/useDomNodeTextContent: it tells what is in sight, and each on its own line
-    const { innerText } = document.body;
-    throw new Error(`Could not see "${text}". There is:\n${innerText.replace(/\n+/g, "\n")}`);
+    throw new Error(`Could not see "${text}". There is:\n${textInSight().replace(/\n+/g, "\n")}`);
   }
 }
 
+/** Waits for a screen first: there is no text in one that isn't drawn yet. */
 export async function seesNo(text: string | RegExp): Promise<void> {
+  await expect.poll(textInSight).toMatch(/\S/);
   await expect.element(page.getByText(text)).not.toBeInTheDocument();
 }
+
+// biome-ignore lint/performance/useDomNodeTextContent: it leaves out what is hidden, and each text has a line of its own
+const textInSight = () => document.body.innerText;

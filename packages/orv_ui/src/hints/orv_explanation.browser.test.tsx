@@ -44,7 +44,7 @@ test("a long explanation fits on the screen, and is scrolled without closing it"
   const { bottom } = tooltip.element().getBoundingClientRect();
   expect(bottom).toBeLessThanOrEqual(innerHeight);
   await userEvent.wheel(tooltip, { delta: { y: 5000 } });
-  const scrolled = tooltip.element().querySelector("[aria-hidden]")!;
+  const scrolled = tooltip.element().querySelector("span")!;
   await expect.poll(() => scrolled.scrollTop + scrolled.clientHeight).toBeCloseTo(scrolled.scrollHeight, -1);
   await expect.element(tooltip).toBeVisible();
 });

@@ -71,7 +71,7 @@ export function OrvExplanation({ text, children = <InfoIcon /> }: Props) {
         <Tooltip
           open={isOpen}
           title={
-            <span ref={measure} className={styles.text} aria-hidden>
+            <span ref={measure} className={styles.text}>
               {text}
             </span>
           }
@@ -80,6 +80,8 @@ export function OrvExplanation({ text, children = <InfoIcon /> }: Props) {
           slotProps={{
             popper: {
               ref: bubble,
+              "aria-hidden": true, // the button says it
+              modifiers: [{ name: "preventOverflow", options: { padding: 8 } }],
               anchorEl: button.current,
               onPointerLeave: hover,
               onClick: (event) => event.stopPropagation(), // it isn't within the row that it explains

@@ -41,18 +41,20 @@ export function HsaSavings({ totals, onRates }: Props) {
     <div className={styles.savings}>
       <GrowthIcon />
       <div>
-        <h2>Projected savings</h2>
-        <p>
-          <button type="button" onClick={askReturn}>
-            {Formats.percent(totals.apyPercent)} APY
-          </button>
-          {" · 15% cap gains · "}
-          <button type="button" onClick={askRewards}>
-            {Formats.percent(totals.rewardPercent)} rewards
-          </button>
-        </p>
+        <div>
+          <h2>Projected savings</h2>
+          <p>
+            <button type="button" onClick={askReturn}>
+              {Formats.percent(totals.apyPercent)} APY
+            </button>
+            {" · 15% cap gains · "}
+            <button type="button" onClick={askRewards}>
+              {Formats.percent(totals.rewardPercent)} rewards
+            </button>
+          </p>
+        </div>
+        <b data-gained={growth > 0 || undefined}>{Formats.money(growth)}</b>
       </div>
-      <b data-gained={growth > 0 || undefined}>{Formats.money(growth)}</b>
     </div>
   );
 }
