@@ -36,7 +36,9 @@ test.each(seeds)("in messy %s all is there once, asked about at once and never a
     const isStale = weeks % 4 !== 0;
     const day = daysBefore(until, 7 * weeks + (isStale ? 6 : 0));
     const device = isStale ? stale : life;
-    device.look(day);
+    const { creditsDone } = device.look(day);
+    const used = store.benefitUses.some(({ usedOn }) => usedOn?.toString().startsWith(day.slice(0, 7)));
+    expect(creditsDone.map(({ benefit }) => benefit.name)).toEqual(used ? ["Dining credit"] : []);
     const about = (await device.answer(day)).map(truthOf);
     expect(about.filter((id) => postedOn.get(id)! <= seenUntil)).toEqual([]);
     asked.push(...about);

@@ -76,7 +76,8 @@ test.each<readonly [what: string, now: Partial<MonarchTxn>, isKnown: boolean]>([
   ["for another amount", { amount: -20.01 }, false],
 ])("a transaction that is there %s", (_, now, isKnown) => {
   const link = exampleTxn({ id: "old" }).asLinked!;
-  const { ids, lost } = knownTxnIds([exampleTxn({ ...now, id: "new" })], [link]);
+  const before = exampleTxn({ id: "before", amount: -1, date: "2026-03-01" });
+  const { ids, lost } = knownTxnIds([before, exampleTxn({ ...now, id: "new" })], [link]);
   expect([...ids]).toEqual(isKnown ? [["new", "old"]] : []);
   expect([...lost]).toEqual(isKnown ? [] : ["old"]);
 });
@@ -92,4 +93,10 @@ test("each of two like charges is one of those that the records know, and none t
   const date = Temporal.PlainDate.from("2026-03-05");
   const earlier = [20, -20].map((amount) => new LinkedTxn({ txnId: "z", date, amount }));
   expect([...knownTxnIds(now, earlier).ids]).toEqual([["1", "z"]]);
+});
+
+test("an account that has only its last days so far has lost nothing of those before", () => {
+  const link = exampleTxn({ id: "old", date: "2026-03-12" }).asLinked!;
+  const since = (date: string) => knownTxnIds([exampleTxn({ id: "new", amount: -1, date })], [link]).lost.size;
+  expect([since("2026-03-10"), since("2026-03-15")]).toEqual([1, 0]);
 });

@@ -45,7 +45,14 @@ export function knownTxnIds(transactions: readonly MonarchTxn[], linked: readonl
     known.set(from, to);
     taken.add(to);
   }
-  return { ids: known, lost: new Set(lost.map(({ txnId }) => txnId).filter((id) => !taken.has(id))) };
+  const gone = lost.filter((link) => !taken.has(link.txnId) && reachesBackTo(link, index));
+  return { ids: known, lost: new Set(gone.map(({ txnId }) => txnId)) };
+}
+
+/** An account that was just linked anew may have only its last weeks for some days, and says nothing of what was before. */
+function reachesBackTo({ accountId, date }: LinkedTxn, index: TxnIndex): boolean {
+  const day = date.toString();
+  return accountId === undefined || index.ofAccount(accountId).some((txn) => txn.date <= day);
 }
 
 /** Nearly all are there as they were. That is found by their amounts, for which no id has to be hashed as the app opens. */
