@@ -129,7 +129,7 @@ test("each credit of the past year goes to the benefit whose name it says most o
   // The user says: the second one was for a hotel, the third was for nothing, and $5 more were used for one.
   const use = (benefitId: string, monarchTxnId?: string, counts = true) =>
     BenefitUse.fromJson({
-      id: "u",
+      id: `${benefitId} ${monarchTxnId}`,
       cardId: "c",
       benefitId,
       monarchTxnId,

@@ -1,6 +1,7 @@
 import { groupBy, oncePerRecord, roundHalfAway, sumMoney } from "platform";
 import { type BenefitUse, type CardBenefit, value } from "../../models/index.ts";
 import type { MonarchTxn } from "../../monarch/index.ts";
+import { usesByCredit } from "../credits/credit_use.ts";
 
 type Txns = readonly MonarchTxn[];
 
@@ -17,12 +18,12 @@ export class CreditsUsed extends value<{
     const byBenefit = new Map<string, MonarchTxn[]>();
     const unmatched: MonarchTxn[] = [];
     const answers = groupBy(uses, (use) => use.monarchTxnId);
+    const counted = usesByCredit(uses);
     for (const credit of credits) {
-      const said = answers.get(credit.id) ?? [];
-      const counted = said.find((use) => use.counts)?.benefitId;
-      const refused = new Set(said.map((use) => use.benefitId));
-      const benefit = counted
-        ? benefits.find(({ id }) => id === counted)
+      const use = counted.get(credit.id);
+      const refused = new Set(answers.get(credit.id)?.map((answer) => answer.benefitId));
+      const benefit = use
+        ? benefits.find(({ id }) => id === use.benefitId)
         : benefitNamedIn(
             credit.text.toLowerCase(),
             benefits.filter(({ id }) => !refused.has(id)),
@@ -31,8 +32,8 @@ export class CreditsUsed extends value<{
       among.push(credit);
       if (benefit) byBenefit.set(benefit.id, among);
     }
-    const seen = new Set<string | undefined>(credits.map(({ id }) => id));
-    const unseen = uses.filter((use) => use.counts && !seen.has(use.monarchTxnId));
+    const seen = new Set(credits.map(({ id }) => counted.get(id)));
+    const unseen = uses.filter((use) => use.counts && !seen.has(use));
     const byHand = Array.from(
       groupBy(unseen, (use) => use.benefitId),
       ([id, its]) => {

@@ -126,6 +126,19 @@ test("a credit that posts at the beginning of a period may be a use in the one b
   expect(itemOn("2025-12-31", uses).remaining).toBe(0);
 });
 
+test("a credit that was used in the period before is no other benefit's, and counts once", () => {
+  const items = (uses: readonly BenefitUse[]) => benefitItems([gold], wallet, uses, today);
+  const credit = creditOf("dining mar");
+  const uses = earlierUses({ card: gold, benefit: dining }, credit, items([])[0]!.earlierFor(credit)!);
+  const [diningItem, ridesItem] = items(uses);
+  expect([diningItem, ridesItem].map((item) => summary(item!))).toEqual([
+    { "Dining credit": [10, [], ["dining mar 2"], ["goodwill", "rides mar"]] },
+    { "Uber cash": [15, [], ["rides mar"], ["dining mar 2", "goodwill"]] },
+  ]);
+  const used = wallet!.forCard(gold, [gold])!.creditsUsed(gold.benefits, today, uses);
+  expect(used.usedOn("Dining credit")).toBe(17);
+});
+
 test("a use counts where its transaction is missing; where it is there, its amount holds", () => {
   const use = creditUse({ card: gold, benefit: dining }, creditOf("dining mar"), true);
   const later = use.copyWith({ amount: 9, usedOn: day("2026-02-28") });

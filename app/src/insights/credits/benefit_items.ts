@@ -6,6 +6,7 @@ import { CreditsUsed } from "../cards/credits_used.ts";
 import type { MonarchWallet } from "../cards/monarch_wallet.ts";
 import { BenefitItem, type BenefitUseLine } from "./benefit_item.ts";
 import { BenefitPeriodSpan } from "./benefit_period_span.ts";
+import { usesByCredit } from "./credit_use.ts";
 
 /** What renews first comes first. */
 export const creditOrder: readonly SortOrder<BenefitItem>[] = [
@@ -22,7 +23,7 @@ export function benefitItems(
   today: Temporal.PlainDate,
 ): readonly BenefitItem[] {
   const usesOf = groupBy(uses, (use) => use.benefitId);
-  const taken = new Set(uses.filter((use) => use.counts).map((use) => use.monarchTxnId));
+  const taken = usesByCredit(uses);
   const open = cards.filter((card) => !card.closedAt);
   const items = open.flatMap((card) => itemsOf(card, wallet?.forCard(card, cards), usesOf, taken, today));
   return sorted(items, ...creditOrder);
@@ -32,7 +33,7 @@ function itemsOf(
   card: CreditCard,
   monarch: CardMonarch | undefined,
   usesOf: ReadonlyMap<string, readonly BenefitUse[]>,
-  taken: ReadonlySet<string | undefined>,
+  taken: ReturnType<typeof usesByCredit>,
   today: Temporal.PlainDate,
 ): readonly BenefitItem[] {
   const benefits = card.benefits.filter(renews);

@@ -1,11 +1,5 @@
 import { now } from "platform";
-import {
-  BenefitUse,
-  benefitUseIdFor,
-  type CardBenefit,
-  CardId,
-  type CreditCard,
-} from "../../models/index.ts";
+import { BenefitUse, benefitUseIdFor, type CardBenefit, type CreditCard } from "../../models/index.ts";
 import type { MonarchTxn } from "../../monarch/index.ts";
 import type { BenefitPeriodSpan } from "./benefit_period_span.ts";
 
@@ -38,11 +32,24 @@ export function earlierUses(
   const answer = creditUse(item, credit, false);
   const { text } = credit;
   const use = answer.copyWith({
-    id: CardId.create(),
+    id: earlierIdOf(answer),
     monarchTxnId: undefined,
     usedOn: lastDay,
     counts: true,
     note: text || undefined,
   });
   return [answer, use];
+}
+
+const earlierIdOf = ({ id }: BenefitUse): string => `${id}~before`;
+
+/** The use that each statement credit was, in whatever period, by the credit's id. */
+export function usesByCredit(uses: readonly BenefitUse[]): ReadonlyMap<string | undefined, BenefitUse> {
+  const byId = new Map(uses.map((use) => [use.id, use]));
+  return new Map(
+    uses.flatMap((answer) => {
+      const use = answer.counts ? answer : byId.get(earlierIdOf(answer));
+      return use ? [[answer.monarchTxnId, use] as const] : [];
+    }),
+  );
 }
