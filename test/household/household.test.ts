@@ -80,7 +80,7 @@ test.each(days)("on %s the feed finds all that is wrong with subscriptions and b
   expect(issuesOf("stopped")).toEqual(named((facts) => facts.stoppedMonthsAgo));
   expect(issuesOf("link")).toEqual([lostSubscription.name]);
   expect(feed.recurring.map((item) => item.suggestion.stream.name).sort()).toEqual(
-    ["Little Acorns", "Oak Home Loans", ...named((facts) => facts.isUntracked)].sort(),
+    ["Little Acorns", ...named((facts) => facts.isUntracked)].sort(),
   );
 
   const openBills = medicalBills.flatMap(({ paidBy, written }, index) =>

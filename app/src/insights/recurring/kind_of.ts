@@ -26,3 +26,7 @@ function kindIn(text = ""): SubscriptionKind | undefined {
   const words = text.toLowerCase();
   return kinds.find(([pattern]) => pattern.test(words))?.[1];
 }
+
+/** Whether a category is for what nobody subscribes to, though it comes every month. */
+export const isRentOrLoan = (category: MonarchCategory | undefined): boolean =>
+  /mortgage|\brent\b|\bloans?\b|\b(auto|car) payment/i.test(category?.name ?? "");

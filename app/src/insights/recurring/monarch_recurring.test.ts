@@ -18,6 +18,7 @@ const categories = [
   exampleCategory({ id: "fun", name: "Entertainment", groupName: "Streaming & TV" }),
   exampleCategory({ id: "power", name: "Gas & Electric" }),
   exampleCategory({ id: "misc", name: "Miscellaneous", groupName: "Other" }),
+  exampleCategory({ id: "home", name: "Mortgage" }),
   exampleCategory({ id: "pay", name: "Paychecks", groupType: "income" }),
   exampleCategory({ id: "move", name: "Transfer", groupType: "transfer" }),
 ];
@@ -30,6 +31,7 @@ const streams = [
   ["Old Paper", "ana", -9, "misc"],
   ["Corner Gym", "ana", -30, "misc"],
   ["Market Club", "ana", -65, "misc"],
+  ["Oak Home Loans", "ana", -1980, "home"],
   ["Savings", "ana", -500, "move"],
   ["Acme Payroll", "ana", 2400, "pay"],
   ["Travel Card Annual Fee", "ana", -95, "misc"],
@@ -57,6 +59,7 @@ const charges = [
   ["Corner Gym", "2026-03-01", 30],
   ["Market Club", "2025-04-01", 65],
   ["Market Club", "2026-03-10", 47.1], // an order
+  ["Oak Home Loans", "2026-03-01", 1980],
   ["Savings", "2026-03-01", 500],
   ["Travel Card Annual Fee", "2026-03-01", 95],
 ] as const;
@@ -105,7 +108,7 @@ test("a suggestion becomes a subscription at what it costs by now, or on the ave
 
 test("whoever picks a charge sees those with a like name first, and stopped ones last", () => {
   const household = householdOf();
-  const others = ["Market Club", "Netflix", "Old Paper", "Piedmont Power", "Corner Gym"];
+  const others = ["Market Club", "Netflix", "Oak Home Loans", "Old Paper", "Piedmont Power", "Corner Gym"];
   expect(names(household.candidatesFor("hulu"))).toEqual(["Hulu Live", ...others]);
   expect(names(household.candidatesFor("The Corner"))).toEqual(["Hulu Live", ...others]);
   expect(names(household.candidatesFor("CORNER GYM LLC"))[0]).toBe("Corner Gym");

@@ -12,7 +12,7 @@ import { ofBank } from "../of_bank.ts";
 import { billingFor } from "./billing_for.ts";
 import { ChargeIndex, isExpense } from "./charge_index.ts";
 import { isOverdue } from "./is_overdue.ts";
-import { kindOf } from "./kind_of.ts";
+import { isRentOrLoan, kindOf } from "./kind_of.ts";
 import { likeliestCharge } from "./likeliest_charge.ts";
 import { namesMatch } from "./names_match.ts";
 import { isPriceOf } from "./nearest_stream.ts";
@@ -119,7 +119,7 @@ export class MonarchRecurring {
     },
   );
 
-  /** The running charges that no subscription is linked to. */
+  /** The running charges that no subscription is linked to; rent and loans are none. */
   suggestions(
     subscriptions: readonly Subscription[],
     today: Temporal.PlainDate,
@@ -160,7 +160,8 @@ export class MonarchRecurring {
   }
 
   #runningCharge(stream: MonarchStream, today: Temporal.PlainDate): MonarchTxn | undefined {
-    if (stream.isActive === false) return undefined;
+    if (stream.isActive === false || isRentOrLoan(this.#categories.get(stream.categoryId ?? "")))
+      return undefined;
     const rhythm = billingFor(stream.frequency);
     const { shownCharges, others } = this.#view(stream.key)(stream);
     const charges = ownCharges(shownCharges, {

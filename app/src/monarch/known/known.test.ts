@@ -97,6 +97,7 @@ test("each of two like charges is one of those that the records know, and none t
 
 test("an account that has only its last days so far has lost nothing of those before", () => {
   const link = exampleTxn({ id: "old", date: "2026-03-12" }).asLinked!;
-  const since = (date: string) => knownTxnIds([exampleTxn({ id: "new", amount: -1, date })], [link]).lost.size;
+  const since = (date: string) =>
+    knownTxnIds([exampleTxn({ id: "new", amount: -1, date })], [link]).lost.size;
   expect([since("2026-03-10"), since("2026-03-15")]).toEqual([1, 0]);
 });
