@@ -33,12 +33,11 @@ export const taxedAsIn = ({ taxYears, today }: TaxPerson, year: number): FilingS
     taxYears,
   ).taxedAs;
 
-/** As answered for the year, or for one before while the last joint return isn't too long ago. */
+/** As answered for the year, or for the one before unless that was the second already: there are no more than two. */
 function isSurviving(taxYear: TaxYear, taxYears: Years): boolean {
   if (hasStatus(taxYear)) return taxYear.survivingSpouse ?? false;
-  const { year } = taxYear;
-  const isRecent = [year - 1, year - 2].some((before) => statusIn(taxYears, before) === "joint");
-  return isRecent && (nearest(taxYears, year, hasStatus)?.survivingSpouse ?? false);
+  const [last, oneBefore] = [1, 2].map((ago) => taxYears.get(taxYear.year - ago)?.survivingSpouse ?? false);
+  return last! && !oneBefore;
 }
 
 /** The year whose answers hold in another that has none yet. */

@@ -7,7 +7,7 @@ export {
   withAnswers,
 } from "./filing_answers.ts";
 export { datedGains, datedInvestment } from "./income/dated_investment.ts";
-export { effectiveW2s, retiredBefore } from "./income/effective_w2s.ts";
+export { effectiveW2s, noW2Key, retiredBefore } from "./income/effective_w2s.ts";
 export { effectiveYear } from "./income/effective_year.ts";
 export { beforeMoveKey, boxKey, FormBox, FormPart, paidOn } from "./income/form_boxes.ts";
 export { type FormChecklist, type FormGroup, formChecklist } from "./income/form_checklist.ts";
@@ -79,13 +79,21 @@ export { propertyKey, unsortedProperties } from "./property/unsorted_properties.
 export { wholeEstimate } from "./property/whole_estimate.ts";
 export type { AccountYear } from "./retirement/account_year.ts";
 export { codeKey, codeOf, distributionCodes } from "./retirement/distribution_code.ts";
-export { formKey, isMilitaryPay, militaryKey, planNumbers, planOf } from "./retirement/form_keys.ts";
+export {
+  formKey,
+  isMilitaryPay,
+  militaryKey,
+  ownerOf,
+  planNumbers,
+  planOf,
+  spousesKey,
+} from "./retirement/form_keys.ts";
 export { formPayers } from "./retirement/form_payers.ts";
 export { basisKeys, type SaverYear } from "./retirement/ira_basis.ts";
 export { isBackdoorOfNoYear, leftToTheApp, nondeductibleKeys } from "./retirement/ira_contributions.ts";
 export { keepRetirement } from "./retirement/keep_retirement.ts";
 export { beforeDeadline, isUndecided, type Movement, yearsFor } from "./retirement/movement.ts";
-export { baileyPensions, mayBeEarly } from "./retirement/payer_forms.ts";
+export { baileyPensions, isOwnerAsked, mayBeEarly, mayBePension } from "./retirement/payer_forms.ts";
 export { isPensionKey, notPensionKey, notPensions, pensionYears } from "./retirement/pensions.ts";
 export { isInherited, isOwnIra, isRoth, isTraditional } from "./retirement/retirement_accounts.ts";
 export { drawnDown, type RetirementYear, retirementYear } from "./retirement/retirement_year.ts";

@@ -136,6 +136,7 @@ test.each([
   ["NC", {}, "Does a government pay OPM?"],
   ["NC", federal, "Is OPM military retirement pay?"],
   ["NC", { ...federal, ...notMilitary }, undefined],
+  ["NC", { "1099r.r~1.code": 1 }, undefined],
   ["SC", {}, "Is OPM military retirement pay?"],
   ["SC", notMilitary, undefined],
   ["DC", {}, undefined],

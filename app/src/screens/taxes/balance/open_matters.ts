@@ -10,6 +10,7 @@ import {
   formChecklist,
   leastOwnWork,
   looseBusinesses,
+  noW2Key,
   type OfficePayment,
   officePayments,
   ownWork,
@@ -148,7 +149,9 @@ function unanswered(person: TaxPerson, year: number): readonly OpenMatter[] {
   return federalYear(person, year).federal.warnings.flatMap(({ about, text }): OpenMatter[] => {
     if (about !== "w2s") return [{ text, place: places[about] }];
     // That of a job is told among the missing forms, and without a job there may be none.
-    return hasJobs ? [] : [{ text, place: places[about], mayStay: true }];
+    const save = () => saveAmounts(year, { [noW2Key]: 1 });
+    const answer = { label: "None came", done: "No W-2s expected", save };
+    return hasJobs ? [] : [{ text, place: places[about], answer, mayStay: true }];
   });
 }
 

@@ -8,12 +8,16 @@ import {
   isBackdoorOfNoYear,
   isInherited,
   isMilitaryPay,
+  isOwnerAsked,
   isRoth,
   isTraditional,
   type Movement,
   mayBeEarly,
+  mayBePension,
   militaryKey,
+  ownerOf,
   pensionYears,
+  planNumbers,
   planOf,
   spouseBirthDate,
   stateYear,
@@ -31,6 +35,7 @@ export const retirementMatters = (person: TaxPerson, year: number): readonly Ope
   ...forgottenFlows(person, year),
   ...codes(person, year),
   ...plans(person, year),
+  ...formOwners(person, year),
 ];
 
 /** Of what went into a traditional IRA in spring, the year for which it was may deduct it. */
@@ -123,21 +128,31 @@ function plans(person: TaxPerson, year: number): readonly OpenMatter[] {
       .filter(({ residentDays }) => residentDays > 0)
       .map(({ state }) => state),
   );
-  const payers = [...pensionYears(person, year), ...formPayers(person, year)];
-  return payers.flatMap(({ id, name }): readonly OpenMatter[] => {
+  const state = lived.has("NC") ? "N.C." : "S.C.";
+  if (!lived.has("NC") && !lived.has("SC")) return [];
+  const typed = formPayers(person, year).filter(({ id }) => mayBePension(person, year, id));
+  return [...pensionYears(person, year), ...typed].flatMap(({ id, name }): readonly OpenMatter[] => {
     const known = planOf(person, year, id);
-    const place = { section: "retirement", about: id, tag: "PLAN" } as const;
-    if (lived.has("NC") && !known)
-      return [{ text: `Does a government pay ${name}? N.C. may not tax it then`, place }];
-    const state = lived.has("NC") ? "N.C." : lived.has("SC") ? "S.C." : undefined;
-    if (!state || known?.isBailey || isMilitaryPay(person, year, id) !== undefined) return [];
-    const save = () => saveAmounts(year, { [militaryKey(id)]: 0 });
+    const isAnyAsked = lived.has("NC") && !known;
+    if (!isAnyAsked && (known?.isBailey || isMilitaryPay(person, year, id) !== undefined)) return [];
+    const none = { [militaryKey(id)]: 0, ...(isAnyAsked && { [formKey(id, "gov")]: planNumbers.none }) };
     return [
       {
-        text: `Is ${name} military retirement pay? ${state} doesn't tax it then`,
-        place,
-        answer: { label: "No", done: "Taxed like other pensions", save },
+        text: isAnyAsked
+          ? `Does a government pay ${name}? N.C. may not tax it then`
+          : `Is ${name} military retirement pay? ${state} doesn't tax it then`,
+        place: { section: "retirement", about: id, tag: "PLAN" },
+        answer: { label: "No", done: "Taxed like other pensions", save: () => saveAmounts(year, none) },
       },
     ];
   });
 }
+
+const formOwners = (person: TaxPerson, year: number): readonly OpenMatter[] =>
+  formPayers(person, year)
+    .filter(({ id }) => isOwnerAsked(person, year) && mayBePension(person, year, id))
+    .filter(({ id }) => !ownerOf(person, year, id))
+    .map(({ id, name }) => ({
+      text: `Whose is the money from ${name}? S.C. deducts a part of it for each of you`,
+      place: { section: "retirement", about: id, tag: "WHOSE" },
+    }));

@@ -20,6 +20,8 @@ export interface FigureBox {
   readonly earlier?: readonly string[] | undefined;
   /** Empty on most forms: it is asked for once the user wants to. */
   readonly isRare?: boolean | undefined;
+  /** Without it, the others count for nothing. */
+  readonly required?: boolean;
 }
 
 /** The answer to each box; none where it was left empty. */
@@ -60,11 +62,12 @@ function FiguresDialog({ title, boxes, values, signed = false, instead, onSave }
       removeLabel="Clear"
       onRemove={isFilled ? clear : undefined}
     >
-      {shown.map(({ key, label, note, seen, partOf, earlier }, i) => (
+      {shown.map(({ key, label, note, seen, partOf, earlier, required }, i) => (
         <div key={key}>
           <OrvMoneyField
             label={label}
             note={note}
+            required={required ?? false}
             error={
               (partOf && partProblem(typed[key], sumOf(typed, partOf))) ??
               (earlier &&

@@ -37,8 +37,8 @@ export function boxesOf1099R({ person, year }: TaxPageProps, taxable: string): r
 export const pensionBoxes = (props: TaxPageProps) => boxesOf1099R(props, "Blank counts all of box 1.");
 
 /** Of a payer of whom the bank data knows nothing: it may be a plan or an IRA, too. */
-export const payerBoxes = (props: TaxPageProps) =>
+export const payerBoxes = (props: TaxPageProps): readonly FigureBox[] =>
   boxesOf1099R(
     props,
     "Blank counts all of box 1. For a rollover type 0, for a Roth IRA only earnings that are taxed, after a backdoor Roth what Form 8606 leaves.",
-  );
+  ).map((box) => (box.key === "gross" ? { ...box, required: true } : box));

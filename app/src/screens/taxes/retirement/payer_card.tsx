@@ -1,7 +1,14 @@
 import EditIcon from "@mui/icons-material/EditOutlined";
 import { OrvIconButton } from "orv_ui";
 import { wholeDollars } from "../../../tax/index.ts";
-import { codeOf, formKey, mayBeEarly, type Payer } from "../../../tax/person/index.ts";
+import {
+  codeOf,
+  formKey,
+  isOwnerAsked,
+  mayBeEarly,
+  mayBePension,
+  type Payer,
+} from "../../../tax/person/index.ts";
 import { AccountBadge, payerBadge } from "../parts/account_badge.tsx";
 import { CheckRow } from "../parts/check_row.tsx";
 import { editPayer } from "../parts/edit_payer.ts";
@@ -10,6 +17,7 @@ import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { askFormBoxes, payerBoxes } from "./ask_form_boxes.ts";
 import { CodeRow } from "./code_row.tsx";
+import { OwnerRow } from "./owner_row.tsx";
 import { PlanRow } from "./plan_row.tsx";
 
 /** A payer whose 1099-R Monarch doesn't see coming: an old employer's plan, an annuity. */
@@ -52,7 +60,8 @@ export function PayerCard({ payer, person, year }: TaxPageProps & { payer: Payer
       {(codeOf(person, year, id) || (gross !== undefined && mayBeEarly(person, year, id))) && (
         <CodeRow person={person} year={year} senderId={id} />
       )}
-      <PlanRow {...form} />
+      {mayBePension(person, year, id) && <PlanRow {...form} />}
+      {isOwnerAsked(person, year) && gross !== undefined && <OwnerRow {...form} />}
     </TaxCard>
   );
 }

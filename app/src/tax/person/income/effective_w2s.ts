@@ -2,6 +2,7 @@ import type { PayStub, W2 } from "../../../models/index.ts";
 import { employerKey } from "../../worksheets/employer_key.ts";
 import { jobsIn } from "../../worksheets/jobs.ts";
 import { w2OfPaystub } from "../../worksheets/paystub_w2.ts";
+import { lastAnswer } from "../last_answer.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { jobs } from "./jobs.ts";
@@ -21,10 +22,14 @@ export const lastPayStubs = ofYear(({ payStubs }, year): ReadonlyMap<string, Pay
   return new Map(oldestFirst.map((stub) => [employerKey(stub.employer), stub]));
 });
 
-/** Whether a year without a W-2 lacks one: not when it is one of retirement, without a job. */
-export const expectsW2 = ofYear(
-  (person, year): boolean => !retiredBefore(person, year) || jobsIn(year, jobs(person)).length > 0,
-);
+/** 1 once it is said that none comes, in that year and later ones. */
+export const noW2Key = "w2.none";
+
+/** Whether a year without a W-2 lacks one: not when there is no job, because of retirement or as answered. */
+export const expectsW2 = ofYear((person, year): boolean => {
+  const isAnswered = lastAnswer(person, year, (it) => it.amount(noW2Key) === 1) !== undefined;
+  return (!isAnswered && !retiredBefore(person, year)) || jobsIn(year, jobs(person)).length > 0;
+});
 
 /** The first day retired, when that was before the year; of a couple, of whoever retired. */
 export const retiredBefore = (person: TaxPerson, year: number): Temporal.PlainDate | undefined =>

@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
-import { PayStub, TaxProfile } from "../../../models/index.ts";
+import { PayStub, TaxProfile, TaxYear } from "../../../models/index.ts";
 import { exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
 import { examplePerson } from "../../testing/example_person.ts";
 import { exampleW2 } from "../../testing/federal_example.ts";
 import { day, paystub, workedFor } from "../../testing/life_example.ts";
-import { effectiveW2s, expectsW2 } from "./effective_w2s.ts";
+import { effectiveW2s, expectsW2, noW2Key } from "./effective_w2s.ts";
 import { paydays, takeHome } from "./paydays.ts";
 
 test("the last paystub stands in for a W-2 that hasn't come", () => {
@@ -41,6 +41,23 @@ test.each([
   });
   expect(expectsW2(person, year)).toBe(expected);
 });
+
+test.each([
+  [2024, [], true],
+  [2025, [], false],
+  [2026, [], false],
+  [2026, [workedFor("Acme", "NC", "2026-03-01")], true],
+])(
+  "after 2025 without a W-2, as was said, for %d with the jobs %j one is expected: %s",
+  (year, workplaces, expected) => {
+    const said = new TaxYear({
+      year: 2025,
+      amounts: { [noW2Key]: 1 },
+      updatedAt: day("2026-02-01").toPlainDateTime(),
+    });
+    expect(expectsW2(examplePerson({ workplaces, taxYears: new Map([[2025, said]]) }), year)).toBe(expected);
+  },
+);
 
 test("paychecks are what came in under their categories; what went back lowers the take-home pay", () => {
   const category = (id: string, groupType: "income" | "expense") =>

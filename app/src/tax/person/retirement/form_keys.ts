@@ -1,3 +1,4 @@
+import type { Whose } from "../../../models/index.ts";
 import type { GovernmentPlan } from "../../worksheets/pensions.ts";
 import { lastAnswer } from "../last_answer.ts";
 import type { TaxPerson } from "../tax_person.ts";
@@ -29,6 +30,17 @@ export function planOf(person: TaxPerson, year: number, payerId: string): PlanAn
   const plan = name as GovernmentPlan;
   const isBailey = plan !== "none" && answered.amount(formKey(payerId, "bailey")) === 1;
   return { plan, isBailey, year: answered.year };
+}
+
+/** 1 for a spouse's form, 0 for one's own. */
+export const spousesKey = (payerId: string) => formKey(payerId, "spouses");
+
+/** Which of a couple a payer sends its form to, in all years; undefined where nobody has said so. */
+export function ownerOf(person: TaxPerson, year: number, payerId: string): Whose | undefined {
+  const key = spousesKey(payerId);
+  const answered = lastAnswer(person, year, (it) => it.amount(key) !== undefined)?.amount(key);
+  if (answered === undefined) return person.retirementAccounts.get(payerId)?.owner;
+  return answered === 1 ? "spouse" : "own";
 }
 
 export const militaryKey = (payerId: string) => formKey(payerId, "military");

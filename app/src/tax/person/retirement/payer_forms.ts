@@ -1,16 +1,17 @@
 import { roundHalfAway, sumMoney } from "platform";
 import type { Whose } from "../../../models/index.ts";
+import { residencyIn } from "../../worksheets/residency.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
 import { statusIn } from "../filing_answers.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { whosePayment } from "../whose.ts";
 import { codeOf, firstLateDay } from "./distribution_code.ts";
-import { formKey, isMilitaryPay, planOf } from "./form_keys.ts";
+import { formKey, isMilitaryPay, ownerOf, planOf } from "./form_keys.ts";
 import { formPayers } from "./form_payers.ts";
 import { pensionYears } from "./pensions.ts";
 import { isRoth } from "./retirement_accounts.ts";
-import { birthDatesIn } from "./savers.ts";
+import { ageIn, birthDatesIn } from "./savers.ts";
 
 /** What a payer's 1099-R says, or will say, of the year. */
 export interface PayerForm {
@@ -55,7 +56,7 @@ function formOf(person: TaxPerson, year: number, id: string): readonly PayerForm
   const earlyRate = code?.extraTax?.(RetirementRules.forYear(year)) ?? 0;
   return [
     {
-      whose: undefined,
+      whose: ownerOf(person, year, id),
       taxable,
       withheld: typed("withheld") ?? 0,
       ...kindOf(person, year, id),
@@ -74,6 +75,24 @@ const isYoung = ofYear((person, year): boolean => {
     !birthDate || firstLateDay(birthDate, rules).toString() > `${year}-01-01`;
   return birthDatesIn(person, year, statusIn(person.taxYears, year) === "joint").some(isEarly);
 });
+
+/** Whether a payer's form may be about a government's pension: not while it is still to come, or tells of something else. */
+export function mayBePension(person: TaxPerson, year: number, payerId: string): boolean {
+  const gross = person.taxYears.get(year)?.amount(formKey(payerId, "gross")) ?? 0;
+  const code = codeOf(person, year, payerId);
+  return gross > 0 && !code?.extraTax && !code?.isUntaxed;
+}
+
+/**
+ * Whether a return hangs on which of a couple a form is for. South Carolina deducts a part for each of them; from 65 on
+ * it is the same for both.
+ */
+export const isOwnerAsked = ofYear(
+  (person, year): boolean =>
+    statusIn(person.taxYears, year) === "joint" &&
+    residencyIn(year, person.addresses).some(({ state }) => state === "SC") &&
+    birthDatesIn(person, year, true).some((birthDate) => ageIn(year, birthDate) < 65),
+);
 
 /** The government pensions that North Carolina leaves untaxed. */
 export const baileyPensions = ofYear((person, year): number =>

@@ -163,6 +163,7 @@ test.each([
 test.each([
   ["the year after a joint return, as answered", { 2024: "joint", 2025: "survivingSpouse" }, 4346],
   ["the next one, which nobody has answered yet", { 2023: "joint", 2024: "survivingSpouse" }, 4346],
+  ["the year after the first one known here", { 2024: "survivingSpouse" }, 4346],
   // 90,000 less 23,625 are 66,375, of which 1,525 are taxed at 22 %.
   ["the third, as a head of household", { 2022: "joint", 2023: "survivingSpouse" }, 5578],
 ] as const)("a widow with a child has a couple's brackets in %s", (_, answers, tax) => {
@@ -198,6 +199,23 @@ test.each([
     updatedAt,
   });
   const life = { born: [born], wages: [], addresses: [livedIn(state, "2010-01-01")] };
+  const [home] = stateYear(whoTyped({ ...life, taxYears: new Map([[2025, taxYear]]) }), 2025);
+  expect(Math.round(home!.tax)).toBe(tax);
+});
+
+/** 42,000 of two pensions less 30,000 are 12,000, of which S.C. leaves up to 3,000 of each one's untaxed. */
+test.each([
+  ["both are his", {}, 163], // 3 % of 9,000 less 3,560
+  ["each has one", { "1099r.r~2.spouses": 1 }, 73], // 3 % of 6,000 less 3,560
+])("of a couple of 62 and 60 in South Carolina, %s", (_, answers, tax) => {
+  const taxYear = new TaxYear({
+    year: 2025,
+    filingStatus: "joint",
+    amounts: { "1099r.r~1.gross": 24_000, "1099r.r~2.gross": 18_000, ...answers },
+    payers: { "r~1": "Acme", "r~2": "Beta" },
+    updatedAt,
+  });
+  const life = { born: ["1963-03-05", "1965-04-07"], wages: [], addresses: [livedIn("SC", "2018-05-01")] };
   const [home] = stateYear(whoTyped({ ...life, taxYears: new Map([[2025, taxYear]]) }), 2025);
   expect(Math.round(home!.tax)).toBe(tax);
 });
