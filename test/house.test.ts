@@ -43,11 +43,13 @@ const withoutReact = [
   "packages/orv_db/src/storage",
 ].filter((folder) => existsSync(folder));
 
-const sourcesIn = (folder: string) =>
+const filesIn = (folder: string) =>
   readdirSync(folder, { recursive: true, withFileTypes: true })
-    .filter((entry) => entry.isFile() && /\.tsx?$/.test(entry.name) && !/\.(test|gallery)\./.test(entry.name))
+    .filter((entry) => entry.isFile() && /\.tsx?$/.test(entry.name))
     .map((entry) => join(entry.parentPath, entry.name))
-    .filter((path) => !path.includes("node_modules") && !path.includes("/testing/"));
+    .filter((path) => !path.includes("node_modules"));
+const sourcesIn = (folder: string) =>
+  filesIn(folder).filter((path) => !/\.(test|gallery)\.|\/testing\//.test(path));
 
 const anImport = /^(?:import\b|export (?:type )?[{*])[^;"]*"([^"]+)";|\bimport\("([^"]+)"\)/gm;
 const importsOf = (path: string) =>
@@ -98,6 +100,26 @@ test("no files import each other in a circle, types included", () => {
   while (way.length > 0 && new Set(way).size === way.length)
     way.push(importedBy.get(way.at(-1)!)!.find((it) => importedBy.has(it))!);
   expect(way.slice(way.indexOf(way.at(-1)!))).toEqual([]);
+});
+
+test("a floor's door offers by name only what somebody imports from it", () => {
+  /** What a file imports or hands on by name, each as `path/of/the/file.ts: name`. */
+  const namedIn = (path: string) =>
+    [
+      ...readFileSync(path, "utf8").matchAll(/^(?:import|export) (?:type )?\{([^}]*)\} from "(\.[^"]+)"/gm),
+    ].flatMap(([, names = "", from = ""]) =>
+      [...names.matchAll(/(?:type )?(\w+)(?: as (\w+))?,?/g)].map(([, name, as]) => ({
+        as: as ?? name,
+        asked: `${join(dirname(path), from)}: ${name}`,
+      })),
+    );
+  const files = ["app", "bench", "test"].flatMap(filesIn);
+  const asked = new Set(files.flatMap(namedIn).map((it) => it.asked));
+  const unused = files
+    .filter((path) => path.startsWith("app/src/") && path.endsWith("/index.ts"))
+    .flatMap((door) => namedIn(door).map(({ as }) => `${door}: ${as}`))
+    .filter((it) => !asked.has(it));
+  expect(unused).toEqual([]);
 });
 
 test.each(withoutReact)("%s knows no React", (folder) => {

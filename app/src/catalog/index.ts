@@ -1,10 +1,10 @@
 export type { CatalogAccess } from "./catalog_service.ts";
-export { CardCatalog, type CatalogRefresh, type CatalogStatus } from "./products/card_catalog.ts";
+export { CardCatalog, type CatalogRefresh } from "./products/card_catalog.ts";
 export { PropertyRecord, type PropertySale } from "./property/property_record.ts";
 export { type PropertyLookup, PropertyRecords } from "./property/property_records.ts";
 export { StreetAddress } from "./property/street_address.ts";
 export { CatalogRateStatus, catalogRates } from "./rates/catalog_rates.ts";
-export { follow, followCatalog } from "./rates/follow_catalog.ts";
+export { followCatalog } from "./rates/follow_catalog.ts";
 export {
   type RateEdit,
   suggestsCorrection,

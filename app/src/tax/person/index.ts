@@ -10,7 +10,7 @@ export { datedGains, datedInvestment } from "./income/dated_investment.ts";
 export { effectiveW2s, noW2Key, retiredBefore } from "./income/effective_w2s.ts";
 export { effectiveYear } from "./income/effective_year.ts";
 export { beforeMoveKey, boxKey, FormBox, FormPart, paidOn } from "./income/form_boxes.ts";
-export { type FormChecklist, type FormGroup, formChecklist } from "./income/form_checklist.ts";
+export { type FormGroup, formChecklist } from "./income/form_checklist.ts";
 export { type Cut, cutFacts, type FormCut, formCut, keysBefore } from "./income/form_cut.ts";
 export { hasTaxFreeIncome } from "./income/income_by_account.ts";
 export { dismissalKey, type IncomeForm, salesResultOf } from "./income/income_forms.ts";
@@ -42,39 +42,27 @@ export { wordForUse } from "./life/home_lanes.ts";
 export { movedInto, movedOutOf, type Place } from "./life/lived_between.ts";
 export { townOf } from "./life/lived_lane.ts";
 export { moneyWithMinus, netOf } from "./life/rental_lanes.ts";
-export type {
-  TimelineDot,
-  TimelineEvent,
-  TimelineLane,
-  TimelineLink,
-  YearTimeline,
-} from "./life/timeline.ts";
+export type { TimelineDot, TimelineEvent, TimelineLane, YearTimeline } from "./life/timeline.ts";
 export { timelineOf } from "./life/timeline_of.ts";
 export { ofYear } from "./of_year.ts";
 export { openQuestions } from "./open_questions.ts";
 export { newPayerId, type Payer, type PayerKind, payersOf, withoutForms, withoutPayer } from "./payers.ts";
-export { type CountyBill, escrowNote } from "./property/county_bill.ts";
+export { escrowNote } from "./property/county_bill.ts";
 export { expenseOffers } from "./property/expense_offers.ts";
 export { homeKey } from "./property/home_key.ts";
 export { interestSuggestion, taxSuggestion } from "./property/home_suggestions.ts";
-export {
-  type HomeTotals,
-  type HomeYear,
-  homeTotals,
-  homeYears,
-  mayHaveInterest,
-} from "./property/home_years.ts";
+export { type HomeYear, homeTotals, homeYears, mayHaveInterest } from "./property/home_years.ts";
 export { type HouseInterest, houseInterest } from "./property/house_interest.ts";
 export { homeUseIn, stagesOf, startOf, wasLetBefore } from "./property/house_stages.ts";
 export { type DocumentFigure, type LineSuggestion, SuggestionSource } from "./property/line_suggestion.ts";
-export { chargesToSort, type LooseBusiness, looseBusinesses } from "./property/loose_businesses.ts";
+export { chargesToSort, looseBusinesses } from "./property/loose_businesses.ts";
 export { restKey, unclaimedIn } from "./property/owned_in.ts";
 export { inheritedKey, propertySales, type SaleOfYear, soldProperties } from "./property/property_sales.ts";
 export type { RentalCheck } from "./property/rental_check.ts";
 export { rentalChecks } from "./property/rental_checks.ts";
 export { rentalForms } from "./property/rental_forms.ts";
 export { duesNote, insuranceNote } from "./property/rental_notes.ts";
-export { type Placed, type SharedBusiness, sharedBusiness } from "./property/shared_business.ts";
+export { type SharedBusiness, sharedBusiness } from "./property/shared_business.ts";
 export { propertyKey, unsortedProperties } from "./property/unsorted_properties.ts";
 export { wholeEstimate } from "./property/whole_estimate.ts";
 export type { AccountYear } from "./retirement/account_year.ts";
@@ -101,14 +89,13 @@ export { ssaKey, standardPartBKey } from "./retirement/ssa_deductions.ts";
 export {
   notMyBenefitKey,
   type SsaPerson,
-  type SsaTotals,
   type SsaYear,
   ssaBoxKey,
   ssaTotals,
   ssaYear,
 } from "./retirement/ssa_year.ts";
 export { stateBoxes } from "./retirement/state_withheld.ts";
-export { type CarriedInput, carriedIn, isCarried, isTypedWithGains } from "./returns/carried_in.ts";
+export { carriedIn, isCarried, isTypedWithGains } from "./returns/carried_in.ts";
 export {
   type OfficePayment,
   officePayments,
@@ -116,5 +103,5 @@ export {
   paymentsSeen,
 } from "./returns/office_payments.ts";
 export { uncountedEstimates } from "./returns/uncounted_estimates.ts";
-export { type FederalYear, federalYear, stateYear } from "./returns/year_returns.ts";
+export { federalYear, stateYear } from "./returns/year_returns.ts";
 export { firstTaxYear, isBankAwaited, isForgotten, shownPerson, type TaxPerson } from "./tax_person.ts";
