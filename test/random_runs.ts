@@ -3,9 +3,6 @@ import fc from "fast-check";
 /** How many times longer than usual random tests run: `VITE_LONGER=20 npx vitest run …`. */
 const longer = Number(import.meta.env.VITE_LONGER ?? 1);
 
-/** A limit that only ends what hangs, also on a busy machine. */
-export const patience = 10 * 60_000 * longer;
-
 /** Checks a property with that many random cases, or many more when somebody asks for it. */
 export function checkRandomly<T>(runs: number, property: fc.IAsyncProperty<T>): Promise<void> {
   return fc.assert(property, { numRuns: Math.ceil(runs * longer) });

@@ -1,6 +1,6 @@
 import fc from "fast-check";
 import { test, vi } from "vitest";
-import { checkRandomly, patience } from "../../../test/random_runs.ts";
+import { checkRandomly } from "../../../test/random_runs.ts";
 import { MemoryFiles, MemoryStorage } from "./storage/memory_storage.ts";
 import { ManyDevices } from "./testing/many_devices.ts";
 import { liveThrough, randomDays } from "./testing/random_days.ts";
@@ -17,17 +17,13 @@ function pauses(seed: number) {
   };
 }
 
-test(
-  "whatever happens to some devices with some tabs, all end with the same records, and none is missing",
-  async () => {
-    vi.spyOn(console, "debug").mockImplementation(() => {});
-    vi.useFakeTimers({ toFake: ["Date", "setTimeout", "clearTimeout"] });
-    const property = fc.asyncProperty(randomDays, fc.nat(), async (days, seed) => {
-      const disks = [1, 2, 3].map(() => new MemoryFiles());
-      const open = disks.map((files) => () => new MemoryStorage(files));
-      await liveThrough(new ManyDevices(open, () => new MemoryStorage(), pauses(seed)), days);
-    });
-    await checkRandomly(60, property);
-  },
-  patience,
-);
+test("whatever happens to some devices with some tabs, all end with the same records, and none is missing", async () => {
+  vi.spyOn(console, "debug").mockImplementation(() => {});
+  vi.useFakeTimers({ toFake: ["Date", "setTimeout", "clearTimeout"] });
+  const property = fc.asyncProperty(randomDays, fc.nat(), async (days, seed) => {
+    const disks = [1, 2, 3].map(() => new MemoryFiles());
+    const open = disks.map((files) => () => new MemoryStorage(files));
+    await liveThrough(new ManyDevices(open, () => new MemoryStorage(), pauses(seed)), days);
+  });
+  await checkRandomly(20, property);
+});

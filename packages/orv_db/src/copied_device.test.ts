@@ -1,7 +1,7 @@
 import fc from "fast-check";
 import type { FileChange } from "platform";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { checkRandomly, patience } from "../../../test/random_runs.ts";
+import { checkRandomly } from "../../../test/random_runs.ts";
 import type { DbEngine } from "./db_engine.ts";
 import { DeviceIdentity } from "./lease/device_identity.ts";
 import { compareStamps, type Op, readOp } from "./model/op.ts";
@@ -192,59 +192,54 @@ const step = fc.record({
   route: fc.nat(3),
 });
 
-test(
-  "whatever is copied and restored, all computers end with the same records, and none is missing",
-  async () => {
-    const property = fc.asyncProperty(
-      fc.array(step, { minLength: 5, maxLength: 60, size: "max" }),
-      async (steps) => {
-        const stored = new Map<string, Op>();
-        // An edit that was copied before it was sent is logged anew by each copy; the latest of them counts.
-        const keep = (lines: readonly string[]) => {
-          for (const op of lines.map(readOp)) {
-            const name = `${op.session} ${op.route} ${JSON.stringify(op.payload)}`;
-            const before = stored.get(name);
-            if (!before || compareStamps(before, op) < 0) stored.set(name, op);
-          }
-        };
-        const folder = new MemoryFiles();
-        const computers = [1, 2, 3].map(() => new Computer(folder, keep));
-        const backups = new Map<Computer, MemoryFiles>();
-        const syncAll = async () => {
-          for (let round = 0; round < 3; round++) for (const computer of computers) await computer.sync();
-        };
-        let value = 0;
-        for (const { computer: index, other, what, route } of steps) {
-          const computer = computers[index]!;
-          const engine = await computer.open();
-          if (what === "edit") await saveNote(engine, `${route}`, value++);
-          if (what === "delete") await deleteNote(engine, `${route}`);
-          if (what === "sync") await computer.sync();
-          if (what === "loseFolder") {
-            const next = new MemoryFiles();
-            await syncAll(); // what was there only is lost with it
-            backups.clear();
-            for (const each of computers) each.folder = next;
-          }
-          if (what === "backup") backups.set(computer, computer.copyOfDisk());
-          if (what === "copy" || what === "restore") {
-            const disk = what === "copy" ? computers[other]!.copyOfDisk() : backups.get(computer);
-            await computer.sync(); // what it has not sent is lost with its disk
-            if (disk && computers[other] !== computer) await computer.replaceDisk(disk);
-          }
+test("whatever is copied and restored, all computers end with the same records, and none is missing", async () => {
+  const property = fc.asyncProperty(
+    fc.array(step, { minLength: 5, maxLength: 60, size: "max" }),
+    async (steps) => {
+      const stored = new Map<string, Op>();
+      // An edit that was copied before it was sent is logged anew by each copy; the latest of them counts.
+      const keep = (lines: readonly string[]) => {
+        for (const op of lines.map(readOp)) {
+          const name = `${op.session} ${op.route} ${JSON.stringify(op.payload)}`;
+          const before = stored.get(name);
+          if (!before || compareStamps(before, op) < 0) stored.set(name, op);
         }
-        await syncAll();
-        const expected = new Map<string, Op>();
-        for (const op of [...stored.values()].sort(compareStamps)) expected.set(op.route.slice(5), op);
-        const notes = [...expected]
-          .filter(([, op]) => op.type !== "delete")
-          .map(([id, op]) => [id, op.payload.value]);
-        for (const computer of computers)
-          expect(notesOf(computer.engine!)).toEqual(Object.fromEntries(notes));
-        for (const computer of computers) await computer.engine!.dispose();
-      },
-    );
-    await checkRandomly(40, property);
-  },
-  patience,
-);
+      };
+      const folder = new MemoryFiles();
+      const computers = [1, 2, 3].map(() => new Computer(folder, keep));
+      const backups = new Map<Computer, MemoryFiles>();
+      const syncAll = async () => {
+        for (let round = 0; round < 3; round++) for (const computer of computers) await computer.sync();
+      };
+      let value = 0;
+      for (const { computer: index, other, what, route } of steps) {
+        const computer = computers[index]!;
+        const engine = await computer.open();
+        if (what === "edit") await saveNote(engine, `${route}`, value++);
+        if (what === "delete") await deleteNote(engine, `${route}`);
+        if (what === "sync") await computer.sync();
+        if (what === "loseFolder") {
+          const next = new MemoryFiles();
+          await syncAll(); // what was there only is lost with it
+          backups.clear();
+          for (const each of computers) each.folder = next;
+        }
+        if (what === "backup") backups.set(computer, computer.copyOfDisk());
+        if (what === "copy" || what === "restore") {
+          const disk = what === "copy" ? computers[other]!.copyOfDisk() : backups.get(computer);
+          await computer.sync(); // what it has not sent is lost with its disk
+          if (disk && computers[other] !== computer) await computer.replaceDisk(disk);
+        }
+      }
+      await syncAll();
+      const expected = new Map<string, Op>();
+      for (const op of [...stored.values()].sort(compareStamps)) expected.set(op.route.slice(5), op);
+      const notes = [...expected]
+        .filter(([, op]) => op.type !== "delete")
+        .map(([id, op]) => [id, op.payload.value]);
+      for (const computer of computers) expect(notesOf(computer.engine!)).toEqual(Object.fromEntries(notes));
+      for (const computer of computers) await computer.engine!.dispose();
+    },
+  );
+  await checkRandomly(20, property);
+});

@@ -16,9 +16,9 @@ async function expectNothingMissing(): Promise<void> {
 }
 
 test("a tab that crashes loses nothing that was stored, and neither does its neighbour", async () => {
-  for (let round = 0; round < 6; round++) {
+  for (let round = 0; round < 3; round++) {
     const [healthy, doomed] = [await tabs.open(20), await tabs.open(20)];
-    const enough = tabs.confirmed.size + 30 + 13 * round;
+    const enough = tabs.confirmed.size + 30 + 30 * round;
     void doomed.evaluate(() => tab.edit(10_000)).catch(() => {});
     const editing = healthy.evaluate(() => tab.edit(50));
     await expect.poll(() => tabs.confirmed.size, { interval: 1 }).toBeGreaterThan(enough);

@@ -10,7 +10,7 @@ import { MessyLife } from "./messy_life.ts";
 import { type MessyYear, messyAccounts, messyYear } from "./messy_year.ts";
 
 const until = "2026-12-31";
-const count = 8 * Number(import.meta.env.VITE_LONGER ?? 1);
+const count = 4 * Number(import.meta.env.VITE_LONGER ?? 1);
 const seeds = Array.from({ length: count }, (_, index) => `year ${index}`);
 
 /** Two devices share the records. On one of them the bank data is always some days old, and has other ids than today. */

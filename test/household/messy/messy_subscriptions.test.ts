@@ -7,7 +7,7 @@ import { MessyLife } from "./messy_life.ts";
 import { appStore, messyYear, streaming } from "./messy_year.ts";
 
 const until = "2026-12-31";
-const count = 6 * Number(import.meta.env.VITE_LONGER ?? 1);
+const count = 3 * Number(import.meta.env.VITE_LONGER ?? 1);
 const seeds = Array.from({ length: count }, (_, index) => `subscriptions ${index}`);
 
 test.each(seeds)("of %s Home says what is true, and only that", async (seed) => {

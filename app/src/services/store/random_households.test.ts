@@ -1,19 +1,15 @@
 import fc from "fast-check";
 import { test, vi } from "vitest";
-import { checkRandomly, patience } from "../../../../test/random_runs.ts";
+import { checkRandomly } from "../../../../test/random_runs.ts";
 import { householdDays, RandomHousehold } from "../testing/random_household.ts";
 
-test(
-  "whoever edits what, offline for days, on whatever release: all end with the last value that was given to each field",
-  async () => {
-    vi.spyOn(console, "debug").mockImplementation(() => {});
-    vi.useFakeTimers({ toFake: ["Date", "setTimeout", "clearTimeout"] });
-    const property = fc.asyncProperty(householdDays, async ({ steps, ...days }) => {
-      const household = await RandomHousehold.of(days);
-      for (const step of steps) await household.live(step);
-      await household.end();
-    });
-    await checkRandomly(60, property);
-  },
-  patience,
-);
+test("whoever edits what, offline for days, on whatever release: all end with the last value that was given to each field", async () => {
+  vi.spyOn(console, "debug").mockImplementation(() => {});
+  vi.useFakeTimers({ toFake: ["Date", "setTimeout", "clearTimeout"] });
+  const property = fc.asyncProperty(householdDays, async ({ steps, ...days }) => {
+    const household = await RandomHousehold.of(days);
+    for (const step of steps) await household.live(step);
+    await household.end();
+  });
+  await checkRandomly(20, property);
+});

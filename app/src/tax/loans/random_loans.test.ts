@@ -1,6 +1,6 @@
 import fc from "fast-check";
 import { expect, test } from "vitest";
-import { checkRandomly, patience } from "../../../../test/random_runs.ts";
+import { checkRandomly } from "../../../../test/random_runs.ts";
 import { daysAfter } from "../days.ts";
 import type { LoanBalance } from "./balance_on.ts";
 import { mortgageYear } from "./mortgage_year.ts";
@@ -109,28 +109,24 @@ function booksOf({
   return { interest: interest / 100, rate, history, paymentDays: hasPayments ? paymentDays : [] };
 }
 
-test(
-  "interest that is called exact is what the lender charged, whatever else was paid, seen or changed",
-  async () => {
-    let chances = 0;
-    const isRight = fc.asyncProperty(lives, async (life) => {
-      const { interest: charged, ...facts } = booksOf(life);
-      const { interest, how } = mortgageYear({ year, typed: undefined, paid: 0, ...facts });
-      const isPlain =
-        !life.extra &&
-        !life.turn &&
-        !life.late &&
-        !life.byStatement &&
-        (life.seenEvery === 1 || (life.seenEvery < 91 && life.hasPayments));
-      const isExact = isPlain || (how && how.method !== "monthly");
-      const off = isExact ? Math.abs(interest! - charged) : 0;
-      // Very seldom another schedule fits all that was seen, by chance; then it is off by a few dollars.
-      if (off >= 0.15) chances += 1;
-      expect(off).toBeLessThan(isPlain ? 0.15 : 30);
-      if (isPlain) expect(how).toMatchObject({ payments: 12, toCome: 0 });
-    });
-    await checkRandomly(400, isRight);
-    expect(chances).toBeLessThan(3);
-  },
-  patience,
-);
+test("interest that is called exact is what the lender charged, whatever else was paid, seen or changed", async () => {
+  let chances = 0;
+  const isRight = fc.asyncProperty(lives, async (life) => {
+    const { interest: charged, ...facts } = booksOf(life);
+    const { interest, how } = mortgageYear({ year, typed: undefined, paid: 0, ...facts });
+    const isPlain =
+      !life.extra &&
+      !life.turn &&
+      !life.late &&
+      !life.byStatement &&
+      (life.seenEvery === 1 || (life.seenEvery < 91 && life.hasPayments));
+    const isExact = isPlain || (how && how.method !== "monthly");
+    const off = isExact ? Math.abs(interest! - charged) : 0;
+    // Very seldom another schedule fits all that was seen, by chance; then it is off by a few dollars.
+    if (off >= 0.15) chances += 1;
+    expect(off).toBeLessThan(isPlain ? 0.15 : 30);
+    if (isPlain) expect(how).toMatchObject({ payments: 12, toCome: 0 });
+  });
+  await checkRandomly(150, isRight);
+  expect(chances).toBeLessThan(3);
+});

@@ -1,6 +1,6 @@
 import fc from "fast-check";
 import { expect, test } from "vitest";
-import { checkRandomly, patience } from "../../../../../test/random_runs.ts";
+import { checkRandomly } from "../../../../../test/random_runs.ts";
 import { PersonalHome } from "../../../models/index.ts";
 import { movedInto, movedOutOf, type Place } from "./lived_between.ts";
 
@@ -33,34 +33,30 @@ const mainIn = (homes: readonly PersonalHome[], years: readonly number[]) =>
 
 const places = fc.constantFrom("oak", "elm", "");
 
-test(
-  "moves say the same in whatever order they are entered",
-  async () => {
-    const lives = fc.record({
-      places: fc.array(places, { minLength: 2, maxLength: 6 }),
-      order: fc.array(fc.nat(), { minLength: 6, maxLength: 6 }),
-      typedMain: places,
-    });
-    const isTrue = fc.asyncProperty(lives, async ({ places, order, typedMain }) => {
-      const lived = places.filter((place, i) => i === 0 || place !== places[i - 1]);
-      // The first place is where one lived before the first move, of 2011.
-      const moves = lived.slice(1).map((to, i) => ({ on: yearStart(2011 + i), from: lived[i]!, to }));
-      const inOrder = moves.map((move, i) => [order[i]!, move] as const).sort(([a], [b]) => a - b);
-      let homes = homesNow(typedMain);
-      const known: Temporal.PlainDate[] = [];
-      const placeOf = (id: string): Place => (id === "" ? "notMine" : { id });
-      for (const [, { on, from, to }] of inOrder) {
-        known.push(on);
-        const keep = (changed: readonly PersonalHome[]) => {
-          homes = homes.map((home) => changed.find(({ id }) => id === home.id) ?? home);
-        };
-        keep(movedOutOf(placeOf(from), on, homes, known));
-        keep(movedInto(placeOf(to), on, homes, known));
-      }
-      const years = lived.map((_, i) => 2010 + i);
-      if (moves.length > 0) expect(mainIn(homes, years)).toEqual(lived);
-    });
-    await checkRandomly(1000, isTrue);
-  },
-  patience,
-);
+test("moves say the same in whatever order they are entered", async () => {
+  const lives = fc.record({
+    places: fc.array(places, { minLength: 2, maxLength: 6 }),
+    order: fc.array(fc.nat(), { minLength: 6, maxLength: 6 }),
+    typedMain: places,
+  });
+  const isTrue = fc.asyncProperty(lives, async ({ places, order, typedMain }) => {
+    const lived = places.filter((place, i) => i === 0 || place !== places[i - 1]);
+    // The first place is where one lived before the first move, of 2011.
+    const moves = lived.slice(1).map((to, i) => ({ on: yearStart(2011 + i), from: lived[i]!, to }));
+    const inOrder = moves.map((move, i) => [order[i]!, move] as const).sort(([a], [b]) => a - b);
+    let homes = homesNow(typedMain);
+    const known: Temporal.PlainDate[] = [];
+    const placeOf = (id: string): Place => (id === "" ? "notMine" : { id });
+    for (const [, { on, from, to }] of inOrder) {
+      known.push(on);
+      const keep = (changed: readonly PersonalHome[]) => {
+        homes = homes.map((home) => changed.find(({ id }) => id === home.id) ?? home);
+      };
+      keep(movedOutOf(placeOf(from), on, homes, known));
+      keep(movedInto(placeOf(to), on, homes, known));
+    }
+    const years = lived.map((_, i) => 2010 + i);
+    if (moves.length > 0) expect(mainIn(homes, years)).toEqual(lived);
+  });
+  await checkRandomly(1000, isTrue);
+});

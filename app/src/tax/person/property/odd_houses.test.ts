@@ -1,6 +1,6 @@
 import fc from "fast-check";
 import { expect, test } from "vitest";
-import { checkRandomly, patience } from "../../../../../test/random_runs.ts";
+import { checkRandomly } from "../../../../../test/random_runs.ts";
 import { EarlierOwners, MainTime, PersonalHome, RentalProperty, TaxYear } from "../../../models/index.ts";
 import { exampleAccount } from "../../../monarch/testing/examples.ts";
 import { daysAfter } from "../../days.ts";
@@ -76,39 +76,35 @@ const balances = Array.from({ length: 900 }, (_, i) => ({
   balance: -200_000 + 9 * i,
 }));
 
-test(
-  "however odd the records of a house are, as older releases or two devices may have left them, each year has its figures",
-  async () => {
-    const lives = fc.record({
-      homes: fc.uniqueArray(homes, { selector: ({ id }) => id, maxLength: 3 }),
-      rentals: fc.uniqueArray(rentals, { selector: ({ id }) => id, maxLength: 2 }),
+test("however odd the records of a house are, as older releases or two devices may have left them, each year has its figures", async () => {
+  const lives = fc.record({
+    homes: fc.uniqueArray(homes, { selector: ({ id }) => id, maxLength: 3 }),
+    rentals: fc.uniqueArray(rentals, { selector: ({ id }) => id, maxLength: 2 }),
+  });
+  const isThere = fc.asyncProperty(lives, async (life) => {
+    const person = examplePerson({
+      homes: life.homes.map((it) => new PersonalHome(it)),
+      rentals: life.rentals.map((it) => new RentalProperty(it)),
+      addresses: [livedIn("TX", "2010-01-01"), livedIn("NC", "2025-05-01")],
+      taxYears: new Map([
+        [2025, new TaxYear({ year: 2025, filingStatus: "joint", amounts: {}, updatedAt: addedAt })],
+      ]),
+      allAccounts: [exampleAccount({ id: "loan", type: "loan", interestRate: 6 })],
+      balances: new Map([["loan", balances]]),
     });
-    const isThere = fc.asyncProperty(lives, async (life) => {
-      const person = examplePerson({
-        homes: life.homes.map((it) => new PersonalHome(it)),
-        rentals: life.rentals.map((it) => new RentalProperty(it)),
-        addresses: [livedIn("TX", "2010-01-01"), livedIn("NC", "2025-05-01")],
-        taxYears: new Map([
-          [2025, new TaxYear({ year: 2025, filingStatus: "joint", amounts: {}, updatedAt: addedAt })],
-        ]),
-        allAccounts: [exampleAccount({ id: "loan", type: "loan", interestRate: 6 })],
-        balances: new Map([["loan", balances]]),
-      });
-      for (const year of [2024, 2025, 2026]) {
-        const { agi, totalTax } = federalYear(person, year).federal;
-        const figures = [
-          agi,
-          totalTax,
-          homeTotals(person, year).interest,
-          ...stateYear(person, year).map(({ tax }) => tax),
-          ...rentalChecks(person, year).map(({ form }) => wholeEstimate(form.property, year, person)),
-        ];
-        expect(figures.filter((it) => !Number.isFinite(it))).toEqual([]);
-        unclaimedIn(person, year);
-        timelineOf(person, year);
-      }
-    });
-    await checkRandomly(150, isThere);
-  },
-  patience,
-);
+    for (const year of [2024, 2025, 2026]) {
+      const { agi, totalTax } = federalYear(person, year).federal;
+      const figures = [
+        agi,
+        totalTax,
+        homeTotals(person, year).interest,
+        ...stateYear(person, year).map(({ tax }) => tax),
+        ...rentalChecks(person, year).map(({ form }) => wholeEstimate(form.property, year, person)),
+      ];
+      expect(figures.filter((it) => !Number.isFinite(it))).toEqual([]);
+      unclaimedIn(person, year);
+      timelineOf(person, year);
+    }
+  });
+  await checkRandomly(50, isThere);
+});

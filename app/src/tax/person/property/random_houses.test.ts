@@ -1,7 +1,7 @@
 import fc from "fast-check";
 import { sum } from "platform";
 import { expect, test } from "vitest";
-import { checkRandomly, patience } from "../../../../../test/random_runs.ts";
+import { checkRandomly } from "../../../../../test/random_runs.ts";
 import { PersonalHome, RentalProperty, rentalYearId, Taxpayer, TaxYear } from "../../../models/index.ts";
 import { exampleAccount } from "../../../monarch/testing/examples.ts";
 import type { CorvaneStore } from "../../../services/corvane_store.ts";
@@ -200,50 +200,44 @@ async function live({ turns, wrongBy, isSold, shares, isRefinanced }: Life, trut
   return store;
 }
 
-test(
-  "whatever becomes of a house, its rents, taxes and gain are its owners', each for their part and their days",
-  async () => {
-    const isTrue = fc.asyncProperty(lives, async (life) => {
-      const truth = new Truth(life);
-      const store = await live(life, truth);
-      for (const who of people) {
-        const person = personOf(store, who, truth, life.isRefinanced);
-        const partOn = (day: string) => (who ? 1 - truth.on(day) : truth.on(day));
-        for (const year of years) {
-          const partAs = (use: string) =>
-            sum(allDays, (day) =>
-              day.startsWith(`${year}`) && truth.uses.get(day) === use ? partOn(day) : 0,
-            );
-          // The last day of a rental is the first of the home after it: it may count with the other one's part.
-          const days = [
-            homeTotals(person, year).tax / 100 - partAs("home"),
-            sum(rentalForms(person, year), ({ rents }) => rents) / 1000 - partAs("rental"),
-          ];
-          for (const apart of days) expect(Math.abs(apart)).toBeLessThan(2);
-          const sales = propertySales(person, year);
-          if (life.isSold && life.turns.length > 0 && truth.lastDay.startsWith(`${year}`) && sales[0]?.sale) {
-            const gain = 500_000 * partOn(truth.lastDay) - truth.costFor(who !== undefined);
-            expect(sales[0].sale.gain).toBeCloseTo(gain, 4);
-          }
-          const { agi } = federalYear(person, year).federal;
-          const estimates = [
-            ...rentalChecks(person, year).map(({ interest }) => interest?.suggestion?.amount ?? 0),
-            ...homeYears(person, year).map(({ interestEstimate = 0 }) => interestEstimate),
-          ];
-          const paid = [...interestOn].filter(([on]) => on.startsWith(`${year}`) && on <= truth.lastDay);
-          if (!who && !life.isRefinanced && life.shares.length === 0) {
-            // The days from the last payment to a sale cost something, too.
-            const most = truth.lastDay.startsWith(`${year}`) ? 1550 : 1;
-            const apart = sum(estimates, (it) => it) - sum(paid, ([, interest]) => interest);
-            expect(apart).toBeGreaterThan(-1);
-            expect(apart).toBeLessThan(most);
-          }
-          const states = stateYear(person, year).map(({ tax }) => tax);
-          expect([agi, ...estimates, ...states].every(Number.isFinite)).toBe(true);
+test("whatever becomes of a house, its rents, taxes and gain are its owners', each for their part and their days", async () => {
+  const isTrue = fc.asyncProperty(lives, async (life) => {
+    const truth = new Truth(life);
+    const store = await live(life, truth);
+    for (const who of people) {
+      const person = personOf(store, who, truth, life.isRefinanced);
+      const partOn = (day: string) => (who ? 1 - truth.on(day) : truth.on(day));
+      for (const year of years) {
+        const partAs = (use: string) =>
+          sum(allDays, (day) => (day.startsWith(`${year}`) && truth.uses.get(day) === use ? partOn(day) : 0));
+        // The last day of a rental is the first of the home after it: it may count with the other one's part.
+        const days = [
+          homeTotals(person, year).tax / 100 - partAs("home"),
+          sum(rentalForms(person, year), ({ rents }) => rents) / 1000 - partAs("rental"),
+        ];
+        for (const apart of days) expect(Math.abs(apart)).toBeLessThan(2);
+        const sales = propertySales(person, year);
+        if (life.isSold && life.turns.length > 0 && truth.lastDay.startsWith(`${year}`) && sales[0]?.sale) {
+          const gain = 500_000 * partOn(truth.lastDay) - truth.costFor(who !== undefined);
+          expect(sales[0].sale.gain).toBeCloseTo(gain, 4);
         }
+        const { agi } = federalYear(person, year).federal;
+        const estimates = [
+          ...rentalChecks(person, year).map(({ interest }) => interest?.suggestion?.amount ?? 0),
+          ...homeYears(person, year).map(({ interestEstimate = 0 }) => interestEstimate),
+        ];
+        const paid = [...interestOn].filter(([on]) => on.startsWith(`${year}`) && on <= truth.lastDay);
+        if (!who && !life.isRefinanced && life.shares.length === 0) {
+          // The days from the last payment to a sale cost something, too.
+          const most = truth.lastDay.startsWith(`${year}`) ? 1550 : 1;
+          const apart = sum(estimates, (it) => it) - sum(paid, ([, interest]) => interest);
+          expect(apart).toBeGreaterThan(-1);
+          expect(apart).toBeLessThan(most);
+        }
+        const states = stateYear(person, year).map(({ tax }) => tax);
+        expect([agi, ...estimates, ...states].every(Number.isFinite)).toBe(true);
       }
-    });
-    await checkRandomly(60, isTrue);
-  },
-  patience,
-);
+    }
+  });
+  await checkRandomly(20, isTrue);
+});

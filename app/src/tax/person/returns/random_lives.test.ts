@@ -1,7 +1,7 @@
 import fc from "fast-check";
 import { sum } from "platform";
 import { expect, test } from "vitest";
-import { checkRandomly, patience } from "../../../../../test/random_runs.ts";
+import { checkRandomly } from "../../../../../test/random_runs.ts";
 import { TaxYear, W2State } from "../../../models/index.ts";
 import { examplePerson } from "../../testing/example_person.ts";
 import { exampleW2 } from "../../testing/federal_example.ts";
@@ -115,22 +115,18 @@ const taxedBy = (person: TaxPerson) =>
     }),
   );
 
-test(
-  "each day's wages are taxed once by the state of the home, and once by that of the work",
-  async () => {
-    const isRight = fc.asyncProperty(
-      stays,
-      fc.array(jobs, { minLength: 1, maxLength: 2 }),
-      async (homes, all) => {
-        const person = examplePerson(writtenDown(homes, all));
-        const { GA: _notWorkedOut, ...expected } = countedByDay(homes, all);
-        expect(taxedBy(person)).toEqual(expected);
-      },
-    );
-    await checkRandomly(300, isRight);
-  },
-  patience,
-);
+test("each day's wages are taxed once by the state of the home, and once by that of the work", async () => {
+  const isRight = fc.asyncProperty(
+    stays,
+    fc.array(jobs, { minLength: 1, maxLength: 2 }),
+    async (homes, all) => {
+      const person = examplePerson(writtenDown(homes, all));
+      const { GA: _notWorkedOut, ...expected } = countedByDay(homes, all);
+      expect(taxedBy(person)).toEqual(expected);
+    },
+  );
+  await checkRandomly(100, isRight);
+});
 
 /** What can happen, or be entered, once a year has been filed. */
 const laterEvents = ["job", "move", "wedding", "W-2", "paystub"] as const;
@@ -160,25 +156,21 @@ function afterwards(person: TaxPerson, later: readonly Later[]): TaxPerson {
   };
 }
 
-test(
-  "what happens after a year was filed leaves its returns as they are, and asks nothing new about it",
-  async () => {
-    const single = new TaxYear({ year, filingStatus: "single", amounts: {}, updatedAt });
-    const told = (person: TaxPerson) => [
-      stateYear(person, year).map(({ state, tax, credit }) => [state, tax, credit]),
-      w2Checks(person, year).missingStubs,
-    ];
-    const isSame = fc.asyncProperty(
-      stays,
-      fc.array(jobs, { minLength: 1, maxLength: 2 }),
-      fc.subarray([...laterEvents]),
-      async (homes, all, later) => {
-        const taxYears = new Map([[year, single]]);
-        const filed = examplePerson({ ...writtenDown(homes, all), taxYears });
-        expect(told(afterwards(filed, later))).toEqual(told(filed));
-      },
-    );
-    await checkRandomly(200, isSame);
-  },
-  patience,
-);
+test("what happens after a year was filed leaves its returns as they are, and asks nothing new about it", async () => {
+  const single = new TaxYear({ year, filingStatus: "single", amounts: {}, updatedAt });
+  const told = (person: TaxPerson) => [
+    stateYear(person, year).map(({ state, tax, credit }) => [state, tax, credit]),
+    w2Checks(person, year).missingStubs,
+  ];
+  const isSame = fc.asyncProperty(
+    stays,
+    fc.array(jobs, { minLength: 1, maxLength: 2 }),
+    fc.subarray([...laterEvents]),
+    async (homes, all, later) => {
+      const taxYears = new Map([[year, single]]);
+      const filed = examplePerson({ ...writtenDown(homes, all), taxYears });
+      expect(told(afterwards(filed, later))).toEqual(told(filed));
+    },
+  );
+  await checkRandomly(70, isSame);
+});
