@@ -11,9 +11,7 @@ test.each([
 });
 
 test("a record as a text", () => {
-  vi.spyOn(Temporal.Now, "plainDateTimeISO").mockReturnValue(
-    Temporal.PlainDateTime.from("2026-03-05T07:08:09.1"),
-  );
+  vi.setSystemTime(new Date(2026, 2, 5, 7, 8, 9, 100));
   const record = new NetLogRecord({
     method: "POST",
     url: "https://a.example/cards",

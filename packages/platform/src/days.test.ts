@@ -1,7 +1,10 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { readDay, readMoment, writeDay, writeMoment } from "./days.ts";
+import { now, readDay, readMoment, writeDay, writeMoment } from "./days.ts";
 
-afterEach(() => vi.unstubAllEnvs());
+afterEach(() => {
+  vi.unstubAllEnvs();
+  vi.useRealTimers();
+});
 
 test.each([
   ["2026-03-05", "2026-03-05T00:00:00.000"],
@@ -29,6 +32,15 @@ test.each(["America/New_York", "Europe/Berlin"])("in %s a day is the one that is
   vi.spyOn(Temporal.Now, "timeZoneId").mockReturnValue(zone);
   for (const time of ["", " 00:00", "T23:59:59.999", "T00:00:00.000Z", "T23:30:00Z", "T23:30:00-05:00"])
     expect(writeDay(readDay(`2026-03-08${time}`))).toBe("2026-03-08T00:00:00.000");
+});
+
+test.each([
+  ["America/New_York", "2026-02-28T22:07:08.009"],
+  ["Asia/Kathmandu", "2026-03-01T08:52:08.009"],
+])("in %s it is now %s", (zone, local) => {
+  vi.stubEnv("TZ", zone);
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.UTC(2026, 2, 1, 3, 7, 8, 9) });
+  expect(writeMoment(now())).toBe(local);
 });
 
 test("what is no date is refused", () => {

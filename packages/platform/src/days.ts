@@ -30,9 +30,12 @@ export function writeDay(day: Temporal.PlainDate): string {
   return `${day.toString()}T00:00:00.000`;
 }
 
-/** The local time now, to the millisecond. */
+/** The local time now, to the millisecond. Whatever is stored asks for it, and a date is at hand much faster. */
 export function now(): Temporal.PlainDateTime {
-  return Temporal.Now.plainDateTimeISO().round({ smallestUnit: "millisecond", roundingMode: "trunc" });
+  const at = new Date();
+  const [year, month, day] = [at.getFullYear(), at.getMonth() + 1, at.getDate()];
+  const time = [at.getHours(), at.getMinutes(), at.getSeconds(), at.getMilliseconds()];
+  return new Temporal.PlainDateTime(year, month, day, ...time);
 }
 
 /**
