@@ -97,6 +97,15 @@ export function onlyChanged(value: unknown, changed: Changed): unknown {
   return Array.isArray(value) ? left.map(([, part]) => part) : Object.fromEntries(left);
 }
 
+/** What was changed, for somebody to read: parts by their key, null for one that was removed. */
+export function changedParts(value: unknown, changed: Changed): unknown {
+  const parts = partsOf(value);
+  if (changed === 1 || !parts || changed[""]) return value ?? null;
+  return Object.fromEntries(
+    Object.entries(changed).map(([key, its]) => [key, changedParts(parts.get(key), its)]),
+  );
+}
+
 /** Whether the order of a list is a part of what was changed. */
 export const hasOrder = (changed: Changed): boolean =>
   changed !== 1 && ("" in changed || Object.values(changed).some(hasOrder));

@@ -1,4 +1,12 @@
-import { type Changed, type Diff, hasOrder, hasSameParts, onlyChanged, withChanged } from "./changed.ts";
+import {
+  type Changed,
+  changedParts,
+  type Diff,
+  hasOrder,
+  hasSameParts,
+  onlyChanged,
+  withChanged,
+} from "./changed.ts";
 
 type JsonObject = { readonly [key: string]: unknown };
 
@@ -66,8 +74,14 @@ export function updateOf(changed: Changed, record: JsonObject, besides: JsonObje
 /** The fields of which an update has changed only some parts. */
 export const partsChangedBy = (payload: JsonObject): readonly string[] => Object.keys(partsIn(payload));
 
+/** The payload of an operation for somebody to read: of an update only what it has changed. */
+export const readable = (payload: JsonObject) => changedParts(payload, changedBy(payload)) as JsonObject;
+
 /** An update that changes nothing, and tells the releases before this one what a field has become. */
 export const tellingWhole = (field: string, value: unknown): JsonObject => ({
   [field]: value,
   [partsKey]: { [field]: {} },
 });
+
+export const changesNothing = (payload: JsonObject): boolean =>
+  Object.values(changedBy(payload)).every((its) => its !== 1 && Object.keys(its).length === 0);

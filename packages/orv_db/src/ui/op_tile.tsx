@@ -1,4 +1,5 @@
 import type { Op } from "../model/op.ts";
+import { readable } from "../model/update.ts";
 import styles from "./op_tile.module.css";
 import typeStyles from "./op_type.module.css";
 
@@ -10,7 +11,7 @@ interface Props {
   onToggle: () => void;
 }
 
-/** One operation; a tap shows what it wrote. */
+/** One operation; a tap shows what it changed. */
 export function OpTile({ op, isPending, isOpen, onToggle }: Props) {
   return (
     <article className={styles.tile} data-pending={isPending || undefined}>
@@ -25,7 +26,7 @@ export function OpTile({ op, isPending, isOpen, onToggle }: Props) {
         <div className={styles.details}>
           <p>Session: {op.session}</p>
           <h2>Payload</h2>
-          <pre>{JSON.stringify(op.payload, null, 2)}</pre>
+          <pre>{JSON.stringify(op.type === "update" ? readable(op.payload) : op.payload, null, 2)}</pre>
         </div>
       )}
     </article>

@@ -6,7 +6,7 @@ import { useListened } from "platform/react";
 import { useMemo, useState } from "react";
 import type { DbEngine } from "../db_engine.ts";
 import type { Op } from "../model/op.ts";
-import { filterOps, type OpFilter } from "./filter_ops.ts";
+import { filterOps, type OpFilter, savesIn } from "./filter_ops.ts";
 import { historyReach } from "./history_reach.ts";
 import { OpFilterBar } from "./op_filter_bar.tsx";
 import { OpTile } from "./op_tile.tsx";
@@ -18,13 +18,14 @@ interface Props {
   routeQuery?: string | undefined;
 }
 
-/** Every operation at hand, the one that took effect last first. */
+/** Every save at hand, the one that took effect last first. */
 export function OrvEditHistoryScreen({ engine, routeQuery = "" }: Props) {
   useListened(engine, ({ version }) => version); // what is pending changes without the list
   const [filter, setFilter] = useState<OpFilter>({ query: routeQuery, types: new Set() });
   const [opened, setOpened] = useState<ReadonlySet<Op>>(new Set());
   const { historyOps } = engine;
-  const ops = useMemo(() => filterOps(historyOps, filter), [historyOps, filter]);
+  const saves = useMemo(() => savesIn(historyOps), [historyOps]);
+  const ops = useMemo(() => filterOps(saves, filter), [saves, filter]);
 
   return (
     <OrvPage title="Edit History">
