@@ -18,12 +18,11 @@ export function CopyChip({ label, value, icon }: Props) {
       type="button"
       className={styles.chip}
       data-copied={isCopied || undefined}
-      aria-label={`Copy ${label}, ${value}`}
+      aria-label={`Copy ${label} ${value}`}
       onClick={copy}
     >
       {isCopied ? <CheckIcon /> : icon}
-      <span className={styles.label}>{label}</span>
-      <span className={styles.value}>{value}</span>
+      <span className={styles.label}>{label}</span> <span className={styles.value}>{value}</span>
     </button>
   );
 }

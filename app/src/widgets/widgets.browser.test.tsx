@@ -14,7 +14,7 @@ test("a copied value says so until 1.4 seconds after the last tap", async () => 
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   const write = vi.spyOn(navigator.clipboard, "writeText").mockResolvedValue();
   show(<CopyChip label="KTN" value="TT123" icon={null} />);
-  const chip = page.getByRole("button", { name: "Copy KTN, TT123" });
+  const chip = page.getByRole("button", { name: "Copy KTN TT123" });
   const isCopied = () => chip.element().hasAttribute("data-copied");
 
   await chip.click();

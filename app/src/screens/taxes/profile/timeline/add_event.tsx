@@ -64,7 +64,7 @@ const begun: readonly Tile[] = [
 
 const ended: readonly Tile[] = [
   {
-    label: "−\u00a0Property",
+    label: "− Property",
     icon: <SoldIcon />,
     color: laneColor("home", 1),
     isOpen: () => openHomes().length > 0,
