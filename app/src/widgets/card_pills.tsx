@@ -26,7 +26,7 @@ function fxFee({ foreignTxnFee, hasNoFxFee }: CreditCard): PillProps {
     return {
       label: "N/A FX fee",
       tone: "muted",
-      spokenLabel: "Foreign transaction fee, not recorded. Set it",
+      spokenLabel: "N/A FX fee on foreign transactions. Set it",
     };
   }
   if (hasNoFxFee) {
@@ -34,9 +34,9 @@ function fxFee({ foreignTxnFee, hasNoFxFee }: CreditCard): PillProps {
       label: "No FX fee",
       icon: <GlobeIcon />,
       tone: "success",
-      spokenLabel: "No foreign transaction fee. Change it",
+      spokenLabel: "No FX fee on foreign transactions. Change it",
     };
   }
   const fee = Formats.percent(foreignTxnFee);
-  return { label: `${fee} FX`, spokenLabel: `Foreign transaction fee ${fee}. Change it` };
+  return { label: `${fee} FX`, spokenLabel: `${fee} FX fee on foreign transactions. Change it` };
 }
