@@ -14,8 +14,10 @@ export function BonusTile({ item, today }: { item: BonusItem; today: Temporal.Pl
   const { card, bonus, progress } = item;
   const { spendRequirement = 0 } = bonus;
   const isMet = progress?.isMet ?? false;
-  const mark = (status: BonusStatus, done: string) => async () =>
-    showDone(done, await CorvaneStore.instance.setBonusStatus(card, bonus.id, status));
+  const mark = (status: BonusStatus) => async () => {
+    const step = await CorvaneStore.instance.setBonusStatus(card, bonus.id, status);
+    showDone(`Marked the bonus of ${card.name} ${status}`, step);
+  };
   return (
     <HomeTile
       itemKey={item.key}
@@ -27,10 +29,10 @@ export function BonusTile({ item, today }: { item: BonusItem; today: Temporal.Pl
       onTap={() => openPage(<CardDetailScreen cardId={card.id} />)}
       actions={
         <>
-          <HomeButton isMain={isMet} onTap={mark("achieved", "Marked achieved")}>
+          <HomeButton isMain={isMet} onTap={mark("achieved")}>
             {isMet ? "Mark achieved" : "Achieved"}
           </HomeButton>
-          <HomeButton onTap={mark("missed", "Marked missed")}>Missed</HomeButton>
+          <HomeButton onTap={mark("missed")}>Missed</HomeButton>
         </>
       }
     >

@@ -42,7 +42,7 @@ test("a charge is counted on a rental, and keeps as an improvement what it needs
     [...store.taxMarks.values()].map(({ txnId, treatment, propertyId }) => [txnId, treatment, propertyId]);
 
   await tapOn("Carolina Roofing", "Improvement");
-  await sees("Counted as an improvement");
+  await sees("Counted Carolina Roofing as an improvement");
   expect(store.taxMarks.get("roof")).toMatchObject({ propertyId: "Elm", amount: -7800, date });
   await expect.element(tile("Carolina Roofing")).not.toBeInTheDocument();
   await tap("Undo");

@@ -164,10 +164,10 @@ function ImprovementTile({ question: { key, txn, rental } }: Asks<ImprovementQue
       about={rental.name}
       actions={
         <>
-          <HomeButton isMain onTap={() => answer(txn, "expense", "Counted as a repair", rental.id)}>
+          <HomeButton isMain onTap={() => answer(txn, "expense", "a repair", rental.id)}>
             Repair
           </HomeButton>
-          <HomeButton isMain onTap={() => answer(txn, "improvement", "Counted as an improvement", rental.id)}>
+          <HomeButton isMain onTap={() => answer(txn, "improvement", "an improvement", rental.id)}>
             Improvement
           </HomeButton>
         </>
@@ -316,12 +316,12 @@ const Chips = ({ txns }: { txns: readonly MonarchTxn[] }) => (
 );
 
 /** Without a rental, the one of an earlier answer stays. */
-async function answer(txn: MonarchTxn, treatment: TaxTreatment, done: string, rentalId?: string) {
+async function answer(txn: MonarchTxn, treatment: TaxTreatment, what: string, rentalId?: string) {
   const step = await CorvaneStore.instance.markTxn(txn, (before) => ({
     treatment,
     propertyId: rentalId ?? before?.propertyId,
   }));
-  showDone(done, step);
+  showDone(`Counted ${txnName(txn)} as ${what}`, step);
 }
 
 function dayOf(txn: MonarchTxn | undefined): string {

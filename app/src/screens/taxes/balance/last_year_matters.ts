@@ -51,10 +51,11 @@ function lossesCarriedIn(person: TaxPerson, year: number): readonly OpenMatter[]
     const total = sumMoney(amounts, ([, amount]) => amount);
     const isTyped = inputs.some((input) => typed(input) !== undefined);
     if (total < 0.5 || isTyped || isElsewhere?.(person, year)) return [];
+    const loss = `${what} of ${wholeDollars(total)}`;
     return [
       {
-        text: `${year - 1} left ${what} of ${wholeDollars(total)} for ${year}`,
-        answer: { ...useIt, save: () => saveAmounts(year, Object.fromEntries(amounts)) },
+        text: `${year - 1} left ${loss} for ${year}`,
+        answer: useIt(loss, () => saveAmounts(year, Object.fromEntries(amounts))),
       },
     ];
   });

@@ -14,4 +14,8 @@ export interface OpenMatter {
 }
 
 /** The answer that counts something as it is known. */
-export const useIt = { label: "Use it", done: "Counted" } as const;
+export const useIt = (what: string, save: () => Promise<Step>): OpenMatter["answer"] => ({
+  label: "Use it",
+  done: `Counted ${what}`,
+  save,
+});

@@ -64,9 +64,10 @@ function payments(person: TaxPerson, year: number): readonly OpenMatter[] {
   const paid = officePayments(person, year).filter(({ use }) => use?.year === year);
   const offers = [...uncountedEstimates(person, year)].map(([office, more]) => {
     const estimates = paid.filter((it) => it.office === office && it.use?.kind === "estimated");
+    const sent = `sent to ${officeName(office)}`;
     return {
-      text: `Monarch saw ${wholeDollars(more)} more sent to ${officeName(office)}`,
-      answer: { ...useIt, save: () => answerAsEstimates(estimates) },
+      text: `Monarch saw ${wholeDollars(more)} more ${sent}`,
+      answer: useIt(`the ${wholeDollars(more)} ${sent}`, () => answerAsEstimates(estimates)),
     };
   });
   const unclear = paid.filter(({ use }) => use?.kind === undefined);
