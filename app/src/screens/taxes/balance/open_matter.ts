@@ -14,7 +14,7 @@ export interface OpenMatter {
 }
 
 /** The answer that counts something as it is known. */
-export const useIt = (what: string, save: () => Promise<Step>): OpenMatter["answer"] => ({
+export const countIt = (what: string, save: () => Promise<Step>): OpenMatter["answer"] => ({
   label: "Use it",
   done: `Counted ${what}`,
   save,

@@ -24,7 +24,7 @@ import { showDone } from "../../../widgets/show_done.ts";
 import { saveAmounts } from "../parts/save_amounts.ts";
 import { editTaxAddress } from "../profile/life/edit_tax_address.tsx";
 import { lastYearMatters } from "./last_year_matters.ts";
-import { type OpenMatter, useIt } from "./open_matter.ts";
+import { type OpenMatter, countIt } from "./open_matter.ts";
 import { retirementMatters } from "./retirement_matters.ts";
 import { takenOffTwice } from "./taken_off_twice.ts";
 import { withheldByStates } from "./withheld_by_states.ts";
@@ -67,7 +67,7 @@ function payments(person: TaxPerson, year: number): readonly OpenMatter[] {
     const sent = `sent to ${officeName(office)}`;
     return {
       text: `Monarch saw ${wholeDollars(more)} more ${sent}`,
-      answer: useIt(`the ${wholeDollars(more)} ${sent}`, () => answerAsEstimates(estimates)),
+      answer: countIt(`the ${wholeDollars(more)} ${sent}`, () => answerAsEstimates(estimates)),
     };
   });
   const unclear = paid.filter(({ use }) => use?.kind === undefined);
