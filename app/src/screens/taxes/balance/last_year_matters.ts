@@ -10,7 +10,7 @@ import {
 } from "../../../tax/person/index.ts";
 import { saveAmounts } from "../parts/save_amounts.ts";
 import { editW2 } from "../profile/w2s/edit_w2.tsx";
-import { type OpenMatter, countIt } from "./open_matter.ts";
+import { countIt, type OpenMatter } from "./open_matter.ts";
 
 /** What the year before tells of a year, and nobody has said of that one yet. */
 export const lastYearMatters = (person: TaxPerson, year: number): readonly OpenMatter[] => [

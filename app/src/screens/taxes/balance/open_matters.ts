@@ -24,7 +24,7 @@ import { showDone } from "../../../widgets/show_done.ts";
 import { saveAmounts } from "../parts/save_amounts.ts";
 import { editTaxAddress } from "../profile/life/edit_tax_address.tsx";
 import { lastYearMatters } from "./last_year_matters.ts";
-import { type OpenMatter, countIt } from "./open_matter.ts";
+import { countIt, type OpenMatter } from "./open_matter.ts";
 import { retirementMatters } from "./retirement_matters.ts";
 import { takenOffTwice } from "./taken_off_twice.ts";
 import { withheldByStates } from "./withheld_by_states.ts";
