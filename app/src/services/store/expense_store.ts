@@ -130,7 +130,7 @@ export abstract class ExpenseStore extends WalletStore {
   recordInstalment(payment: Payment, shown: Service): Promise<Step> {
     const { id: paymentId, amount } = payment;
     const part = shown.copyWith({
-      id: CardId.create(),
+      id: CardId.of(paymentId, this.services),
       amount,
       paymentId,
       receipts: undefined,

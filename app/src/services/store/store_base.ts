@@ -1,5 +1,6 @@
 import { type DataModel, type DbEngine, type DraftOp, StoreClosedError, typeKey } from "orv_db";
 import { ChangeNotifier } from "platform";
+import { CardId } from "../../models/index.ts";
 import { goneError } from "./gone_error.ts";
 import { type Step, type Write, writeThrough } from "./step.ts";
 import { type RecordType, StoreRecords } from "./store_records.ts";
@@ -116,8 +117,11 @@ export abstract class StoreBase extends ChangeNotifier {
   protected *saving<T extends DataModel>(route: string, record: T, shown: T | undefined): Iterable<DraftOp> {
     if (shown) this.existing(route);
     const ifNone = this.#isUnasked ? undefined : this.engine?.storedAt(route);
-    if (!shown && !ifNone && !this.#isUnasked)
-      return yield { type: "overwrite", route, payload: record.toJson() };
+    if (!shown && !ifNone && !this.#isUnasked) {
+      // The same record may have been begun on another device, and typed into since.
+      const type = CardId.isShared(route.slice(route.indexOf("/") + 1)) ? "create" : "overwrite";
+      return yield { type, route, payload: record.toJson() };
+    }
     for (const draft of this.putting(route, record, shown)) yield { ifNone, ...draft };
   }
 

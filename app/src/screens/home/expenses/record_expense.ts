@@ -18,7 +18,7 @@ export function recordPaymentOf(
   services: readonly Service[],
   card: CreditCard | undefined,
 ): Promise<Step> {
-  const payment = paymentFrom(charge, card);
+  const payment = paymentFrom(charge, card, store);
   const [bill, ...others] = services;
   return bill && others.length === 0 && charge.restOf(bill) > 0
     ? store.recordInstalment(payment, bill)
@@ -33,17 +33,18 @@ export function recordExpenseOf(
 ): Promise<Step> {
   const { txn, amount, date } = charge;
   const provider = txnName(txn, "Charge");
-  const service = new Service({ id: CardId.create(), kind: "hsa", provider, amount, date, addedAt: now() });
+  const id = CardId.of(txn.id, into.services);
+  const service = new Service({ id, kind: "hsa", provider, amount, date, addedAt: now() });
   return into.together((store) => [
     store.saveService(service, undefined),
-    store.recordPayment(paymentFrom(charge, card), [service], undefined),
+    store.recordPayment(paymentFrom(charge, card, into), [service], undefined),
   ]);
 }
 
 /** Writes down what came back from the health savings account. */
 export function recordReimbursementOf({ txn, amount, date }: ExpenseRefund, into = store): Promise<Step> {
   const reimbursement = new Reimbursement({
-    id: CardId.create(),
+    id: CardId.of(txn.id, into.reimbursements),
     kind: "hsa",
     amount,
     date,
@@ -53,9 +54,13 @@ export function recordReimbursementOf({ txn, amount, date }: ExpenseRefund, into
   return into.saveReimbursement(reimbursement, undefined);
 }
 
-const paymentFrom = ({ txn, amount, date }: ExpenseCharge, card: CreditCard | undefined) =>
+const paymentFrom = (
+  { txn, amount, date }: ExpenseCharge,
+  card: CreditCard | undefined,
+  among: CorvaneStore,
+) =>
   new Payment({
-    id: CardId.create(),
+    id: CardId.of(txn.id, among.payments),
     date,
     amount,
     cardId: card?.id,

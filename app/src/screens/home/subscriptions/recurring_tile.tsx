@@ -1,7 +1,7 @@
 import RenewIcon from "@mui/icons-material/AutorenewRounded";
 import { now } from "platform";
 import { MonarchRecurring, type RecurringItem } from "../../../insights/index.ts";
-import { Formats, priceText, type Subscription } from "../../../models/index.ts";
+import { CardId, Formats, priceText, type Subscription } from "../../../models/index.ts";
 import { MonarchService } from "../../../monarch/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { frequencyLabel } from "../../../widgets/monarch/subscriptions/frequency_label.ts";
@@ -24,7 +24,8 @@ export function RecurringTile({ item }: { item: RecurringItem }) {
   const add = async () => {
     const isAdded = store.subscriptions.some(({ monarchMerchantId }) => monarchMerchantId === key);
     if (!recurring || isAdded) return; // a second tap may come before the tile is gone
-    const added = recurring.subscriptionFor(item.suggestion, now());
+    const id = CardId.of(key, store.subscriptions);
+    const added = recurring.subscriptionFor(item.suggestion, now()).copyWith({ id });
     showDone(`Added ${added.name} to subscriptions`, await store.saveSubscription(added, undefined));
   };
   return (
