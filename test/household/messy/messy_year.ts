@@ -85,6 +85,16 @@ export const messyAccounts: readonly AccountFacts[] = [
     subtype: "ira",
     start: 40_000,
   },
+  {
+    key: "mortgage",
+    name: "Home Mortgage",
+    bank: "Oak Home Loans",
+    type: "loan",
+    subtype: "mortgage",
+    isDebt: true,
+    last4: "7702",
+    start: 212_000,
+  },
   ...["3055", "6641"].map((last4, index) => ({
     key: index === 0 ? "card" : "newCard",
     name: "Compass Dining",
@@ -161,7 +171,7 @@ export function messyYear(seed: string, until: string): MessyYear {
     payments: payments
       .filter(({ date }) => date <= until)
       .sort((one, other) => (one.date < other.date ? -1 : one.date > other.date ? 1 : 0)),
-    relinks: ["checking", "ira", "hsa", "card", "newCard"].flatMap((account) =>
+    relinks: ["checking", "ira", "hsa", "mortgage", "card", "newCard"].flatMap((account) =>
       chance() < 0.25
         ? []
         : [

@@ -1,6 +1,6 @@
 import { falling, groupBy, sorted } from "platform";
 import type { Subscription } from "../../models/index.ts";
-import type { MonarchStream } from "../../monarch/index.ts";
+import { isOlderId, type MonarchStream } from "../../monarch/index.ts";
 import type { ChargeIndex } from "./charge_index.ts";
 import { namesMatch } from "./names_match.ts";
 import { isPriceOf, nearestStream } from "./nearest_stream.ts";
@@ -85,7 +85,7 @@ export class StreamLinks {
   /** What a subscription keeps to be linked with the stream. */
   keyFor(stream: MonarchStream, subscriptions: readonly Subscription[]): string {
     const { id, key } = stream;
-    const isFirst = this.othersAt(key, stream).every((other) => isRisingId(id, other.id));
+    const isFirst = this.othersAt(key, stream).every((other) => isOlderId(id, other.id));
     const isTaken = subscriptions.some(
       (it) => it.monarchMerchantId === key && !this.find(key, it).streams.includes(stream),
     );
@@ -102,5 +102,3 @@ function partsOf(key: string): { readonly id?: string | undefined; readonly merc
   const [, id, merchant = key] = /^stream:([^@]*)(?:@(.*))?$/.exec(key) ?? [];
   return { id, merchant };
 }
-
-const isRisingId = (a: string, b: string): boolean => (a.length === b.length ? a < b : a.length < b.length);

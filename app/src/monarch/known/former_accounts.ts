@@ -1,5 +1,5 @@
 import { rising, sorted } from "platform";
-import { type MonarchAccount, type MonarchTxn, TxnIndex } from "../models/index.ts";
+import { isOlderId, type MonarchAccount, type MonarchTxn, TxnIndex } from "../models/index.ts";
 import { latest } from "../reports/report_keys.ts";
 import { isAlike } from "./is_alike.ts";
 
@@ -44,12 +44,11 @@ interface Told {
   readonly last: string;
 }
 
-/** None of an account without transactions. */
+/** Nothing of an account without transactions, but for loans, which mostly have none. */
 function toldOf(account: MonarchAccount, index: TxnIndex): readonly Told[] {
   const txns = index.ofAccount(account.id).filter(({ pending }) => !pending);
-  const [newest] = txns;
-  if (!newest) return [];
-  let [first, last] = [newest.date, newest.date];
+  if (txns.length === 0 && !isLoan(account)) return [];
+  let [first, last] = ["~", ""];
   for (const { date } of txns) {
     if (date < first) first = date;
     if (date > last) last = date;
@@ -57,11 +56,14 @@ function toldOf(account: MonarchAccount, index: TxnIndex): readonly Told[] {
   return [{ account, txns, first, last }];
 }
 
+const isLoan = ({ type }: MonarchAccount) => type === "loan";
+
 /** Whether the one account has what the other had, and is the newer of the two. */
 function goesOn(one: Told, next: Told): boolean {
-  const isNewer = one.last === next.last ? one.account.id < next.account.id : one.last < next.last;
+  const isNewer = one.last === next.last ? isOlderId(one.account.id, next.account.id) : one.last < next.last;
   if (!isNewer) return false;
   const isNumbered = one.account.mask !== undefined && next.account.mask !== undefined;
+  if (isLoan(one.account)) return isNumbered; // its number is nobody else's, as that of a retirement plan may be
   if (next.first > one.last) return isNumbered; // it begins where the other one ends
   const from = latest(one.first, next.first);
   const inBoth = one.txns.filter(({ date }) => date >= from);

@@ -60,6 +60,13 @@ test.each<
   expect(balances.map(({ balance }) => balance)).toEqual(isOne ? [1, 3, 4] : [1, 2]);
 });
 
+test("a mortgage is there once, though it has no transactions that tell; plans may share a number", () => {
+  const both = (type: string) =>
+    ["old", "pnew"].map((id) => savings({ id, type, name: "Home", subtype: type }));
+  const idsOf = (type: string) => new KnownAccounts(both(type), [], []).list.map(({ id }) => id);
+  expect([idsOf("loan"), idsOf("brokerage")]).toEqual([["pnew"], ["old", "pnew"]]);
+});
+
 test.each<readonly [what: string, now: Partial<MonarchTxn>, isKnown: boolean]>([
   ["under another id", {}, true],
   ["a day later", { date: "2026-03-06" }, true],

@@ -1,3 +1,4 @@
+export * from "./is_older_id.ts";
 export * from "./monarch_account.ts";
 export * from "./monarch_category.ts";
 export * from "./monarch_snapshot.ts";

@@ -76,6 +76,11 @@ export abstract class MonarchRecords extends ChangeNotifier {
   }
 
   /** The ids of transactions that records are about, and of which the bank data has nothing; older ones aside. */
+  get unseenTxns(): ReadonlySet<string> {
+    return this.#knownTxns.unseen;
+  }
+
+  /** Those among them whose account has what was before, and lacks nothing but them. */
   get lostTxns(): ReadonlySet<string> {
     return this.#knownTxns.lost;
   }
