@@ -330,6 +330,7 @@ export const storedExamples: { readonly [type: string]: object } = {
     mergedInstitutions: ["Fidelity"],
     retiredOn: day,
     spouseRetiredOn: day,
+    nameInBank: "Ana",
     updatedAt: moment,
   },
   RetirementAccountInfo: {

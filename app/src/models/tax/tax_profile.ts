@@ -11,5 +11,7 @@ export class TaxProfile extends record("TaxProfile", {
   mergedInstitutions: optional(list(text)),
   retiredOn: optional(day),
   spouseRetiredOn: optional(day),
+  /** The name under which the bank data has their accounts, where it isn't that of whoever signed in to it. */
+  nameInBank: optional(text),
   updatedAt: moment,
 }) {}

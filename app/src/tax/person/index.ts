@@ -105,3 +105,4 @@ export {
 export { uncountedEstimates } from "./returns/uncounted_estimates.ts";
 export { federalYear, stateYear } from "./returns/year_returns.ts";
 export { firstTaxYear, isBankAwaited, isForgotten, shownPerson, type TaxPerson } from "./tax_person.ts";
+export { namesToChoose } from "./whose.ts";

@@ -170,7 +170,7 @@ function personIn({ store, monarch, county, day }: Sources): TaxPerson {
     retirementMarks: store.retirementMarks,
     paymentMarks: store.paymentMarks,
     dismissals: store.dismissals,
-    nameInBank: nameInBank(store.taxpayer, monarch),
+    nameInBank: nameInBank(store.taxpayer, monarch, store.taxProfile),
     hasBank: monarch.phase === "ready",
     accounts,
     transactions,

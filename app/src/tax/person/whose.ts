@@ -73,6 +73,17 @@ const ownersOf = memoLast(
   },
 );
 
+/**
+ * The names of which somebody who files alone has yet to say which is theirs: the bank may be signed in to by their
+ * partner, whose accounts would count in place of their own.
+ */
+export function namesToChoose(person: TaxPerson, year: number): readonly string[] {
+  const status = statusIn(person.taxYears, year);
+  if (person.taxpayer || person.profile?.nameInBank || !status || status === "joint") return [];
+  const names = [...new Set(person.accounts.flatMap(({ ownerName }) => ownerName ?? []))];
+  return names.length > 1 ? names : [];
+}
+
 /** "Ana" is the same as "Ana Reyes". */
 function isSameName(one: string | undefined, other: string | undefined): boolean {
   const [a, b] = [one, other].map((name) => name?.trim().toLowerCase().split(/\s+/) ?? []);

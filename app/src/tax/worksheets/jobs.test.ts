@@ -27,6 +27,11 @@ test.each<[string, Partial<JobRecords>, string]>([
     "2024-05-31",
   ],
   ["nothing, as a W-2 of a later year shows", { w2s: [w2From("ACME ", 2025)] }, "none"],
+  [
+    "the next job, when a W-2 comes after a year without one",
+    { w2s: [w2From("Best", 2025), w2From("Acme", 2026), w2From("Best", 2026)] },
+    "2024-02-29",
+  ],
   ["the next job, in spite of a W-2 of the same year", { w2s: [w2From("Acme", 2024)] }, "2024-02-29"],
   ["nothing, as a later paystub shows", { payStubs: [paystub("acme", "2024-06-14", 50_000)] }, "none"],
   [

@@ -37,18 +37,26 @@ export function jobsOf(records: JobRecords): readonly Job[] {
   });
 }
 
-function takesOver(later: Workplace, job: Workplace, { w2s, payStubs, statusIn }: JobRecords): boolean {
+function takesOver(later: Workplace, job: Workplace, records: JobRecords): boolean {
   if (!isAfter(later.from, job.from)) return false;
   const isTheirs = isFrom(job.employer);
   if (isTheirs(later)) return true;
   if (job.until) return false;
   if (job.goesOn !== undefined) return !job.goesOn;
+  return records.statusIn(later.from.year) !== "joint" && !wasPaidBeside(later, job, records);
+}
+
+/** Pay of a year after one without any is from a new time there: it changes nothing of the years before. */
+function wasPaidBeside(later: Workplace, job: Workplace, { w2s, payStubs }: JobRecords): boolean {
+  const after = w2s.filter(({ year }) => year > later.from.year);
+  const first = Math.min(...after.map(({ year }) => year));
   // The last pay of a job comes a few weeks after its end.
   const lastPay = later.from.add({ months: 1 });
-  const wentOn =
-    w2s.some((w2) => isTheirs(w2) && w2.year > later.from.year) ||
-    payStubs.some((stub) => isTheirs(stub) && isAfter(stub.payDate, lastPay));
-  return statusIn(later.from.year) !== "joint" && !wentOn;
+  const isTheirs = isFrom(job.employer);
+  return (
+    after.some((w2) => isTheirs(w2) && w2.year === first) ||
+    payStubs.some((stub) => isTheirs(stub) && isAfter(stub.payDate, lastPay) && stub.year <= first)
+  );
 }
 
 /** The jobs that run on at least one day of the year. */

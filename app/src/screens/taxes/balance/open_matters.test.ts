@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { TaxPaymentMark, TaxYear, W2State } from "../../../models/index.ts";
-import { exampleTxn } from "../../../monarch/testing/examples.ts";
+import { TaxPaymentMark, TaxProfile, TaxYear, W2State } from "../../../models/index.ts";
+import { exampleAccount, exampleTxn } from "../../../monarch/testing/examples.ts";
 import { federalYear } from "../../../tax/person/index.ts";
 import { examplePerson } from "../../../tax/testing/example_person.ts";
 import { exampleW2 } from "../../../tax/testing/federal_example.ts";
@@ -47,6 +47,27 @@ test.each([
   const texts = openMatters(examplePerson({ addresses }), 2025).map(({ text }) => text);
   expect(texts.find((text) => text.startsWith("Where"))?.split(" Until")[0]).toBe(asked);
 });
+
+const asked = "Whose taxes are these? Monarch has accounts of Ana Reyes and Sam Reyes";
+test.each([
+  ["single", ["Ana Reyes", "Sam Reyes"], undefined, asked],
+  ["single", ["Ana Reyes", "Sam Reyes"], "Ana Reyes", undefined],
+  ["single", ["Ana Reyes", "Ana Reyes"], undefined, undefined],
+  ["joint", ["Ana Reyes", "Sam Reyes"], undefined, undefined],
+] as const)(
+  "filing %s, with accounts of %j, one is asked whose these taxes are",
+  (filingStatus, names, nameInBank, text) => {
+    const accounts = names.map((ownerName, i) =>
+      exampleAccount({ id: `${i}`, ownerId: ownerName, ownerName }),
+    );
+    const person = examplePerson({
+      accounts,
+      profile: new TaxProfile({ nameInBank, updatedAt: at }),
+      taxYears: new Map([[2025, new TaxYear({ year: 2025, filingStatus, amounts: {}, updatedAt: at })]]),
+    });
+    expect(openMatters(person, 2025).find((it) => it.text.startsWith("Whose"))?.text).toBe(text);
+  },
+);
 
 test("whoever sent a form last year is offered again, until that is taken or others are added", () => {
   const of = (year: number, payers?: { readonly [id: string]: string }) =>

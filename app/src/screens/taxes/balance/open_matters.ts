@@ -27,11 +27,13 @@ import { lastYearMatters } from "./last_year_matters.ts";
 import { countIt, type OpenMatter } from "./open_matter.ts";
 import { retirementMatters } from "./retirement_matters.ts";
 import { takenOffTwice } from "./taken_off_twice.ts";
+import { whoseAccounts } from "./whose_accounts.ts";
 import { withheldByStates } from "./withheld_by_states.ts";
 
 /** In the order in which they mostly matter. */
 export const openMatters = (person: TaxPerson, year: number): readonly OpenMatter[] => [
   ...placesLived(person, year),
+  ...whoseAccounts(person, year),
   ...withheldByStates(person, year),
   ...salesWithoutCost(person, year),
   ...businesses(person, year),

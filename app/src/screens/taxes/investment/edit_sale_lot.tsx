@@ -44,7 +44,11 @@ function LotDialog({ sale, lot }: Props) {
       />
       <OrvDayField label="Bought on" required {...timelineDays()} {...draft.field("acquired")} />
       {basis !== undefined && acquired && (
-        <p className={styles.result}>{gainText(proceeds - basis, isLongTerm(acquired, sold))}</p>
+        <p className={styles.result}>
+          {gainText(proceeds - basis, isLongTerm(acquired, sold))}
+          {!isLongTerm(acquired, sold) &&
+            ". What was inherited counts as held for long: enter a day more than a year before the sale."}
+        </p>
       )}
     </OrvEditDialog>
   );

@@ -8,6 +8,7 @@ import {
   mayBeEarly,
   mayBePension,
   type Payer,
+  planOf,
 } from "../../../tax/person/index.ts";
 import { AccountBadge, payerBadge } from "../parts/account_badge.tsx";
 import { CheckRow } from "../parts/check_row.tsx";
@@ -60,7 +61,7 @@ export function PayerCard({ payer, person, year }: TaxPageProps & { payer: Payer
       {(codeOf(person, year, id) || (gross !== undefined && mayBeEarly(person, year, id))) && (
         <CodeRow person={person} year={year} senderId={id} />
       )}
-      {mayBePension(person, year, id) && <PlanRow {...form} />}
+      {(planOf(person, year, id) || mayBePension(person, year, id)) && <PlanRow {...form} />}
       {isOwnerAsked(person, year) && gross !== undefined && <OwnerRow {...form} />}
     </TaxCard>
   );

@@ -40,8 +40,10 @@ function JobDialog({ workplace, year }: From) {
   const married = marriedIn(person.taxYears);
   const after = from && jobAfter(person, draft.record({ from }));
 
+  // Of a new job, only pay tells that it went on; that it ended is for the user to say.
+  const wentOn = goesOn ?? (workplace || after?.goesOn ? after?.goesOn : undefined);
   // What is shown of the next job is an answer, unless a later one tells the end.
-  const answered = after && !after.isEndedLater ? { goesOn: goesOn ?? after.goesOn } : undefined;
+  const answered = after && !after.isEndedLater ? { goesOn: wentOn } : undefined;
   const save = () =>
     store.together((store) => [
       store.saveWorkplace(draft.record(answered), workplace),
@@ -93,7 +95,8 @@ function JobDialog({ workplace, year }: From) {
         <OrvChoiceButtons
           label={`When ${after.next.employer} began on ${Formats.day(after.next.from)}, this job`}
           options={whatThen}
-          value={goesOn ?? after.goesOn}
+          required
+          value={wentOn}
           onChange={(goesOn) => draft.set({ goesOn })}
         />
       )}
