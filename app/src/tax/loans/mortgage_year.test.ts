@@ -256,7 +256,14 @@ test("December's payment that is made on 2 January counts in January", () => {
   const days = Array.from({ length: 24 }, (_, i) =>
     i === 11 ? "2026-01-02" : i === 12 ? "2026-01-06" : month(i),
   );
-  const yearAt = (year: number) => yearOf({ year, history: late, paymentDays: days });
+  const yearAt = (year: number, today = "9999") =>
+    yearOf({
+      year,
+      history: late.filter(({ date }) => date <= today),
+      paymentDays: days.filter((it) => it <= today),
+    });
+  // On 3 January it is the only one of that month so far.
+  expect(yearAt(2025, "2026-01-03").interest).toBe(interestOf(1, 11));
   expect(yearAt(2025)).toMatchObject({
     interest: interestOf(1, 11),
     how: { method: "byPayment", payments: 11 },

@@ -71,7 +71,10 @@ export function scheduleYear({
     const before = isCounted(day) ? balanceBefore(number) : undefined;
     return before ? [{ day, isMade: number < known.made, ...payOnce(before, payment, rate) }] : [];
   });
-  const isMoved = areAllSeen && paidAcross(known.days, months) !== 0;
+  // What was due in the last month may have been paid after it, and the next payment is still to come.
+  const isLate =
+    paid.length === months.length - 1 && known.days.at(-1)! >= end && paid.at(-1)!.day < months.at(-1)!;
+  const isMoved = areAllSeen && (isLate || paidAcross(known.days, months) !== 0);
   // After the sale of a house, nothing is due any more.
   const isSoldBefore = isSold && paid.length === months.length - 1;
   if (paid.length !== months.length && !isMoved && !isSoldBefore) return undefined;
