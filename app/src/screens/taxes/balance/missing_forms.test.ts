@@ -30,6 +30,16 @@ test.each<[string, Partial<TaxPerson>, readonly string[]]>([
     },
     ["1 figure of Oak St"],
   ],
+  [
+    "one that was let in between",
+    {
+      homes: [
+        oak.copyWith({ until: day("2025-05-31"), endedAs: "rented" }),
+        oak.copyWith({ id: "again", from: day("2025-10-01") }),
+      ],
+    },
+    ["4 figures of Oak St"],
+  ],
   // Rent, interest, property tax, insurance, dues, other expenses, its cost, days, and whether it is a business.
   ["a rental without bank data", { rentals: [rental()], hasBank: false }, ["9 figures of Elm Street"]],
   [

@@ -1,4 +1,4 @@
-import { plural, sum } from "platform";
+import { groupBy, plural, sum } from "platform";
 import type { PersonalHome } from "../../../models/index.ts";
 import {
   countOf,
@@ -125,13 +125,17 @@ interface OpenOfProperty extends Pick<PersonalHome, "id" | "name"> {
   readonly open: number;
 }
 
-/** A line for each of two properties, and one for all of more. */
+/** A line for each of two properties, and one for all of more. A house that was a home twice in a year is one. */
 function figuresOf(
   what: string,
   section: TaxSection,
   properties: readonly OpenOfProperty[],
 ): readonly MissingForms[] {
-  const waiting = properties.filter(({ open }) => open > 0);
+  const open = properties.filter(({ open }) => open > 0);
+  const waiting = [...groupBy(open, ({ name }) => name).values()].map((times) => ({
+    ...times[0]!,
+    open: sum(times, ({ open }) => open),
+  }));
   const line = (open: number, of: string, { id }: OpenOfProperty) => ({
     text: `${plural(open, "figure")} of ${of}`,
     section,
