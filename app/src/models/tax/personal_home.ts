@@ -74,6 +74,15 @@ export class PersonalHome extends record("PersonalHome", {
     return ownPercent(this) / 100;
   }
 
+  /** Its first day as a home, as far as it is known. */
+  get firstDay(): Day | undefined {
+    return this.from ?? this.purchasedOn;
+  }
+
+  get lastDay(): Day | undefined {
+    return this.until;
+  }
+
   /** When it was the main home, oldest first. Whoever still lives there has no last day. */
   get mainTimes(): readonly MainTime[] {
     const { mainFrom, mainUntil, mainBefore = [] } = this;

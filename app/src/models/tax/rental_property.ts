@@ -52,6 +52,15 @@ export class RentalProperty extends record("RentalProperty", {
     return ownPercent(this) / 100;
   }
 
+  /** Its first day as a rental, as far as it is known. */
+  get firstDay(): Temporal.PlainDate | undefined {
+    return this.placedInService;
+  }
+
+  get lastDay(): Temporal.PlainDate | undefined {
+    return this.outOfService;
+  }
+
   /** What depreciates: the price without the land, or the building's worth at its conversion if lower. */
   get buildingBasis(): number | undefined {
     const cost = this.#buildingCost;

@@ -230,7 +230,7 @@ export abstract class PropertyStore extends IncomeStore {
   *#sharingAlike(house: SharedProperty, edit: (time: Ownership) => Ownership): Iterable<DraftOp> {
     const [homes, rentals] = [this.records.all(PersonalHome), this.records.all(RentalProperty)];
     for (const time of otherTimesOf(house.id, homes, rentals)) {
-      const last = time instanceof PersonalHome ? time.until : time.outOfService;
+      const last = time.lastDay;
       if (!isSameFor(ownedUntil(time, last), ownedUntil(house, last))) continue;
       yield* this.putting(routeOf(time), ownedBy(ownedUntil(edit(time), last), time), time);
     }

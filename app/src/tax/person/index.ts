@@ -53,7 +53,7 @@ export { homeKey } from "./property/home_key.ts";
 export { interestSuggestion, taxSuggestion } from "./property/home_suggestions.ts";
 export { type HomeYear, homeTotals, homeYears, mayHaveInterest } from "./property/home_years.ts";
 export { type HouseInterest, houseInterest } from "./property/house_interest.ts";
-export { homeUseIn, stagesOf, startOf, wasLetBefore } from "./property/house_stages.ts";
+export { homeUseIn, stagesOf, wasLetBefore } from "./property/house_stages.ts";
 export { type DocumentFigure, type LineSuggestion, SuggestionSource } from "./property/line_suggestion.ts";
 export { chargesToSort, looseBusinesses } from "./property/loose_businesses.ts";
 export { restKey, unclaimedIn } from "./property/owned_in.ts";

@@ -1,5 +1,4 @@
 import type { PersonalHome } from "../../../models/index.ts";
-import { startOf } from "../property/house_stages.ts";
 
 type Day = Temporal.PlainDate;
 
@@ -18,7 +17,7 @@ export const movedOutOf = (
 ): readonly PersonalHome[] => {
   const before = { from: neighbors(move, moves).last, until: move.subtract({ days: 1 }) };
   return changed(homes, (home) => {
-    if (isAfter(startOf(home), before.until)) return home;
+    if (isAfter(home.firstDay, before.until)) return home;
     const isLeft = isSame(home, place);
     const then = home.livedInOver(before, isLeft);
     return isLeft ? then.livedInOver(spanFrom(move, moves), false) : then;
@@ -36,7 +35,7 @@ export const movedInto = (
   return changed(homes, (home) => {
     if (isSame(home, place)) return home.livedInOver(after, true);
     // One that was got later, or nobody knows when, may have been moved into without a word.
-    const start = startOf(home);
+    const start = home.firstDay;
     const isKnown = after.until ? !isAfter(start, after.until) : start && !isAfter(start, move);
     return isKnown ? home.livedInOver(after, false) : home;
   });

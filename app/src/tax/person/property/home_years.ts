@@ -10,7 +10,7 @@ import { isForgotten, type TaxPerson } from "../tax_person.ts";
 import { type CountyBill, countyRecordOf } from "./county_bill.ts";
 import { homeKey } from "./home_key.ts";
 import { interestTyped } from "./house_interest.ts";
-import { changedUse, homeUseIn, loanTimeOf, stageBefore, startOf, usesIn } from "./house_stages.ts";
+import { changedUse, homeUseIn, loanTimeOf, stageBefore, usesIn } from "./house_stages.ts";
 import { keptHomeOf } from "./kept_home.ts";
 import { loanYear } from "./loan_year.ts";
 import { isTheirs, ownedIn } from "./owned_in.ts";
@@ -60,7 +60,7 @@ export interface HomeTotals {
 
 /** The homes that were owned in the year. */
 export const homeYears = ofYear((person, year): readonly HomeYear[] => {
-  const owned = person.homes.filter((home) => isInYear(year, startOf(home), home.until));
+  const owned = person.homes.filter((home) => isInYear(year, home.firstDay, home.until));
   const homes = owned.map((home) => ownedIn(home, year)).filter(isTheirs);
   // With two of a kind nobody can tell which one a payment was for.
   const only = onlyOne(homes.filter((home) => home.monarchMortgageAccountId));
@@ -177,7 +177,7 @@ const mortgagePayments = memoLast(
 /** A year's amount for the days on which a home was owned, its last one included. */
 function forOwnedPart(amount: number, home: PersonalHome, year: number): number {
   const { daysInYear: all } = Temporal.PlainDate.from({ year, month: 1, day: 1 });
-  return (amount * daysInYear(year, startOf(home), home.until)) / all;
+  return (amount * daysInYear(year, home.firstDay, home.until)) / all;
 }
 
 const onlyOne = <T>(items: readonly T[]) => (items.length === 1 ? items[0] : undefined);

@@ -42,27 +42,19 @@ export function stagesIn(year: number, house: Stage, person: TaxPerson): readonl
 }
 
 /** The days of a year that belong to a time of a house. */
-export const daysOf = (stage: Stage, year: number) => daysInYear(year, startOf(stage), lastDayOf(stage));
+export const daysOf = (stage: Stage, year: number) => daysInYear(year, stage.firstDay, stage.lastDay);
 
 /** Whether the house of a rental was one at an earlier time, too. */
 export const wasLetBefore = (rental: RentalProperty, person: TaxPerson) =>
   stagesOf(rental, person).some((stage) => stage !== rental && stage instanceof RentalProperty);
-
-/** The first day of a stage, as far as it is known. */
-export const startOf = (stage: Stage): Day | undefined =>
-  stage instanceof PersonalHome ? (stage.from ?? stage.purchasedOn) : stage.placedInService;
-
-/** The last day of a stage, as far as it has one. */
-export const lastDayOf = (stage: Stage): Day | undefined =>
-  stage instanceof PersonalHome ? stage.until : stage.outOfService;
 
 /**
  * From when the interest of the house's loan is that of a stage. Months count whole, so the one in which a home becomes
  * a rental, or a rental a home, belongs to what the house was before, and not to both.
  */
 function loanStartOf(stage: Stage, before: Stage | undefined): Day | undefined {
-  const start = startOf(stage);
-  const lastBefore = before && lastDayOf(before);
+  const start = stage.firstDay;
+  const lastBefore = before?.lastDay;
   return start && lastBefore ? latest(start, lastBefore.with({ day: 1 }).add({ months: 1 })) : start;
 }
 
@@ -71,22 +63,22 @@ export function loanTimeOf(stage: Stage, person: TaxPerson) {
   const first = stagesOf(stage, person).at(-1)!;
   return {
     from: loanStartOf(stage, stageBefore(stage, person)),
-    until: lastDayOf(stage),
-    boughtOn: first.purchasedOn ?? startOf(first),
+    until: stage.lastDay,
+    boughtOn: first.purchasedOn ?? first.firstDay,
     isSold: stage.endedAs === "sold",
   };
 }
 
 /** Whether a house was both a home and a rental in a year, whose documents then tell of both together. */
 export function changedUse(stage: Stage, year: number, before: Stage | undefined): boolean {
-  const becameThis = before !== undefined && startOf(stage)?.year === year;
+  const becameThis = before !== undefined && stage.firstDay?.year === year;
   const becameOther = stage.endedAs !== undefined && stage.endedAs !== "sold";
-  return becameThis || (becameOther && lastDayOf(stage)?.year === year);
+  return becameThis || (becameOther && stage.lastDay?.year === year);
 }
 
 /** When a home was the main one, as far as it was owned. */
 export function livedIn(home: PersonalHome, acquired: Day, lastDay: Day): readonly LivedPeriod[] {
-  const start = startOf(home) ?? acquired;
+  const start = home.firstDay ?? acquired;
   const end = home.until ?? lastDay;
   return home.mainTimes
     .map(({ from = start, until = end }) => ({ from: latest(from, start), to: earliest(until, end) }))
@@ -99,7 +91,7 @@ export function usesIn(year: number, home: PersonalHome): readonly (HomeUse | un
   const otherwise = use === "main" ? "second" : use;
   const spanOf = (first: Day | undefined, last: Day | undefined) =>
     [first?.toString() ?? "", last?.toString() ?? "9999"] as const;
-  const [first, last] = spanOf(startOf(home), until);
+  const [first, last] = spanOf(home.firstDay, until);
   const times = mainTimes.map((time) => spanOf(time.from, time.until));
   return daysOfYear(year).map((day) => {
     if (day < first || day > last) return undefined;

@@ -3,7 +3,7 @@ import { ownedUntil, ownPercent } from "../../../models/index.ts";
 import { daysInYear, earliest, isAfter, latest } from "../../days.ts";
 import { statusIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
-import { lastDayOf, type Stage, stagesOf, startOf } from "./house_stages.ts";
+import { type Stage, stagesOf } from "./house_stages.ts";
 
 /** A home or rental with the part that was its owner's in a year; by the days, when that changed in the year. */
 export const ownedIn = <S extends Stage>(house: S, year: number): S =>
@@ -11,7 +11,7 @@ export const ownedIn = <S extends Stage>(house: S, year: number): S =>
 
 const inYears = oncePerRecord((house: Stage) =>
   oncePerKey((year: number): Stage => {
-    const [start, end] = [startOf(house), lastDayOf(house)];
+    const [start, end] = [house.firstDay, house.lastDay];
     let since = start;
     const times = [...house.earlierOwners!, { until: end, ownershipPercent: house.ownershipPercent }];
     const parts = times.map(({ until, ...owners }) => {
@@ -51,10 +51,10 @@ export const restKey = (house: Stage, person: TaxPerson) => `tax:rest:${stagesOf
  */
 export function unclaimedIn(person: TaxPerson, year: number): TaxPerson["unclaimed"] {
   const { taxpayer, taxYears, dismissals, unclaimed } = person;
-  const open = unclaimed.filter((house) => (lastDayOf(house)?.year ?? year) >= year);
+  const open = unclaimed.filter((house) => (house.lastDay?.year ?? year) >= year);
   if (taxpayer) return open;
   if (statusIn(taxYears, year) !== "joint") return [];
-  const begun = open.filter((house) => (startOf(house)?.year ?? year) <= year);
+  const begun = open.filter((house) => (house.firstDay?.year ?? year) <= year);
   const keys = begun.map((house) => restKey(house, person));
   return begun.filter((_, i) => !dismissals.has(keys[i]!) && keys.indexOf(keys[i]!) === i);
 }

@@ -4,7 +4,6 @@ import { type MonarchTxn, TxnIndex } from "../../../monarch/index.ts";
 import { looksLikePropertyTax } from "../../worksheets/home_deductions.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
-import { startOf } from "./house_stages.ts";
 
 /** What tells whose a payment was. */
 interface HomeFigures {
@@ -87,7 +86,7 @@ export const isPrivate = ({ id, hidden, businessId }: MonarchTxn, marks: TaxPers
 export function isPaidWhileOwned(
   home: PersonalHome,
   year: number,
-  from = startOf(home),
+  from = home.firstDay,
 ): (txn: MonarchTxn) => boolean {
   const start = from?.toString() ?? "";
   const end = home.until?.toString() ?? "9999";

@@ -158,6 +158,24 @@ test("the other half is bought: last year stays as it was, unless the share was 
     .toMatchObject({ share: 0.8, earlierOwners: [{ ownershipPercent: 50 }] });
 });
 
+test("a half that was given away before the house was sold can be told afterwards", async () => {
+  fillMonarch({ accounts: [exampleAccount()] });
+  const day = (month: number, day: number) => Temporal.PlainDate.from({ year, month, day });
+  const sold = { until: day(8, 31), endedAs: "sold" } as const;
+  const home = new PersonalHome({ id: "h", name: "Oak", state: "NC", ...sold, addedAt: now() });
+  const { store } = await openScreen(<Homes />, byRoute([home]));
+  await tap("Edit Oak");
+  await type("You own", "50");
+  await type("Since", `1 Sep ${year}`);
+  await tap("Save changes");
+  await sees(`After its last day, 31 Aug ${year}`);
+  await type("Since", `1 Jul ${year}`);
+  await tap("Save changes");
+  await expect
+    .poll(() => store.homes[0])
+    .toMatchObject({ share: 0.5, earlierOwners: [{ until: day(6, 30), ownershipPercent: undefined }] });
+});
+
 test("whoever takes more of a house sees whose part gets smaller, and can correct the day", async () => {
   fillMonarch({ accounts: [exampleAccount()] });
   const mara = new Taxpayer({ id: "mara", name: "Mara", owners: [], addedAt: now() });

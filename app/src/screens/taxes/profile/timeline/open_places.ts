@@ -1,5 +1,5 @@
 import type { PersonalHome, RentalProperty } from "../../../../models/index.ts";
-import { shownPerson, startOf } from "../../../../tax/person/index.ts";
+import { shownPerson } from "../../../../tax/person/index.ts";
 
 type Day = Temporal.PlainDate;
 
@@ -15,7 +15,7 @@ export const homesLeftOn = (move: Day) =>
 
 /** The homes into which one can have moved. */
 export const homesToMoveInto = (move: Day) =>
-  homesOwnedOn(move).filter((home) => !isAfter(startOf(home), move));
+  homesOwnedOn(move).filter((home) => !isAfter(home.firstDay, move));
 
 /** Also those that were sold or let later: a move may be entered long after. */
 const homesOwnedOn = (move: Day) => shownPerson().homes.filter(({ until }) => !until || isAfter(until, move));
@@ -24,11 +24,11 @@ const homesOwnedOn = (move: Day) => shownPerson().homes.filter(({ until }) => !u
 export const rentalsToMoveInto = (move: Day) => openRentals().filter((rental) => isFromBefore(rental, move));
 
 const isFromBefore = (place: PersonalHome | RentalProperty, day: Day) =>
-  !isAfter(startOf(place), day.subtract({ days: 1 }));
+  !isAfter(place.firstDay, day.subtract({ days: 1 }));
 
 /** A new main home is bought some weeks before one moves in. */
 function isForMove(home: PersonalHome, move: Day): boolean {
-  const isNew = isAfter(startOf(home), move.subtract({ months: 3 })) && !isAfter(startOf(home), move);
+  const isNew = isAfter(home.firstDay, move.subtract({ months: 3 })) && !isAfter(home.firstDay, move);
   return home.use === "main" && isNew;
 }
 

@@ -12,7 +12,7 @@ import { useState } from "react";
 import { HomeEnd, type PersonalHome } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { TaxRules } from "../../../../tax/index.ts";
-import { stagesOf, startOf, statusIn } from "../../../../tax/person/index.ts";
+import { stagesOf, statusIn } from "../../../../tax/person/index.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { lastDayProblem } from "../../parts/last_day_problem.ts";
 import { nearIn } from "../../profile/life/timeline_days.ts";
@@ -75,7 +75,7 @@ function EndDialog({ home, suggested }: { home: PersonalHome; suggested: Suggest
         label={how === "rented" ? "Last day it was your home" : "Sold on"}
         required
         near={nearIn(suggested.year)}
-        error={lastDayProblem(startOf(home), day)}
+        error={lastDayProblem(home.firstDay, day)}
         value={day}
         onChange={setDay}
       />

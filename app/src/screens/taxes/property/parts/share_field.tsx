@@ -6,6 +6,7 @@ import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { shareText } from "../../../../tax/index.ts";
 import { statusIn } from "../../../../tax/person/index.ts";
 import { shownYear } from "../../chosen_year.ts";
+import { firstDayProblem } from "../../parts/last_day_problem.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
 
 interface Props {
@@ -40,9 +41,12 @@ export function useShareFields(
   const { taxYears } = useTaxPerson();
   const [before = 100, now = 100] = [property.ownershipPercent, share.value].map(storedShare);
   const hasChanged = !isNew && now !== before;
-  // Without another share, the last change of it can be corrected. One of a time that is over was never right.
-  const isAsked = (hasChanged || last !== undefined) && property.endedAs === undefined;
-  const since = typedSince ? typedSince.day : hasChanged ? today.value : last?.until.add({ days: 1 });
+  // Without another share, the last change of it can be corrected.
+  const isAsked = hasChanged || last !== undefined;
+  const lastDay = property.lastDay;
+  // What is changed of a time that is over was mostly never right.
+  const sinceNow = lastDay ? undefined : today.value;
+  const since = typedSince ? typedSince.day : hasChanged ? sinceNow : last?.until.add({ days: 1 });
   const grownBy = now - (hasChanged ? before : (storedShare(last?.ownershipPercent) ?? 100));
   const isBought = isAsked && since !== undefined && grownBy > 0;
   const keepsCost = typedKeepsCost ?? (!hasChanged && last?.paid === undefined);
@@ -67,6 +71,7 @@ export function useShareFields(
               : undefined
           }
           required={!hasChanged}
+          error={firstDayProblem(since, lastDay)}
           value={since}
           onChange={(day) => setSince({ day })}
         />
