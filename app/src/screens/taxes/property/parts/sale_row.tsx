@@ -67,7 +67,7 @@ function explanationOf(sale: PropertySale): string {
   return [
     `Brought in ${wholeDollars(realized)} (price less selling costs), against a basis of ${wholeDollars(basis)} (what it cost and its improvements, less the depreciation taken): ${result}.`,
     unrecaptured1250 > 0 &&
-      `${wholeDollars(unrecaptured1250)} of it is depreciation coming back, taxed at up to 25%.`,
+      `${wholeDollars(unrecaptured1250)} of it is depreciation coming back${longTerm ? ", taxed at up to 25%" : ""}.`,
     excluded > 0 && `${wholeDollars(excluded)} is left out of income as your main home's.`,
     isLoss ? loss : held,
   ]
