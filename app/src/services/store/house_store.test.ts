@@ -129,6 +129,33 @@ test("a home that was sold, not let, has no rental any more, nor what was entere
   expect([store.rentals.length, store.rentalYears.size]).toEqual([2, 1]);
 });
 
+test.each<[string, () => Promise<unknown>]>([
+  ["ended later", () => store.applyStop(elm, day("2025-12-31"), "empty")],
+  ["was sold instead", () => store.applyStop(elm, day("2025-12-31"), "sold")],
+  ["never ended", () => store.undoStop(elm)],
+])("who took over a part of a house keeps it when the time before %s", async (_, correct) => {
+  await store.applyStop(elm, day("2025-03-31"), "empty");
+  const [home] = store.homes;
+  await store.saveHome(home!.copyWith({ ownershipPercent: 70 }), home, { since: day("2025-07-01") });
+  expect(store.rentals[0]!.share).toBe(0.4);
+  await correct();
+  expect(store.rentals[0]).toMatchObject({
+    share: 0.7,
+    earlierOwners: [{ until: day("2025-06-30"), ownershipPercent: 40 }],
+  });
+});
+
+test("what a rental became isn't taken back while it says what became of the house since", async () => {
+  await store.applyStop(elm, day("2025-03-31"), "empty");
+  await store.endHome(store.homes[0]!, { how: "rented", day: day("2025-08-31") });
+  await expect(store.undoStop(elm)).rejects.toThrow("Elm was a home until 31 Aug 2025.");
+  const ended = store.homes[0]!;
+  const again = store.rentals.find(({ id }) => id === ended.toRentalId)!;
+  await store.saveRental(again.copyWith({ ownershipPercent: 0 }), again, { since: day("2026-01-01") });
+  await store.undoEnd(ended);
+  expect(store.homes[0]).toMatchObject({ until: undefined, share: 0 });
+});
+
 test("a rental can't end after the home that it became", async () => {
   await store.applyStop(elm, day("2020-03-31"), "movedIn");
   await store.endHome(store.homes[0]!, { how: "sold", day: day("2024-12-31") });

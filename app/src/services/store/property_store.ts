@@ -21,6 +21,8 @@ import { byKey } from "./by_key.ts";
 import { IncomeStore } from "./income_store.ts";
 import {
   changeOfOwners,
+  type House,
+  isOwnedAlike,
   isVisibleTo,
   otherTimesOf,
   ownedBy,
@@ -73,7 +75,7 @@ export abstract class PropertyStore extends IncomeStore {
         who === undefined
           ? { shares, ownershipPercent: percent }
           : { ownershipPercent, shares: { ...shares, [who]: percent } };
-      yield* this.putting(routeOf(time), ownedBy({ ...owners, earlierOwners }, time), time);
+      yield* this.owning(time, { ...owners, earlierOwners });
     }
   }
 
@@ -231,13 +233,17 @@ export abstract class PropertyStore extends IncomeStore {
     const [homes, rentals] = [this.records.all(PersonalHome), this.records.all(RentalProperty)];
     for (const time of otherTimesOf(house.id, homes, rentals)) {
       const last = time.lastDay;
-      if (!isSameFor(ownedUntil(time, last), ownedUntil(house, last))) continue;
-      yield* this.putting(routeOf(time), ownedBy(ownedUntil(edit(time), last), time), time);
+      if (isOwnedAlike(time, house, last)) yield* this.owning(time, ownedUntil(edit(time), last));
     }
+  }
+
+  /** Gives a house, in one of its times, other owners. */
+  protected owning(time: House, owners: Ownership): Iterable<DraftOp> {
+    return this.putting(routeOf(time), ownedBy(owners, time), time);
   }
 }
 
-const routeOf = (time: PersonalHome | RentalProperty) =>
+const routeOf = (time: House) =>
   time instanceof PersonalHome ? CorvaneDb.homeRoute(time.id) : CorvaneDb.rentalRoute(time.id);
 
 type Listed<P> = (

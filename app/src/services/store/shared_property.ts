@@ -1,8 +1,10 @@
 import type { DataModel } from "orv_db";
 import { oncePerRecord } from "platform";
 import {
+  isSameFor,
   type Ownership,
   ownedSince,
+  ownedUntil,
   ownPercent,
   PersonalHome,
   type RentalProperty,
@@ -103,7 +105,12 @@ export function changeOfOwners(
       : withPercent(house, taxpayerId, percent, change);
 }
 
-type House = PersonalHome | RentalProperty;
+/** A house, in one of its times. */
+export type House = PersonalHome | RentalProperty;
+
+/** Whether everybody owned as much of one as of the other on a day; without a day, whether they do now. */
+export const isOwnedAlike = (one: Ownership, other: Ownership, day: Temporal.PlainDate | undefined) =>
+  isSameFor(ownedUntil(one, day), ownedUntil(other, day));
 
 /** The other times of a house: each, as a home or as a rental, is a record of its own. */
 export function otherTimesOf(

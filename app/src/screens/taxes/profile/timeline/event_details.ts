@@ -15,7 +15,7 @@ import {
   type TimelineEvent,
   townOf,
 } from "../../../../tax/person/index.ts";
-import { editHomeEnd, removeHomeEnd } from "../../property/editors/end_home.tsx";
+import { editHomeEnd } from "../../property/editors/end_home.tsx";
 import { stopRenting } from "../../property/editors/end_rental.tsx";
 import { editHome } from "../../property/editors/home_editor.tsx";
 import { showRentalEditor } from "../../property/editors/rental_editor.tsx";
@@ -104,7 +104,7 @@ function endOfHome(home: PersonalHome): EventDetails {
       ...(salePrice === undefined ? [] : [["Sale price", moneyWithMinus(salePrice)] as const]),
     ],
     onEdit: () => editHomeEnd(home),
-    onDelete: () => removeHomeEnd(home),
+    onDelete: () => CorvaneStore.instance.undoEnd(home),
     confirmDelete: "It goes back to being your home. A rental made from it stays.",
   };
 }

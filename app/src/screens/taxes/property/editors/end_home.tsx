@@ -19,19 +19,6 @@ import { nearIn } from "../../profile/life/timeline_days.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
 import { SaleFields } from "./sale_fields.tsx";
 
-/** Lets a home go on as if it had never ended. A rental made from it stays. */
-export const removeHomeEnd = ({ id }: Pick<PersonalHome, "id">) =>
-  CorvaneStore.instance.editHome(id, (home) =>
-    home.copyWith({
-      until: undefined,
-      endedAs: undefined,
-      toRentalId: undefined,
-      salePrice: undefined,
-      saleCosts: undefined,
-      soldAsWidowed: undefined,
-    }),
-  );
-
 interface Suggested {
   readonly how?: HomeEnd;
   readonly day?: Temporal.PlainDate;

@@ -33,7 +33,7 @@ import { EndRow } from "../parts/end_row.tsx";
 import { useMainHomeField } from "../parts/main_home_field.tsx";
 import { linkableAccounts, MonarchLinkField } from "../parts/monarch_link_field.tsx";
 import { storedShare, useShareFields } from "../parts/share_field.tsx";
-import { editHomeEnd, removeHomeEnd } from "./end_home.tsx";
+import { editHomeEnd } from "./end_home.tsx";
 
 interface NewHome {
   /** A new home as far as it is known. */
@@ -152,7 +152,7 @@ function HomeEditor({ home, isNew }: Props) {
           as={endedAs ? HomeEnd[endedAs].label : "No longer yours"}
           lastDay={until}
           onEdit={() => editHomeEnd(home.copyWith({ until, endedAs }))}
-          onRemove={() => removeHomeEnd(home)}
+          onRemove={() => store.undoEnd(home)}
           stays={endedAs === "rented" ? "The rental" : undefined}
         />
       )}
