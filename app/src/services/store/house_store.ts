@@ -64,7 +64,7 @@ export abstract class HouseStore extends RetirementStore {
     yield* this.editing(route, RentalProperty, (rental) => rental.copyWith(end));
     const rental = this.existing(route, RentalProperty);
     const use = useAfter[how];
-    if (use) yield* this.#movingInto(rental, home, { use, from: day });
+    if (use) yield* this.#movingInto(rental, home ?? this.#homeFollowing(rental, day), { use, from: day });
     else if (home) yield* this.#unmaking(home);
     if (how === "movedIn") yield* this.#moving(rental.state, day);
   }
@@ -134,6 +134,21 @@ export abstract class HouseStore extends RetirementStore {
     return this.records.all(PersonalHome).filter(({ fromRentalId }) => fromRentalId === rentalId);
   }
 
+  /** The home that a rental became, when that was entered first and nobody had said yet that it was one. */
+  #homeFollowing(rental: RentalProperty, day: Day): PersonalHome | undefined {
+    return this.records
+      .all(PersonalHome)
+      .find((home) => !home.fromRentalId && follows(home, home.from, { time: rental, day }));
+  }
+
+  /** The same for the rental that a home became. */
+  #rentalFollowing(home: PersonalHome, day: Day): RentalProperty | undefined {
+    const known = new Set(this.records.all(PersonalHome).map(({ toRentalId }) => toRentalId));
+    return this.records
+      .all(RentalProperty)
+      .find((it) => !known.has(it.id) && follows(it, it.placedInService, { time: home, day }));
+  }
+
   /** Ends a home after its last day as one, or changes how it ended. */
   endHome({ id }: Pick<PersonalHome, "id">, ending: HomeEnding): Promise<Step> {
     return this.write(this.#endingHome(id, ending));
@@ -153,7 +168,7 @@ export abstract class HouseStore extends RetirementStore {
       yield* this.editing(route, PersonalHome, (home) => home.copyWith(end));
       return;
     }
-    const toRentalId = home.toRentalId ?? idAfter(id);
+    const toRentalId = home.toRentalId ?? this.#rentalFollowing(home, day)?.id ?? idAfter(id);
     yield* this.#letting(home, toRentalId, { placedInService: day.add({ days: 1 }), valueThen });
     yield* this.editing(route, PersonalHome, (home) =>
       home.copyWith({ until: day, endedAs: how, toRentalId }),
@@ -217,6 +232,18 @@ export abstract class HouseStore extends RetirementStore {
 
 /** The id of what a home or rental becomes. Two devices that end it without each other mean the same. */
 export const idAfter = (id: string) => `${id}-after`;
+
+/** Whether a time of a house is one of the same house that began about when another one ended. */
+function follows(
+  next: House,
+  start: Day | undefined,
+  { time, day }: { readonly time: House; readonly day: Day },
+): boolean {
+  const nameOf = ({ address, name }: House) =>
+    (next.address && time.address ? address! : name.trim()).toLowerCase();
+  const isOver = next.lastDay && Temporal.PlainDate.compare(next.lastDay, day) <= 0;
+  return nameOf(next) === nameOf(time) && !isOver && (!start || Math.abs(day.until(start).days) < 100);
+}
 
 /** What follows may have ended already: with a later first day it would be in no year any more. */
 function refuseToEndBefore(first: Day, last: Day | undefined, name: string): void {
