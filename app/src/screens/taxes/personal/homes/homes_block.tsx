@@ -11,6 +11,7 @@ import { EndedBefore } from "../../parts/ended_before.tsx";
 import { LeftOutNotes } from "../../parts/left_out_notes.tsx";
 import { TaxCard } from "../../parts/tax_card.tsx";
 import { pickHome } from "../../profile/timeline/pick_record.tsx";
+import { tellingYear } from "../../profile/timeline/telling_year.ts";
 import { editHome } from "../../property/editors/home_editor.tsx";
 import { showRentalEditor } from "../../property/editors/rental_editor.tsx";
 import type { TaxPageProps } from "../../tax_page_props.ts";
@@ -34,7 +35,7 @@ export function HomesBlock({ person, year }: TaxPageProps) {
       ))}
       <LeftOutNotes person={person} year={year} subject="homes" />
       <footer>
-        <Button startIcon={<AddIcon />} onClick={() => editHome()}>
+        <Button startIcon={<AddIcon />} onClick={() => tellingYear(year, editHome)}>
           Add a home you own
         </Button>
         <EndedBefore

@@ -6,11 +6,11 @@ import MovedIcon from "@mui/icons-material/LocalShippingOutlined";
 import SoldIcon from "@mui/icons-material/SellOutlined";
 import StopJobIcon from "@mui/icons-material/WorkOffOutlined";
 import JobIcon from "@mui/icons-material/WorkOutlined";
-import { OrvActionList, OrvActionRow, OrvSheetFrame, showOrvSheet, showSnack, useLayer } from "orv_ui";
+import { OrvActionList, OrvActionRow, OrvSheetFrame, showOrvSheet, useLayer } from "orv_ui";
 import type { ReactElement } from "react";
 import { Formats } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
-import { firstTaxYear, jobsWithoutEnd, shownPerson } from "../../../../tax/person/index.ts";
+import { jobsWithoutEnd, shownPerson } from "../../../../tax/person/index.ts";
 import { editHomeEnd } from "../../property/editors/end_home.tsx";
 import { stopRenting } from "../../property/editors/end_rental.tsx";
 import { editHome } from "../../property/editors/home_editor.tsx";
@@ -23,8 +23,8 @@ import { recordMove } from "./move_wizard.tsx";
 import { openHomes, openRentals } from "./open_places.ts";
 import { pickHome, pickJob } from "./pick_record.tsx";
 import { startRenting } from "./start_renting.tsx";
+import { tellingYear } from "./telling_year.ts";
 import type { TimelinePage } from "./timeline_page.ts";
-import { yearAdded } from "./year_added.ts";
 
 /** What follows an entry; it goes on only while the page from which it came is shown. */
 type Flow = (page: TimelinePage) => Promise<unknown>;
@@ -33,13 +33,7 @@ type Flow = (page: TimelinePage) => Promise<unknown>;
 export async function addEvent(page: TimelinePage): Promise<void> {
   const flow = await showOrvSheet<Flow>(<AddEventSheet />);
   if (!flow || !page.isShown()) return;
-  const before = shownPerson();
-  await flow(page);
-  const now = shownPerson();
-  const year = yearAdded(before, now, page.year);
-  if (!year) return;
-  const isOffered = year >= firstTaxYear && year <= now.today.year;
-  showSnack(`Added to ${year}`, isOffered ? { label: "Show", run: () => page.show(year) } : undefined);
+  await tellingYear(page.year, () => flow(page));
 }
 
 interface Tile {

@@ -8,7 +8,6 @@ import { useListened } from "platform/react";
 import { useEffect, useId, useRef } from "react";
 import { splitsIn } from "../../../../tax/index.ts";
 import { jobs, type TimelineDot, type TimelineLane, timelineOf } from "../../../../tax/person/index.ts";
-import { chosenYear } from "../../chosen_year.ts";
 import { EndedBefore } from "../../parts/ended_before.tsx";
 import type { TaxPageProps } from "../../tax_page_props.ts";
 import { editWorkplace } from "../life/edit_workplace.tsx";
@@ -37,15 +36,7 @@ export function TimelineCard({ person, year }: TaxPageProps) {
       isShown.current = false;
     };
   }, []);
-  const [add] = useAction("Could not save", () =>
-    addEvent({
-      year,
-      isShown: () => isShown.current,
-      show: (year) => {
-        chosenYear.value = year;
-      },
-    }),
-  );
+  const [add] = useAction("Could not save", () => addEvent({ year, isShown: () => isShown.current }));
   const [show] = useAction("Could not save", (dot: TimelineDot, { kind, index }: TimelineLane) =>
     showEvent(dot.event, year, laneColor(kind, index)),
   );

@@ -3,6 +3,4 @@ export interface TimelinePage {
   readonly year: number;
   /** Whether it is still there, after something was asked. */
   readonly isShown: () => boolean;
-  /** Goes to another year. */
-  readonly show: (year: number) => void;
 }

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { PersonalHome } from "../../../../models/index.ts";
 import { examplePerson } from "../../../../tax/testing/example_person.ts";
 import { workedFor } from "../../../../tax/testing/life_example.ts";
 import { yearAdded } from "./year_added.ts";
@@ -14,4 +15,14 @@ test.each([
   ["nothing", [acme], undefined],
 ])("on the timeline of 2025, %s leaves its trace or is said to be elsewhere", (_, workplaces, year) => {
   expect(yearAdded(examplePerson({ workplaces: [acme] }), examplePerson({ workplaces }), 2025)).toBe(year);
+});
+
+test.each([
+  ["2018-03-15", undefined],
+  ["2026-03-15", 2026],
+])("a main home bought on %s shows on its card, or is said to be elsewhere", (boughtOn, year) => {
+  const addedAt = Temporal.PlainDateTime.from("2026-04-01");
+  const purchasedOn = Temporal.PlainDate.from(boughtOn);
+  const oak = new PersonalHome({ id: "oak", name: "Oak", state: "NC", use: "main", purchasedOn, addedAt });
+  expect(yearAdded(examplePerson(), examplePerson({ homes: [oak] }), 2025)).toBe(year);
 });

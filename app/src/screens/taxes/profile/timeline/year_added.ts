@@ -1,4 +1,4 @@
-import { type TaxPerson, timelineOf } from "../../../../tax/person/index.ts";
+import { homeYears, type TaxPerson, timelineOf } from "../../../../tax/person/index.ts";
 
 /** The year to which something was added that doesn't show in the one that is looked at. */
 export function yearAdded(before: TaxPerson, now: TaxPerson, shown: number): number | undefined {
@@ -8,10 +8,12 @@ export function yearAdded(before: TaxPerson, now: TaxPerson, shown: number): num
 }
 
 /** What the user sees of a year. */
-const drawn = (person: TaxPerson, year: number) =>
-  timelineOf(person, year)
-    .lanes.flatMap(({ end, dots }) => [end, ...dots.flatMap((dot) => [dot.title, dot.detail])])
-    .join();
+function drawn(person: TaxPerson, year: number): string {
+  const { lanes } = timelineOf(person, year);
+  const texts = lanes.flatMap(({ end, dots }) => [end, ...dots.flatMap((dot) => [dot.title, dot.detail])]);
+  // A main home has no lane of its own, but its card.
+  return [...texts, ...homeYears(person, year).map(({ home }) => home.id)].join();
+}
 
 /** The days of everything on the timeline, by what they are. */
 function daysOf({ addresses, workplaces, homes, rentals, profile }: TaxPerson) {
