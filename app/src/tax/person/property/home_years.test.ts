@@ -208,6 +208,23 @@ test("a loan that is refinanced, or paid off and gone from the bank data, leaves
   expect(thisYear?.refinancedOn).toBe("2026-02-10");
 });
 
+test.each([
+  ["the loan before was paid off then", "2019-08-02", "2026-02-09", "2026-02-10"],
+  ["another loan is still there", "2019-08-02", "2026-07-01", undefined],
+  ["the house was bought with it", "2026-01-20", "2026-02-09", undefined],
+])("in the year of a new loan, %s", (_, boughtOn, lastOfOld, since) => {
+  const newLoan = { date: "2026-02-10", balance: -190_000 };
+  const person = examplePerson({
+    homes: [home("oak", { monarchMortgageAccountId: "new", purchasedOn: day(boughtOn) })],
+    allAccounts: ["old", "new"].map((id) => exampleAccount({ ...loan, id })),
+    balances: new Map([
+      ["old", [{ date: lastOfOld, balance: -191_000 }]],
+      ["new", [newLoan]],
+    ]),
+  });
+  expect(homeYears(person, 2026)[0]?.refinancedOn).toBe(since);
+});
+
 test("what was paid to the county stays when the bank data forgets it", async () => {
   const { store } = await openStore();
   const paid = exampleTxn({ id: "c", date: "2025-09-10", amount: -900, merchant: "Wake County" });
