@@ -4,12 +4,13 @@ import { OrvIconButton } from "orv_ui";
 import { useListened } from "platform/react";
 import { memo } from "react";
 import { PropertyRecords } from "../../../../catalog/index.ts";
-import { shareText, wholeDollars } from "../../../../tax/index.ts";
+import { wholeDollars } from "../../../../tax/index.ts";
 import { CorvanePill } from "../../../../widgets/corvane_pill.tsx";
 import { FormsButton } from "../../parts/forms_button.tsx";
 import { TaxCard } from "../../parts/tax_card.tsx";
 import { showRentalEditor } from "../../property/editors/rental_editor.tsx";
 import { CountyTag } from "../../property/parts/county_tag.tsx";
+import { ownedPart } from "../../property/parts/owned_part.ts";
 import { useCountyRecord } from "../../property/parts/use_county_record.ts";
 import { whyNoBill } from "../../property/parts/why_no_bill.ts";
 import { type RentalFacts, rentalRows } from "./rental_rows.tsx";
@@ -23,7 +24,7 @@ interface Props extends RentalFacts {
 
 /** One rental's Schedule E of the year, as a list of what it takes. A change of another rental leaves it as it is. */
 export const RentalCard = memo(function RentalCard({ place, ...rental }: Props) {
-  const { form, share } = rental.check;
+  const { form } = rental.check;
   const { property, year, rents, expenses, isKnown } = form;
   const { address, name, state } = property;
   const county = useCountyRecord(address, year);
@@ -34,7 +35,7 @@ export const RentalCard = memo(function RentalCard({ place, ...rental }: Props) 
   const isComplete = done === counted.length;
   const facts = [
     state,
-    share < 1 && `${shareText(share)} yours`,
+    ownedPart(property, year),
     isKnown
       ? `rent ${wholeDollars(rents)}`
       : `on no return until you enter its rent${rental.isForgotten ? `: Monarch no longer has ${year}` : ""}`,

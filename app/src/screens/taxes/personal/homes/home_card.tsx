@@ -35,6 +35,7 @@ import { editHomeEnd } from "../../property/editors/end_home.tsx";
 import { editHome } from "../../property/editors/home_editor.tsx";
 import { DocumentRow } from "../../property/parts/document_row.tsx";
 import { NoteMarks } from "../../property/parts/note_marks.tsx";
+import { ownedPart } from "../../property/parts/owned_part.ts";
 import { SaleRow } from "../../property/parts/sale_row.tsx";
 import { useCountyRecord } from "../../property/parts/use_county_record.ts";
 import { whyNoBill } from "../../property/parts/why_no_bill.ts";
@@ -81,7 +82,7 @@ function factsOf(home: PersonalHome, year: number): string {
     state,
     wordForUse({ use: homeUseIn(year, home) }),
     start?.year === year && `${from ? "from" : "bought"} ${Formats.day(start)}`,
-    home.share < 1 && `${shareText(home.share)} yours`,
+    ownedPart(home, year),
   ]
     .filter(Boolean)
     .join(" · ");

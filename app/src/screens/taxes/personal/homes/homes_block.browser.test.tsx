@@ -194,7 +194,7 @@ test("whoever takes more of a house sees whose part gets smaller, and can correc
   await tap("Save changes");
   const until = Temporal.PlainDate.from({ year, month: 6, day: 30 });
   await expect.poll(() => store.homes[0]!.earlierOwners).toMatchObject([{ until, shares: { mara: 50 } }]);
-  await sees(/62\.6% yours/); // half of 181 days, and three quarters of 184
+  await sees(/62\.6% yours over the year/); // half of 181 days, and three quarters of 184
 });
 
 test("a typed figure is the whole home's, and shown for the part that is theirs", async () => {
