@@ -152,7 +152,10 @@ async function live({ turns, wrongBy, isSold, shares, isRefinanced }: Life, trut
   await store.saveHome(oak, undefined);
   const latest = () => {
     const all = [...store.homes, ...store.rentals];
-    return sorted(all, falling(({ lastDay }) => lastDay?.toString() ?? "9999"))[0]!;
+    return sorted(
+      all,
+      falling(({ lastDay }) => lastDay?.toString() ?? "9999"),
+    )[0]!;
   };
   const tellShares = async (turn: number) => {
     for (const { who, percent, since, paid } of shares.filter(({ told }) => told === turn)) {
