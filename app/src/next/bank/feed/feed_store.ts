@@ -10,7 +10,7 @@ import type { FeedBox } from "./merge/feed_box.ts";
 import { isBefore, latestOf } from "./merge/feed_values.ts";
 import { mergeBoxes } from "./merge/merge_boxes.ts";
 import { Readings } from "./readings.ts";
-import { formerIdsIn, type MonthsByAccount, wholeAccounts } from "./whole_account.ts";
+import { formerIdsIn, idsBetween, type MonthsByAccount, wholeAccounts } from "./whole_account.ts";
 
 /** What the bank feed has brought: accounts, their transactions and their balances. */
 export abstract class FeedStore extends ProfileStore {
@@ -45,6 +45,14 @@ export abstract class FeedStore extends ProfileStore {
 
   protected get formerIds(): ReturnType<typeof formerIdsIn> {
     return this.records.view(formerIdsIn, this.records.all(LifeEvent));
+  }
+
+  /** See `idsBetween`. What is an account of its own on the timeline isn't among them. */
+  idsBetween(formerId: string, id: string | undefined): readonly string[] {
+    const events = this.records.all(LifeEvent);
+    const taken = new Set(events.flatMap(({ externalId, formerIds = [] }) => [externalId, ...formerIds]));
+    const free = this.bankAccounts.filter((account) => !taken.has(account.id));
+    return idsBetween(this.bankAccount(formerId), this.bankAccount(id), free, this.records.all(BankBalances));
   }
 
   balanceHistory(accountId: string): readonly HistoryPoint[] {

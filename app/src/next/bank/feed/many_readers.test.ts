@@ -125,7 +125,8 @@ class Device extends MemoryDevice {
       const { externalId, formerIds = [] } = opened;
       const fed = store.fedAccounts.find(({ name }) => name === opened.name);
       if (!fed || fed.id === externalId) continue;
-      const renamed = opened.copyWith({ externalId: fed.id, formerIds: [...formerIds, externalId!] });
+      const gone = [externalId!, ...store.idsBetween(externalId!, fed.id)];
+      const renamed = opened.copyWith({ externalId: fed.id, formerIds: [...formerIds, ...gone] });
       await store.saveEvent(renamed, opened);
     }
   }
@@ -193,6 +194,7 @@ test("whichever devices read the feed before they have met, and whatever ids the
         code = keys.beginSetup();
         await keys.finishSetup();
         banks.inbox = (await device.store.inbox())!.publicKey;
+        banks.fetch(); // by whose ids the cards are connected
         for (const card of [0, 1, 2, 3, 4])
           await device.store.saveEvent(
             lifeEvent("openedAccount", "2020-01-01", {
@@ -206,20 +208,14 @@ test("whichever devices read the feed before they have met, and whatever ids the
       });
     }
     const tagged = new Set<number>();
-    let areConnected = true;
     for (const { device, edits, what, isLong, fetches, changes, tags } of days) {
       const { store, feed } = devices[device]!;
-      // Nobody signs in anew at their banks twice without looking here.
-      const isNew = changes === "accounts" && areConnected && fetches > 0;
-      if (isNew) areConnected = false;
-      for (let i = 0; i < fetches; i++)
-        banks.fetch(i > 0 ? "nothing" : isNew ? "accounts" : changes === "nothing" ? changes : "ids");
+      for (let i = 0; i < fetches; i++) banks.fetch(i > 0 ? "nothing" : changes);
       const work = async () => {
         for (let i = 0; i < edits; i++) await store.updateProfile({ firstName: `${i}` });
         if (what !== "sync") await feed.check();
         if (what !== "sync" && isLong) await feed.refresh();
         if (what === "look") await devices[device]!.connectCards();
-        areConnected ||= what === "look";
         const number = tags && what === "look" ? await devices[device]!.tag() : undefined;
         if (number !== undefined) tagged.add(number);
       };

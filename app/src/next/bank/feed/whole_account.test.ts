@@ -60,3 +60,25 @@ test("an account that gets another id at its bank keeps its history, its balance
     "2026-07-05 90",
   ]);
 });
+
+test("what an account was called between two of its ids is found, unless it may have been another's", async () => {
+  vi.stubEnv("TZ", "UTC");
+  const store = await openNextStore();
+  const fetch = (day: string, ...ids: string[]) =>
+    fetched(
+      store,
+      day,
+      ids.map((id) => ({ id, name: id.slice(0, 4), balance: 1, "balance-date": seconds(day) })),
+    );
+  await fetch("2026-07-01", "Card 1", "Loan 1", "Loan 9");
+  await fetch("2026-07-02", "Card 1", "Loan 1", "Loan 9");
+  await fetch("2026-07-03", "Card 2", "Loan 2", "Loan 8");
+  await fetch("2026-07-04", "Card 3", "Loan 2", "Loan 8");
+  await fetch("2026-07-05", "Card 4", "Loan 3", "Loan 7");
+  expect(store.idsBetween("Card 1", "Card 4")).toEqual(["Card 2", "Card 3"]);
+  expect(store.idsBetween("Card 3", "Card 4")).toEqual([]);
+  expect(store.idsBetween("Loan 1", "Loan 3")).toEqual([]); // "Loan 2" or "Loan 8"
+  const other = lifeEvent("openedAccount", "2026-07-03", { source: "simplefin", externalId: "Card 2" });
+  await store.saveEvent(other, undefined);
+  expect(store.idsBetween("Card 1", "Card 4")).toEqual(["Card 3"]);
+});

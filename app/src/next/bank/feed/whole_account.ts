@@ -1,5 +1,12 @@
-import { falling, groupBy, oncePerRecord, sorted } from "platform";
-import { BankMonth, type BankTxn, type LifeEvent } from "../../../models/index.ts";
+import { falling, groupBy, oncePerRecord, rising, sorted } from "platform";
+import {
+  type BankAccount,
+  type BankBalances,
+  BankMonth,
+  type BankTxn,
+  type LifeEvent,
+} from "../../../models/index.ts";
+import type { FeedAccount } from "./feed_account.ts";
 import { monthOf } from "./merge/account_txns.ts";
 import { timeOf } from "./merge/same_txn.ts";
 
@@ -13,6 +20,38 @@ export const formerIdsIn = (events: readonly LifeEvent[]): ReadonlyMap<string, r
       externalId !== undefined && formerIds ? [[externalId, formerIds]] : [],
     ),
   );
+
+/** Whether a bank calls both by one name: mostly they are one account, whose id has changed. */
+export const areNamesakes = (one: FeedAccount, other: FeedAccount): boolean =>
+  one.org === other.org && one.name === other.name;
+
+/**
+ * What the feed has called an account between two of its ids, the oldest first: its bank may change them again before
+ * anybody looks. Each takes up where the one before has ended. Where several did so at once, nobody can tell.
+ */
+export function idsBetween(
+  former: BankAccount | undefined,
+  now: BankAccount | undefined,
+  others: readonly BankAccount[],
+  balances: readonly BankBalances[],
+): readonly string[] {
+  const toldOf = ({ id }: BankAccount) => {
+    const points = balances.filter(({ accountId }) => accountId === id).flatMap((month) => month.points);
+    const days = points.map(({ on }) => `${on}`).sort();
+    return { id, first: days[0] ?? "", last: days.at(-1) ?? "" };
+  };
+  if (!former || !now) return [];
+  const [start, end] = [toldOf(former), toldOf(now)];
+  const between = sorted(
+    others
+      .filter((other) => other !== former && other !== now && areNamesakes(other, former))
+      .map(toldOf)
+      .filter(({ first, last }) => first >= start.last && last <= end.first && first !== ""),
+    rising(({ last }) => last),
+  );
+  const isChain = between.every(({ first }, i) => i === 0 || first >= between[i - 1]!.last);
+  return isChain ? between.map(({ id }) => id) : [];
+}
 
 export const txnsIn = (months: readonly BankMonth[] = []): BankTxn[] => months.flatMap(({ txns }) => txns);
 

@@ -14,6 +14,8 @@ import type { EventValues } from "./event_values.ts";
 export interface FormSources {
   /** An account of the bank feed. */
   readonly feedAccount: (id: string | undefined) => FeedAccount | undefined;
+  /** What the bank feed has called an account between two of its ids. */
+  readonly idsBetween: (formerId: string, id: string | undefined) => readonly string[];
   /** The id of a card in the catalog, by its issuer and name. */
   readonly findCard: (issuer: string, name: string) => string | undefined;
 }
@@ -52,7 +54,8 @@ export class AccountForm extends value<{
     const { externalId, formerIds = [] } = this.stored ?? {};
     const isGone = externalId !== undefined && this.sources.feedAccount(externalId)?.missingSince;
     const now = externalIdOf(this.values.connection);
-    const ids = [...formerIds, ...(isGone ? [externalId] : [])].filter((id) => id !== now);
+    const gone = isGone ? [externalId, ...this.sources.idsBetween(externalId, now)] : [];
+    const ids = [...formerIds, ...gone].filter((id) => id !== now);
     return ids.length > 0 ? [...new Set(ids)] : undefined;
   }
 

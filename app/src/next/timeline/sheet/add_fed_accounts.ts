@@ -2,6 +2,7 @@ import { now, today } from "platform";
 import { CardId, type LifeEvent } from "../../../models/index.ts";
 import type { Step } from "../../../services/store/step.ts";
 import type { FeedAccount } from "../../bank/feed/feed_account.ts";
+import { areNamesakes } from "../../bank/feed/whole_account.ts";
 import { NextStore } from "../../store/next_store.ts";
 import type { Holding } from "../life/holding.ts";
 import { feedConnection } from "./connection_choice.ts";
@@ -18,14 +19,14 @@ import { formSources as sources } from "./form_sources.ts";
  */
 export function formerOf(account: FeedAccount): LifeEvent | undefined {
   const store = NextStore.instance;
-  const isAlike = (other: FeedAccount | undefined) =>
-    other?.org === account.org && other.name === account.name;
   const isLost = ({ opened, closed }: Holding) => {
     const fed = opened.source === "simplefin" ? store.bankAccount(opened.externalId) : undefined;
-    return !closed && fed?.missingSince !== undefined && isAlike(fed);
+    return !closed && fed?.missingSince !== undefined && areNamesakes(fed, account);
   };
   const lost = store.timeline.holdings.filter(isLost);
-  const found = store.fedAccounts.filter((other) => isAlike(other) && !store.timeline.fed.has(other.id));
+  const found = store.fedAccounts.filter(
+    (other) => areNamesakes(other, account) && !store.timeline.fed.has(other.id),
+  );
   return lost.length === 1 && found.length === 1 ? lost[0]!.opened : undefined;
 }
 
