@@ -10,6 +10,7 @@ import styles from "./waiting_accounts.module.css";
 /** Says how old the balances are, once there has been no news of the banks for some days. */
 export function SilentBanks() {
   const silence = useListened(NextStore.instance, () => SimpleFin.instance.silence);
+  const isCatchingUp = useListened(SimpleFin.instance, (feed) => feed.isCatchingUp);
   if (!silence) return null;
   return (
     <div className={styles.waiting}>
@@ -17,7 +18,7 @@ export function SilentBanks() {
         <OrvActionRow
           icon={<SilentIcon />}
           title={silence}
-          subtitle="The balances here are from then. See why."
+          subtitle={`The balances here are from then.${isCatchingUp ? "" : " See why."}`}
           chevron
           onTap={() => showConnection(bankFeed)}
         />

@@ -54,11 +54,11 @@ export function feedSummary(host: HostSettings | undefined): ConnectionSummary {
 }
 
 function feedHealth(missing: string | undefined): Pick<ConnectionSummary, "health" | "status"> {
-  const { linked, known, busy, problemText, silence } = SimpleFin.instance;
+  const { linked, known, busy, problemText, silence, isCatchingUp } = SimpleFin.instance;
   const { length } = NextStore.instance.fedAccounts;
   if (linked && problemText) return { health: "attention", status: problemText };
   if (linked && busy && length === 0) return { health: "good", status: "Reading your banks…" };
-  if (linked && silence) return { health: "attention", status: silence };
+  if (linked && silence) return { health: isCatchingUp ? "good" : "attention", status: silence };
   if (linked) return { health: "good", status: plural(length, "account") };
   if (missing) return { health: "off", status: missing };
   if (!known && busy) return { health: "off", status: "Checking…" };

@@ -91,6 +91,17 @@ test("a token links the banks and brings what they have; another device gets tha
   expect(asked("/status")).toBe(1);
 });
 
+test("while two months of fetches are merged it says how far that is, and blames no bank", async () => {
+  const { feed, store } = await openFeed();
+  const told: [string | undefined, string | undefined][] = [];
+  store.listen(() => feed.isCatchingUp && told.push([feed.silence, feed.troubleOf("Harbor Bank")]));
+  catalog.banks.daysKept = 60;
+  await feed.connect(`setup-${++setups}`);
+  catalog.banks.daysKept = days;
+  expect(told).toContainEqual(["Reading your banks, so far up to 3 Aug 2026…", undefined]);
+  expect(feed.silence).toBe("Your banks were last read on 2 Sep 2026");
+});
+
 test("of two tabs that look for news at once, one fetches them for both", async () => {
   const { feed, device, code } = await openLinked();
   const { feed: other } = await openFeed({ device, code });

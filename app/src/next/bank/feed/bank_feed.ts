@@ -20,7 +20,7 @@ import { type FeedStatus, readStatus, unlinked } from "./feed_status.ts";
 import { isAbout } from "./institutions_in.ts";
 import { isBefore } from "./merge/feed_values.ts";
 import { presetAccountTypes } from "./preset_account_types.ts";
-import { readBoxes } from "./read_boxes.ts";
+import { newBoxes, type Reading, readBoxes } from "./read_boxes.ts";
 
 export interface FeedParts {
   readonly store: NextStore;
@@ -54,6 +54,8 @@ interface Link {
   askedAt?: number;
   /** When everything that it had was read. */
   readAt?: number | undefined;
+  /** There are fetches that are yet to be merged: what is shown is on its way to today. */
+  isCatchingUp?: boolean;
   /** Somebody looks at what it brings. */
   isWanted: boolean;
   /** The user has gone to connect other banks, and will want to see them. */
@@ -141,11 +143,18 @@ export class BankFeed extends ChangeNotifier {
     return "No banks shared with Corvane yet. Connect one on the Bridge (or allow Corvane to see one), then come back.";
   }
 
+  get isCatchingUp(): boolean {
+    return this.#link.isCatchingUp ?? false;
+  }
+
   /** When a bank was last read, in words for the user, if that is some days ago: mostly they are read once a day. */
   get silence(): string | undefined {
     const { banksReadAt } = this.#parts.store;
-    const isSilent = isBefore(banksReadAt, now().subtract({ days: fewDays }));
-    return isSilent ? `Your banks were last read on ${Formats.day(banksReadAt!)}` : undefined;
+    if (!isBefore(banksReadAt, now().subtract({ days: fewDays }))) return undefined;
+    const day = Formats.day(banksReadAt!);
+    return this.isCatchingUp
+      ? `Reading your banks, so far up to ${day}…`
+      : `Your banks were last read on ${day}`;
   }
 
   /** What the service tells of a problem with this institution. */
@@ -156,7 +165,7 @@ export class BankFeed extends ChangeNotifier {
 
   /** Why an account of this institution may not be as it is shown here, in words for the user. */
   troubleOf(org: string): string | undefined {
-    return this.problemFor(org) ?? this.silence;
+    return this.problemFor(org) ?? (this.isCatchingUp ? undefined : this.silence);
   }
 
   // What it has brought
@@ -326,7 +335,8 @@ export class BankFeed extends ChangeNotifier {
         this.#syncLater(link);
         throw new FeedError("New bank data waits until this device is in step with Google Drive.");
       }
-      if (!(await readBoxes({ store, service, signal })))
+      const isWhole = await this.#catchUp(link, { store, service, signal });
+      if (!isWhole)
         this.#fail(
           link,
           new FeedError(
@@ -340,6 +350,18 @@ export class BankFeed extends ChangeNotifier {
     await presetAccountTypes(store).catch((error) =>
       console.debug("Presetting account types failed: ", error),
     );
+  }
+
+  /** Gives whether all that is new could be opened. */
+  async #catchUp(link: Link, reading: Reading): Promise<boolean> {
+    const boxes = await newBoxes(reading);
+    link.isCatchingUp = boxes.ids.length > 0;
+    this.notify();
+    try {
+      return await readBoxes(reading, boxes);
+    } finally {
+      link.isCatchingUp = false; // whoever has called tells it
+    }
   }
 
   #syncLater(link: Link): void {

@@ -5,24 +5,29 @@ import type { NextStore } from "../../store/next_store.ts";
 import { FeedError, type FeedService, unreadable } from "./feed_service.ts";
 import { type FeedBox, readBox } from "./merge/feed_box.ts";
 
-interface Reading {
+export interface Reading {
   readonly service: FeedService;
   readonly store: NextStore;
   readonly signal: AbortSignal;
 }
 
+export interface NewBoxes {
+  /** The one before them; an empty text is the beginning. */
+  readonly after: string;
+  /** The oldest first. */
+  readonly ids: readonly string[];
+}
+
 /** How many boxes are merged before their records are written: a year of boxes would write each some hundred times. */
 const writtenTogether = 30;
 
-/**
- * Merges the boxes that came after the last one that was merged. Whatever ends it, those merged so far are kept and
- * stay behind it. Gives whether all of them opened.
- */
-export async function readBoxes(reading: Reading): Promise<boolean> {
-  const { service, store, signal } = reading;
+/** Merges boxes. Whatever ends it, those merged so far are kept and stay behind it. Gives whether all of them opened. */
+export async function readBoxes(
+  { service, store, signal }: Reading,
+  { after, ids }: NewBoxes,
+): Promise<boolean> {
   const pair = await store.inbox();
   if (!pair) return true;
-  const { after, ids } = await newBoxes(reading);
   const isUnsent = store.engine!.pendingCount > 0 && !store.readings.haveParted;
   const sharedBox = isUnsent ? store.readings.sharedBox : after;
   let hasOpenedAll = true;
@@ -51,8 +56,8 @@ export async function readBoxes(reading: Reading): Promise<boolean> {
   return hasOpenedAll;
 }
 
-/** The boxes that are to be merged, the oldest first, and the one before them. */
-async function newBoxes({ service, store, signal }: Reading): Promise<{ after: string; ids: string[] }> {
+/** The boxes that came after the last one that was merged. */
+export async function newBoxes({ service, store, signal }: Reading): Promise<NewBoxes> {
   const listAfter = async (after: string) => {
     const list = await service.ask(
       { method: "GET", path: `boxes?after=${encodeURIComponent(after)}` },

@@ -7,7 +7,9 @@ import { SimpleFin } from "../feed/simple_fin.ts";
 /** Follows what `linksOf` depends on besides the accounts. */
 export function useLinkSources(): void {
   useListened(CorvaneSession.instance, ({ account }) => account);
-  useListened(SimpleFin.instance, ({ known, linked, problem }) => `${known} ${linked} ${problem}`);
+  useListened(SimpleFin.instance, (feed) =>
+    [feed.known, feed.linked, feed.problem, feed.isCatchingUp].join(),
+  );
   useListened(NextStore.instance, () => SimpleFin.instance.silence);
   useListened(CardCatalog.instance, ({ version }) => version);
   useListened(PropertyRecords.instance, ({ version }) => version);
