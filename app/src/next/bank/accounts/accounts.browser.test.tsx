@@ -1,12 +1,14 @@
 import { show } from "orv_ui/testing";
 import { Profiler } from "react";
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { sees, seesNo, tap, type } from "../../../screens/testing/as_user.ts";
+import { hostSettings } from "../../../services/host_settings.ts";
 import { NextStore } from "../../store/next_store.ts";
 import { openNextStore } from "../../testing/open_next_store.ts";
 import { lifeEvent } from "../../timeline/testing/life_event.ts";
 import { readBox } from "../feed/merge/feed_box.ts";
+import { SimpleFin } from "../feed/simple_fin.ts";
 import { AccountsScreen } from "./accounts_screen.tsx";
 
 const store = NextStore.instance;
@@ -107,6 +109,14 @@ test("how old the balances are stands above them once there is no news for some 
   await sees("Your banks were last read on 1 Sep 2026");
   await store.outsideUndo((it) => it.takeBoxes([readBox("2", { until: Date.now() }, { accounts })]));
   await seesNo("Your banks were last read on 1 Sep 2026");
+});
+
+test("below the accounts is the way to connect banks, as long as that is to be done", async () => {
+  const known = vi.spyOn(SimpleFin.instance, "known", "get").mockReturnValue(true);
+  onTestFinished(() => known.mockRestore());
+  hostSettings.value = { services: ["bank"], bridgeUrl: "https://bridge.example" } as never;
+  await tap(/^Connect your banks/);
+  await type("Setup token", "setup-1");
 });
 
 test("a fetch with something new draws the tab once", async () => {

@@ -9,6 +9,7 @@ import { NextStore } from "../../store/next_store.ts";
 import { SimpleFin } from "../feed/simple_fin.ts";
 import { useLinkSources } from "../links/use_link_sources.ts";
 import styles from "./accounts_screen.module.css";
+import { ConnectBanks } from "./connect_banks.tsx";
 import { groupOfFed, itemsOf } from "./group_items.ts";
 import { GroupOrderSheet } from "./group_order_sheet.tsx";
 import { GroupPanel } from "./group_panel.tsx";
@@ -34,12 +35,13 @@ export function AccountsScreen() {
   const accountOf = (id: string | undefined) => store.bankAccount(id);
   const isEmpty = timeline.holdings.length + timeline.properties.length === 0;
   const waiting = isLinked ? accounts.filter(({ id }) => !timeline.fed.has(id)) : [];
+  const news = isLinked ? <WaitingAccounts count={waiting.length} /> : <ConnectBanks />;
   return (
     <TabPage>
       {isEmpty && (
         <p className={styles.none}>Accounts and real estate that you add to the timeline will be here.</p>
       )}
-      {isEmpty && <WaitingAccounts count={waiting.length} />}
+      {isEmpty && news}
       {timeline.fed.size > 0 && <SilentBanks />}
       <ul ref={list} className={styles.groups}>
         {groups.map((group, place) => (
@@ -54,7 +56,7 @@ export function AccountsScreen() {
           </li>
         ))}
       </ul>
-      {!isEmpty && <WaitingAccounts count={waiting.length} />}
+      {!isEmpty && news}
       <Button
         className={styles.order}
         startIcon={<OrderIcon />}

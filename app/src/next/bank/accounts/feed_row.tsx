@@ -1,0 +1,20 @@
+import { OrvActionList, OrvActionRow } from "orv_ui";
+import type { ReactNode } from "react";
+import { showConnection } from "../connections/connection_sheet.tsx";
+import { bankFeed } from "../connections/connections.tsx";
+import styles from "./feed_row.module.css";
+
+interface Props {
+  icon: ReactNode;
+  title: string;
+  subtitle: string;
+}
+
+/** A line among the accounts that leads to the bank feed. */
+export const FeedRow = (props: Props) => (
+  <div className={styles.row}>
+    <OrvActionList>
+      <OrvActionRow {...props} chevron onTap={() => showConnection(bankFeed)} />
+    </OrvActionList>
+  </div>
+);

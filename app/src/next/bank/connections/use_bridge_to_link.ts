@@ -1,0 +1,11 @@
+import { useListened } from "platform/react";
+import { useHostSettings } from "../../../widgets/host_settings.ts";
+import { SimpleFin } from "../feed/simple_fin.ts";
+import { missingForFeed } from "./connection_summary.ts";
+
+/** Where the user can make a token for their banks, if these aren't linked yet and can be. */
+export function useBridgeToLink(): string | undefined {
+  const host = useHostSettings();
+  const isUnlinked = useListened(SimpleFin.instance, ({ known, linked }) => known && !linked);
+  return isUnlinked && !missingForFeed(host) ? host?.bridgeUrl : undefined;
+}
