@@ -75,11 +75,9 @@ export abstract class FeedStore extends ProfileStore {
     return this.records.view(readingsOf, this.records.all(BankReading));
   }
 
-  /** When a bank was last read; of what an earlier build has taken in, the newest balance tells. */
+  /** When a bank was last read. An earlier build doesn't write that down, but then it has taken in newer balances. */
   get banksReadAt(): Temporal.PlainDateTime | undefined {
-    const isPast = ({ balanceAt }: BankAccount) => !isBefore(now(), balanceAt);
-    const dated = () => latestOf(this.bankAccounts.filter(isPast).map(({ balanceAt }) => balanceAt));
-    return this.readings.fetchedUntil ?? dated();
+    return latestOf([this.readings.fetchedUntil, ...this.bankAccounts.map(readAt)]);
   }
 
   /** Takes in what the bank feed has sent, the oldest first, in one write. For `sharedBox`, see `BankReading`. */
@@ -104,6 +102,10 @@ export abstract class FeedStore extends ProfileStore {
 }
 
 const none: readonly never[] = [];
+
+/** Banks date a balance as they like, but nobody can have read it after it was stored. */
+const readAt = ({ balanceAt, updatedAt }: BankAccount) =>
+  isBefore(updatedAt, balanceAt) ? updatedAt : balanceAt;
 
 const readingsOf = (all: readonly BankReading[]) => new Readings(all);
 

@@ -82,3 +82,12 @@ test("what an account was called between two of its ids is found, unless it may 
   await store.saveEvent(other, undefined);
   expect(store.idsBetween("Card 1", "Card 4")).toEqual(["Card 3"]);
 });
+
+test("what an earlier build has read since counts as news of the banks", async () => {
+  vi.stubEnv("TZ", "UTC");
+  const store = await openNextStore();
+  const toldOn = (day: string) => [{ id: "a", balance: 1, "balance-date": seconds(day) }];
+  await fetched(store, "2026-07-01", toldOn("2026-07-01"));
+  await store.takeBoxes([readBox("2", {}, { accounts: toldOn("2026-07-20") })]); // it keeps no end of a fetch
+  expect(`${store.banksReadAt}`).toBe("2026-07-20T12:00:00");
+});

@@ -43,7 +43,7 @@ function readAccount(json: unknown): FetchedAccount | undefined {
   if (!id) return undefined;
   return {
     id,
-    name: asText(account.name) || "Account",
+    name: asText(account.name) ?? "",
     org: asText(org.name) || asText(org.domain) || "",
     currency: asText(account.currency),
     balanceCents: asCents(account.balance),

@@ -167,6 +167,8 @@ test("the end of a fetch says how new it is, and what it leaves out stays known"
   fetched({ name: "Everyday" }, until("2026-09-01"));
   expect(account()).toMatchObject({ name: "Everyday", balanceCents: 9000, currency: "EUR" });
   expect(account()!.balanceAt!.toString()).toBe("2026-08-28T08:00:00");
+  fetched({ name: undefined, org: undefined, balance: "80" }, until("2026-09-02"));
+  expect(account()).toMatchObject({ name: "Everyday", org: "Harbor Bank", balanceCents: 8000 });
 });
 
 test.each([

@@ -101,10 +101,17 @@ class AccountMerge {
     ];
   }
 
-  #takeFacts({ txns: _, ...fetched }: FetchedAccount, { until }: FeedBox): void {
+  #takeFacts(fetched: FetchedAccount, { until }: FeedBox): void {
     const before = this.#account;
     const { balanceCents, balanceAt } = fetched.balanceCents === undefined ? (before ?? fetched) : fetched;
-    const facts = { ...fetched, balanceCents, balanceAt, currency: fetched.currency ?? before?.currency };
+    const facts = {
+      id: this.#id,
+      name: fetched.name || before?.name || "Account",
+      org: fetched.org || before?.org || "",
+      currency: fetched.currency ?? before?.currency,
+      balanceCents,
+      balanceAt,
+    };
     const isKnown =
       !before?.missingSince &&
       before?.name === facts.name &&
