@@ -9,8 +9,9 @@ import { byAccount } from "./merge/account_txns.ts";
 import type { FeedBox } from "./merge/feed_box.ts";
 import { isBefore, latestOf } from "./merge/feed_values.ts";
 import { mergeBoxes } from "./merge/merge_boxes.ts";
+import { isAlike } from "./merge/same_txn.ts";
 import { Readings } from "./readings.ts";
-import { formerIdsIn, idsBetween, type MonthsByAccount, wholeAccounts } from "./whole_account.ts";
+import { formerIdsIn, idsBetween, type MonthsByAccount, txnsIn, wholeAccounts } from "./whole_account.ts";
 
 /** What the bank feed has brought: accounts, their transactions and their balances. */
 export abstract class FeedStore extends ProfileStore {
@@ -53,6 +54,12 @@ export abstract class FeedStore extends ProfileStore {
     const taken = new Set(events.flatMap(({ externalId, formerIds = [] }) => [externalId, ...formerIds]));
     const free = this.bankAccounts.filter((account) => !taken.has(account.id));
     return idsBetween(this.bankAccount(formerId), this.bankAccount(id), free, this.records.all(BankBalances));
+  }
+
+  /** Whether the feed has told a transaction under both ids: then they are one account's. */
+  haveSameTxn(id: string, otherId: string): boolean {
+    const others = txnsIn(this.fedMonths.get(otherId));
+    return txnsIn(this.fedMonths.get(id)).some((txn) => others.some((other) => isAlike(txn, other)));
   }
 
   balanceHistory(accountId: string): readonly HistoryPoint[] {

@@ -14,8 +14,8 @@ import { firstValues } from "./event_values.ts";
 import { formSources as sources } from "./form_sources.ts";
 
 /**
- * The account of the timeline that this one is: the bank has stopped to name it, and has one of the same name since. Nobody
- * can tell where it has several.
+ * The account of the timeline that this one is: the bank has stopped to name it, and has one of the same name since. Where
+ * there are several, the transactions tell that both have.
  */
 export function formerOf(account: FeedAccount): LifeEvent | undefined {
   const store = NextStore.instance;
@@ -27,7 +27,9 @@ export function formerOf(account: FeedAccount): LifeEvent | undefined {
   const found = store.fedAccounts.filter(
     (other) => areNamesakes(other, account) && !store.timeline.fed.has(other.id),
   );
-  return lost.length === 1 && found.length === 1 ? lost[0]!.opened : undefined;
+  const isOnlyOne = lost.length === 1 && found.length === 1;
+  const former = lost.filter(({ opened }) => isOnlyOne || store.haveSameTxn(account.id, opened.externalId!));
+  return former.length === 1 ? former[0]!.opened : undefined;
 }
 
 /** What the sheet is given to put an account of the bank feed on the timeline, or to connect the one there anew. */
