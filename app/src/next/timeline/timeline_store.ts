@@ -21,7 +21,7 @@ export abstract class TimelineStore extends BankStore {
   /** The same object until a life event changes. */
   get timeline(): Timeline {
     const events = this.records.all(LifeEvent);
-    return this.records.view(timelineOf, events, this.records.view(daysBefore, events, this.firstDayOf));
+    return this.records.view(timelineOf, events, this.records.view(earlierDays, events, this.firstDayOf));
   }
 
   saveEvent(event: LifeEvent, shown: LifeEvent | undefined): Promise<Step> {
@@ -50,23 +50,22 @@ export abstract class TimelineStore extends BankStore {
 type FirstDayOf = TimelineStore["firstDayOf"];
 
 /**
- * Of each account of whose beginning only the bank's first day is known: that day, if an earlier one has come to light since.
- * A text, as most news of the banks change none of them.
+ * By the event's id, the bank's first day of an account of whose beginning nothing else is known, if that has come to light
+ * since. A text, as most news of the banks change none of them.
  */
-const daysBefore = (events: readonly LifeEvent[], firstDayOf: FirstDayOf): string =>
-  events
-    .filter(({ orEarlier }) => orEarlier)
-    .map(({ date, externalId }) => {
-      const day = firstDayOf(externalId);
-      return day && Temporal.PlainDate.compare(day, date) < 0 ? `${day}` : "";
-    })
-    .join();
+const earlierDays = (events: readonly LifeEvent[], firstDayOf: FirstDayOf): string =>
+  JSON.stringify(
+    events.flatMap(({ id, date, externalId, orEarlier }) => {
+      const day = orEarlier && firstDayOf(externalId);
+      return day && Temporal.PlainDate.compare(day, date) < 0 ? [[id, `${day}`]] : [];
+    }),
+  );
 
-function timelineOf(events: readonly LifeEvent[], daysBefore: string): Timeline {
-  const days = daysBefore.split(",");
+function timelineOf(events: readonly LifeEvent[], earlierDays: string): Timeline {
+  const days = new Map<string, string>(JSON.parse(earlierDays));
   return new Timeline(
     events.map((event) => {
-      const day = event.orEarlier && days.shift();
+      const day = days.get(event.id);
       return day ? event.copyWith({ date: Temporal.PlainDate.from(day) }) : event;
     }),
   );
