@@ -1,5 +1,5 @@
 import type { DraftOp } from "orv_db";
-import { LifeEvent } from "../../models/index.ts";
+import { type BankAccount, LifeEvent } from "../../models/index.ts";
 import type { Step } from "../../services/store/step.ts";
 import { BankStore } from "../bank/bank_store.ts";
 import { NextDb } from "../store/next_db.ts";
@@ -24,6 +24,11 @@ export abstract class TimelineStore extends BankStore {
     return this.records.view(timelineOf, events, this.records.view(earlierDays, events, this.firstDayOf));
   }
 
+  /** What the bank feed names and the timeline doesn't. */
+  get waitingAccounts(): readonly BankAccount[] {
+    return this.records.view(waitingIn, this.fedAccounts, this.timeline);
+  }
+
   saveEvent(event: LifeEvent, shown: LifeEvent | undefined): Promise<Step> {
     return this.write(this.saving(NextDb.eventRoute(event.id), event, shown));
   }
@@ -46,6 +51,9 @@ export abstract class TimelineStore extends BankStore {
     yield* this.removing(...events.map(NextDb.eventRoute));
   }
 }
+
+const waitingIn = (accounts: readonly BankAccount[], { fed }: Timeline) =>
+  accounts.filter(({ id }) => !fed.has(id));
 
 type FirstDayOf = TimelineStore["firstDayOf"];
 

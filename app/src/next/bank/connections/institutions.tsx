@@ -25,26 +25,35 @@ export function Institutions() {
     groupBy(accounts, ({ org }) => org),
     rising(([org]) => org.toLowerCase()),
   );
-  const onTimeline = useListened(NextStore.instance, ({ timeline }) => timeline.fed);
+  const waiting = useListened(NextStore.instance, ({ waitingAccounts }) => waitingAccounts);
   if (byOrg.length === 0) return null;
-  const waiting = accounts.filter(({ id }) => !onTimeline.has(id));
   return (
     <>
       {waiting.length > 1 && <AddAll accounts={waiting} />}
       <OrvActionList>
         {byOrg.map(([org, accounts]) => (
-          <Institution key={org} org={org} accounts={accounts} />
+          <Institution
+            key={org}
+            org={org}
+            accounts={accounts}
+            waiting={accounts.filter((account) => waiting.includes(account))}
+          />
         ))}
       </OrvActionList>
     </>
   );
 }
 
-function Institution({ org, accounts }: { org: string; accounts: readonly FeedAccount[] }) {
+interface Props {
+  org: string;
+  accounts: readonly FeedAccount[];
+  /** Those that aren't on the timeline. */
+  waiting: readonly FeedAccount[];
+}
+
+function Institution({ org, accounts, waiting }: Props) {
   useLinkSources();
   const problem = SimpleFin.instance.troubleOf(org);
-  const onTimeline = useListened(NextStore.instance, ({ timeline }) => timeline.fed);
-  const waiting = accounts.filter(({ id }) => !onTimeline.has(id));
   const [isOpen, setOpen] = useState(waiting.length > 0);
   const count = plural(accounts.length, "account");
   const missing =
@@ -71,9 +80,7 @@ function Institution({ org, accounts }: { org: string; accounts: readonly FeedAc
               {account.balanceCents !== undefined && (
                 <small>{moneyIn(account.balanceCents, account.currency)}</small>
               )}
-              {onTimeline.has(account.id) ? (
-                <OnTimelineIcon titleAccess="On the timeline" />
-              ) : (
+              {waiting.includes(account) ? (
                 <OrvIconButton
                   icon={<AddIcon />}
                   label={
@@ -83,6 +90,8 @@ function Institution({ org, accounts }: { org: string; accounts: readonly FeedAc
                   }
                   onTap={() => showEventSheet("openedAccount", givenOf(account))}
                 />
+              ) : (
+                <OnTimelineIcon titleAccess="On the timeline" />
               )}
             </li>
           ))}

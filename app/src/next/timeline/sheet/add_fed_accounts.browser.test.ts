@@ -29,4 +29,6 @@ test("of several accounts of one name, each is connected anew to the one whose t
   expect(await addFedAccounts(store.fedAccounts)).toMatchObject({ renewed: 2, added: 1 });
   const idOf = (id: string) => store.timeline.byId(id)?.externalId;
   expect([idOf("ours"), idOf("mine")]).toEqual(["b", "a"]);
+  await fetched(4, [account("d", "Tea"), account("e", "Tea")]); // nobody can tell
+  expect(await addFedAccounts(store.fedAccounts)).toMatchObject({ renewed: 0, added: 2 });
 });

@@ -24,12 +24,13 @@ export function formerOf(account: FeedAccount): LifeEvent | undefined {
     return !closed && fed?.missingSince !== undefined && areNamesakes(fed, account);
   };
   const lost = store.timeline.holdings.filter(isLost);
-  const found = store.fedAccounts.filter(
-    (other) => areNamesakes(other, account) && !store.timeline.fed.has(other.id),
-  );
+  const found = store.waitingAccounts.filter((other) => areNamesakes(other, account));
   const isOnlyOne = lost.length === 1 && found.length === 1;
-  const former = lost.filter(({ opened }) => isOnlyOne || store.haveSameTxn(account.id, opened.externalId!));
-  return former.length === 1 ? former[0]!.opened : undefined;
+  const isSame = ({ id }: FeedAccount, { opened }: Holding) =>
+    isOnlyOne || store.haveSameTxn(id, opened.externalId!);
+  const [former, ...others] = lost.filter((holding) => isSame(account, holding));
+  if (!former || others.length > 0) return undefined;
+  return found.filter((other) => isSame(other, former)).length === 1 ? former.opened : undefined;
 }
 
 /** What the sheet is given to put an account of the bank feed on the timeline, or to connect the one there anew. */
