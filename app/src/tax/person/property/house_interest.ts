@@ -20,11 +20,11 @@ export interface HouseInterest {
  */
 export function houseInterest(house: Stage, year: number, person: TaxPerson): HouseInterest {
   const stages = stagesIn(year, house, person);
-  const typed = stages.filter((stage) => storedInterest(stage, year, person) !== undefined);
+  const typed = stages.filter((stage) => typedOfHouse(stage, "interest", year, person) !== undefined);
   const storedWith = typed.length === 1 ? typed[0]! : house;
   const isDivided = typed.length < 2 && stages.length > 1;
   return {
-    typed: storedInterest(storedWith, year, person),
+    typed: typedOfHouse(storedWith, "interest", year, person),
     part: isDivided ? daysOf(house, year) / sum(stages, (stage) => daysOf(stage, year)) : 1,
     storedWith,
   };
@@ -36,7 +36,17 @@ export function interestTyped(house: Stage, year: number, person: TaxPerson): nu
   return typed === undefined ? undefined : typed * part;
 }
 
-const storedInterest = (stage: Stage, year: number, { taxYears, rentalYears }: TaxPerson) =>
-  stage instanceof PersonalHome
-    ? taxYears.get(year)?.amount(homeKey(stage.id, "interest"))
-    : rentalYears.get(rentalYearId(stage.id, year))?.amount("mortgageInterest");
+/** What one document says of a house, and the line of Schedule E on which a rental has it. */
+export const HouseFigure = { interest: "mortgageInterest", tax: "taxes" } as const;
+export type HouseFigure = keyof typeof HouseFigure;
+
+/** What was typed for a time of a house, as it is stored. */
+export const typedOfHouse = (
+  time: Stage,
+  figure: HouseFigure,
+  year: number,
+  { taxYears, rentalYears }: TaxPerson,
+): number | undefined =>
+  time instanceof PersonalHome
+    ? taxYears.get(year)?.amount(homeKey(time.id, figure))
+    : rentalYears.get(rentalYearId(time.id, year))?.amount(HouseFigure[figure]);

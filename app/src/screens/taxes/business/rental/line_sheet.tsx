@@ -12,7 +12,7 @@ import {
 import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { SuggestionBox } from "../../property/parts/suggestion_box.tsx";
-import { saveInterest } from "../../property/save_interest.ts";
+import { saveInterest } from "../../property/save_house_figure.ts";
 import { useTaxPerson } from "../../use_tax_person.ts";
 import styles from "./line_sheet.module.css";
 

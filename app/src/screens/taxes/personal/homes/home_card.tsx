@@ -1,8 +1,8 @@
 import InterestIcon from "@mui/icons-material/CalculateOutlined";
 import HomeIcon from "@mui/icons-material/CottageOutlined";
 import EditIcon from "@mui/icons-material/EditOutlined";
-import { askNumber, OrvExplanation, OrvIconButton, showOrvSheet } from "orv_ui";
-import { plural } from "platform";
+import { askNumber, OrvExplanation, OrvIconButton, showOrvSheet, useAction } from "orv_ui";
+import { plural, sum } from "platform";
 import { useListened } from "platform/react";
 import { PropertyRecords } from "../../../../catalog/index.ts";
 import { Formats, type PersonalHome } from "../../../../models/index.ts";
@@ -18,14 +18,17 @@ import {
   houseInterest,
   interestSuggestion,
   mayHaveInterest,
+  type PartOfBill,
   propertySales,
   SuggestionSource,
+  taxByDays,
   taxSuggestion,
   wholeEstimate,
   wordForUse,
 } from "../../../../tax/person/index.ts";
 import { MonarchListSheet } from "../../../../widgets/monarch/monarch_list_sheet.tsx";
 import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
+import { showDone } from "../../../../widgets/show_done.ts";
 import { FormsButton } from "../../parts/forms_button.tsx";
 import { RowNote } from "../../parts/row_note.tsx";
 import { saveAmounts } from "../../parts/save_amounts.ts";
@@ -39,7 +42,7 @@ import { ownedPart } from "../../property/parts/owned_part.ts";
 import { SaleRow } from "../../property/parts/sale_row.tsx";
 import { useCountyRecord } from "../../property/parts/use_county_record.ts";
 import { whyNoBill } from "../../property/parts/why_no_bill.ts";
-import { saveInterest } from "../../property/save_interest.ts";
+import { saveInterest, saveTaxParts } from "../../property/save_house_figure.ts";
 import type { TaxPageProps } from "../../tax_page_props.ts";
 
 interface Props extends TaxPageProps {
@@ -66,6 +69,7 @@ export function HomeCard({ homeYear, person, year }: Props) {
       {mayHaveInterest(homeYear, year) && <InterestRow homeYear={homeYear} person={person} year={year} />}
       {interestNotes(homeYear, year, homeTotals(person, year).counted.get(home.id) ?? 0)}
       <TaxRow homeYear={homeYear} year={year} />
+      <WholeBill parts={taxByDays(home, year, person)} year={year} />
       {homeYear.taxPayments.length > 0 && <Payments homeYear={homeYear} />}
       {sales.map((sale) => (
         <SaleRow key={sale.id} sale={sale} onTap={() => editHomeEnd(home)} />
@@ -197,6 +201,20 @@ function TaxRow({ homeYear, year }: Omit<Props, "person">) {
         )
       }
     />
+  );
+}
+
+/** A bill that was typed for the whole year, before the house was let or moved into. */
+function WholeBill({ parts, year }: { parts: readonly PartOfBill[]; year: number }) {
+  const [divide] = useAction("Could not save", async () =>
+    showDone("Divided the property tax by the days", await saveTaxParts(parts, year)),
+  );
+  if (parts.length === 0) return null;
+  const bill = wholeDollars(sum(parts, ({ amount }) => amount));
+  return (
+    <RowNote action={{ label: "Divide by days", onTap: divide }}>
+      Is {bill} the whole year's bill? The rental gets its part of it.
+    </RowNote>
   );
 }
 

@@ -71,6 +71,24 @@ test("the 1098 of a year in which a home was let from July on is typed once, on 
   expect(store.taxYear(year)?.amounts ?? {}).toEqual({});
 });
 
+test("a property tax that was typed before the home was let is divided by the days, to the cent", async () => {
+  fillMonarch({ accounts: [exampleAccount()] });
+  const home = new PersonalHome({ id: "h", name: "Oak", state: "NC", use: "main", addedAt: now() });
+  const { store } = await openScreen(<Homes />, byRoute([home]));
+  await tap("Property tax");
+  await type("Amount", "1000.01");
+  await tap("Save");
+  await store.endHome(home, { how: "rented", day: Temporal.PlainDate.from({ year, month: 1, day: 31 }) });
+  await sees("Is $1,000 the whole year's bill?");
+  await tap("Divide by days");
+  const taxOfRental = () => store.rentalYear(store.rentals[0]!.id, year)?.amount("taxes");
+  const { daysInYear } = Temporal.PlainDate.from({ year, month: 1, day: 1 });
+  const ofHome = Math.round((100_001 * 31) / daysInYear);
+  await expect.poll(taxOfRental).toBe((100_001 - ofHome) / 100);
+  expect(store.taxYear(year)?.amounts).toEqual({ "home.h.tax": ofHome / 100 });
+  await expect.element(page.getByText("the whole year's bill?")).not.toBeInTheDocument();
+});
+
 test("a home that is said to be a second one now was the main one until a day", async () => {
   fillMonarch({ accounts: [exampleAccount()] });
   const from = Temporal.PlainDate.from("2015-05-01");
