@@ -1,5 +1,5 @@
 import { sum } from "platform";
-import { ownPercent } from "../../../../models/index.ts";
+import { type EarlierOwners, ownPercent } from "../../../../models/index.ts";
 import { homeYears, soldProperties } from "../../../../tax/person/index.ts";
 import type { LeftOut } from "./left_out.ts";
 import type { WorkedYear } from "./worked_year.ts";
@@ -39,6 +39,11 @@ export const homesLeftOut: readonly LeftOut[] = [
     text: "The gain on a part of a house, if you sold it rather than gave it away.",
     concerns: hasLostPart,
   },
+  {
+    worth: 1500,
+    text: "Higher rates on the gain of a part that you bought within a year of the sale.",
+    concerns: hasNewPart,
+  },
 ];
 
 /** Whether less of a house is theirs since a day of the year. */
@@ -49,6 +54,16 @@ function hasLostPart({ person, year }: WorkedYear): boolean {
       const isOfYear = owners.until.add({ days: 1 }).year === year;
       return isOfYear && ownPercent(earlier[i + 1] ?? house) < ownPercent(owners);
     });
+  });
+}
+
+/** Whether a part of a house that was sold had been bought less than a year before. */
+function hasNewPart({ person, year }: WorkedYear): boolean {
+  return soldProperties(person, year).some(({ id, soldOn, sale }) => {
+    const house = [...person.homes, ...person.rentals].find((it) => it.id === id);
+    const isNew = ({ until, paid }: EarlierOwners) =>
+      paid !== undefined && Math.abs(until.until(soldOn).days) <= 366;
+    return sale.gain > 0 && sale.longTerm && house?.earlierOwners?.some(isNew) === true;
   });
 }
 

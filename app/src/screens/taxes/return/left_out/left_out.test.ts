@@ -228,6 +228,22 @@ test("who has less of a house than before is told that its sale isn't counted", 
 });
 
 test.each([
+  ["2025-01-31", 90_000, true],
+  ["2024-01-31", 90_000, false],
+  ["2025-01-31", undefined, false], // from the spouse: the old cost and the old day go on
+])(
+  "of a house whose other half was bought after %s for %s, higher rates are told: %s",
+  (until, paid, isTold) => {
+    const earlierOwners = [new EarlierOwners({ until: day(until), ownershipPercent: 50, paid })];
+    const bought = { purchasePrice: 100_000, purchasedOn: day("2015-01-01"), earlierOwners };
+    const sold = { until: day("2025-08-31"), endedAs: "sold", salePrice: 400_000 } as const;
+    const oak = new PersonalHome({ id: "h", name: "Oak", state: "TX", ...bought, ...sold, addedAt: at });
+    const person = { ...personOf(households["somebody who lacks nothing"]!), homes: [oak] };
+    expect(leftOutOf(person, year).some((text) => text.startsWith("Higher rates"))).toBe(isTold);
+  },
+);
+
+test.each([
   ["1949-05-05", "2025-12-30", false],
   ["1949-05-05", "2026-01-02", true],
   ["1952-05-05", "2026-02-01", false], // the first one may wait until April
