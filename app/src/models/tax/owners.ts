@@ -50,6 +50,27 @@ export function unclaimedPercent(owners: Owners): number {
   return left < 0.5 ? 0 : left; // three thirds of 33.3
 }
 
+/** For how long whoever sees a house has had the same part of it. */
+export interface OwnedTime {
+  readonly percent: number;
+  /** Its first day; none for the first of them. */
+  readonly from: Day | undefined;
+  /** Its last day; none for that of today. */
+  readonly until: Day | undefined;
+  /** What the part cost that was added with it; none where its old cost goes on. */
+  readonly paid: number | undefined;
+}
+
+/** What the part was of whoever sees a house, the first ones first. */
+export function ownedTimes({ earlierOwners = [], ...now }: Ownership): readonly OwnedTime[] {
+  return [...earlierOwners, now].map((owners, i) => ({
+    percent: ownPercent(owners),
+    from: earlierOwners[i - 1]?.until.add({ days: 1 }),
+    until: earlierOwners[i]?.until,
+    paid: earlierOwners[i - 1]?.paid,
+  }));
+}
+
 /** Who owned a house on a day, and before it; without a day, who does now. */
 export function ownedUntil({ earlierOwners = [], ...owners }: Ownership, day: Day | undefined): Ownership {
   const then = day ? earlierOwners.findIndex(({ until }) => !isBefore(until, day)) : -1;

@@ -73,7 +73,10 @@ export function scheduleYear({
   });
   // What was due in the last month may have been paid after it, and the next payment is still to come.
   const isLate =
-    paid.length === months.length - 1 && known.days.at(-1)! >= end && paid.at(-1)!.day < months.at(-1)!;
+    paid.length > 0 &&
+    paid.length === months.length - 1 &&
+    paid.at(-1)!.day < months.at(-1)! &&
+    known.days.at(-1)! >= end;
   const isMoved = areAllSeen && (isLate || paidAcross(known.days, months) !== 0);
   // After the sale of a house, nothing is due any more.
   const isSoldBefore = isSold && paid.length === months.length - 1;

@@ -1,4 +1,4 @@
-import { type Ownership, ownPercent } from "../../models/index.ts";
+import { type Ownership, ownedTimes } from "../../models/index.ts";
 
 interface Spent {
   /** What the whole property cost, or work on it. */
@@ -11,27 +11,20 @@ interface Spent {
  * What an owner's part of a property has cost them by the end. What was spent on it counts by the part that was theirs
  * then. A part that was bought later cost what was paid for it; one from a spouse, or in a divorce, keeps its old cost.
  */
-export function ownCost(
-  { ownershipPercent, earlierOwners = [] }: Ownership,
-  spent: readonly Spent[],
-): number {
-  const times = [...earlierOwners, { ownershipPercent }];
+export function ownCost(house: Ownership, spent: readonly Spent[]): number {
   let [share, whole, cost] = [0, 0, 0];
-  let from = "";
-  for (const [i, time] of times.entries()) {
-    const paid = earlierOwners[i - 1]?.paid;
-    const until = earlierOwners[i]?.until.toString() ?? "9999";
-    const next = ownPercent(time) / 100;
+  for (const { percent, from, until, paid } of ownedTimes(house)) {
+    const next = percent / 100;
     if (next < share) cost *= next / share;
-    else if (i > 0 && next > share) cost += paid ?? (next - share) * whole;
+    else if (from && next > share) cost += paid ?? (next - share) * whole;
     share = next;
+    const [first, last] = [from?.toString() ?? "", until?.toString() ?? "9999"];
     for (const { amount, on } of spent) {
       const day = on?.toString() ?? "0";
-      if (day <= from || day > until) continue;
+      if (day < first || day > last) continue;
       whole += amount;
       cost += share * amount;
     }
-    from = until;
   }
   return cost;
 }

@@ -1,5 +1,5 @@
 import { oncePerKey, oncePerRecord, sum } from "platform";
-import { ownedUntil, ownPercent } from "../../../models/index.ts";
+import { ownedTimes, ownedUntil } from "../../../models/index.ts";
 import { daysInYear, earliest, isAfter, latest } from "../../days.ts";
 import { statusIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
@@ -11,18 +11,12 @@ export const ownedIn = <S extends Stage>(house: S, year: number): S =>
 
 const inYears = oncePerRecord((house: Stage) =>
   oncePerKey((year: number): Stage => {
-    const [start, end] = [house.firstDay, house.lastDay];
-    let since = start;
-    const times = [...house.earlierOwners!, { until: end, ownershipPercent: house.ownershipPercent }];
-    const parts = times.map(({ until, ...owners }) => {
+    const { firstDay, lastDay } = house;
+    const parts = ownedTimes(house).map(({ percent, from = firstDay, until = lastDay }) => {
       // Who owned it may have changed before this time of the house, or after it.
-      const first = since && start ? latest(since, start) : since;
-      const last = until && end ? earliest(until, end) : until;
-      since = until?.add({ days: 1 });
-      return {
-        days: first && last && isAfter(first, last) ? 0 : daysInYear(year, first, last),
-        percent: ownPercent(owners),
-      };
+      const first = from && firstDay ? latest(from, firstDay) : from;
+      const last = until && lastDay ? earliest(until, lastDay) : until;
+      return { days: first && last && isAfter(first, last) ? 0 : daysInYear(year, first, last), percent };
     });
     const days = sum(parts, (part) => part.days);
     if (days === 0) return house;

@@ -1,6 +1,6 @@
 import fc from "fast-check";
 import { falling, sorted, sum } from "platform";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { checkRandomly } from "../../../../../test/random_runs.ts";
 import { PersonalHome, RentalProperty, rentalYearId, Taxpayer, TaxYear } from "../../../models/index.ts";
 import { exampleAccount } from "../../../monarch/testing/examples.ts";
@@ -206,6 +206,8 @@ async function live({ turns, wrongBy, isSold, shares, isRefinanced }: Life, trut
 }
 
 test("whatever becomes of a house, its rents, taxes and gain are its owners', each for their part and their days", async () => {
+  // A loan whose year can't be worked out is told there, and the page goes on without it.
+  const failures = vi.spyOn(console, "error");
   const isTrue = fc.asyncProperty(lives, async (life) => {
     const truth = new Truth(life);
     const store = await live(life, truth);
@@ -245,4 +247,5 @@ test("whatever becomes of a house, its rents, taxes and gain are its owners', ea
     }
   });
   await checkRandomly(20, isTrue);
+  expect(failures).not.toHaveBeenCalled();
 });

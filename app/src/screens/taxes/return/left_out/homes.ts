@@ -1,5 +1,6 @@
 import { sum } from "platform";
-import { type EarlierOwners, ownPercent } from "../../../../models/index.ts";
+import { type OwnedTime, ownedTimes } from "../../../../models/index.ts";
+import { isLongTerm } from "../../../../tax/index.ts";
 import { homeYears, soldProperties } from "../../../../tax/person/index.ts";
 import type { LeftOut } from "./left_out.ts";
 import type { WorkedYear } from "./worked_year.ts";
@@ -49,21 +50,17 @@ export const homesLeftOut: readonly LeftOut[] = [
 /** Whether less of a house is theirs since a day of the year. */
 function hasLostPart({ person, year }: WorkedYear): boolean {
   return [...person.homes, ...person.rentals].some((house) => {
-    const earlier = house.earlierOwners ?? [];
-    return earlier.some((owners, i) => {
-      const isOfYear = owners.until.add({ days: 1 }).year === year;
-      return isOfYear && ownPercent(earlier[i + 1] ?? house) < ownPercent(owners);
-    });
+    const times = ownedTimes(house);
+    return times.some(({ from, percent }, i) => from?.year === year && percent < times[i - 1]!.percent);
   });
 }
 
 /** Whether a part of a house that was sold had been bought less than a year before. */
 function hasNewPart({ person, year }: WorkedYear): boolean {
   return soldProperties(person, year).some(({ id, soldOn, sale }) => {
-    const house = [...person.homes, ...person.rentals].find((it) => it.id === id);
-    const isNew = ({ until, paid }: EarlierOwners) =>
-      paid !== undefined && Math.abs(until.until(soldOn).days) <= 366;
-    return sale.gain > 0 && sale.longTerm && house?.earlierOwners?.some(isNew) === true;
+    const house = [...person.homes, ...person.rentals].find((it) => it.id === id)!;
+    const isNew = ({ from, paid }: OwnedTime) => paid !== undefined && !isLongTerm(from!, soldOn);
+    return sale.gain > 0 && sale.longTerm && ownedTimes(house).some(isNew);
   });
 }
 
