@@ -1,4 +1,4 @@
-import { memoLast } from "platform";
+import { memoLast, memoReads } from "platform";
 import type { RetirementAccountInfo, Whose } from "../../models/index.ts";
 import type { MonarchAccount, MonarchTxn } from "../../monarch/index.ts";
 import { statusIn } from "./filing_answers.ts";
@@ -18,35 +18,29 @@ type OfBank = Pick<TaxPerson, "accounts" | "transactions" | "payments">;
 
 /** What of the bank data is on a year's return: whoever files alone reports nothing that is their spouse's. */
 export function onReturnOf(person: TaxPerson, year: number): OfBank {
-  const { accounts, transactions, payments, allAccounts, retirementAccounts, taxYears } = person;
+  const { accounts, transactions, payments, taxYears } = person;
   const status = statusIn(taxYears, year);
   if (status === undefined || status === "joint") return { accounts, transactions, payments };
-  return withoutSpouse(accounts, transactions, payments, allAccounts, retirementAccounts, ownersIn(person));
+  return withoutSpouse(person);
 }
 
-const withoutSpouse = memoLast(
-  (
-    accounts: OfBank["accounts"],
-    transactions: OfBank["transactions"],
-    payments: OfBank["payments"],
-    allAccounts: OfBank["accounts"],
-    infos: TaxPerson["retirementAccounts"],
-    owners: ReadonlyMap<string, Whose>,
-  ): OfBank => {
-    const whoseIs = ({ id, ownerId = "" }: MonarchAccount) => infos.get(id)?.owner ?? owners.get(ownerId);
-    const theirs = new Set(allAccounts.flatMap((it) => (whoseIs(it) === "spouse" ? it.id : [])));
-    if (theirs.size === 0 && ![...owners.values()].includes("spouse"))
-      return { accounts, transactions, payments };
-    const isOwn = ({ ownerId, accountId = "" }: MonarchTxn) =>
-      ownerId === undefined ? !theirs.has(accountId) : owners.get(ownerId) !== "spouse";
-    const own = transactions.filter(isOwn);
-    return {
-      accounts: accounts.filter(({ id }) => !theirs.has(id)),
-      transactions: own,
-      payments: payments === transactions ? own : payments.filter(isOwn),
-    };
-  },
-);
+const withoutSpouse = memoReads((person: TaxPerson): OfBank => {
+  const { accounts, transactions, payments, allAccounts, retirementAccounts } = person;
+  const owners = ownersIn(person);
+  const whoseIs = ({ id, ownerId = "" }: MonarchAccount) =>
+    retirementAccounts.get(id)?.owner ?? owners.get(ownerId);
+  const theirs = new Set(allAccounts.flatMap((it) => (whoseIs(it) === "spouse" ? it.id : [])));
+  if (theirs.size === 0 && ![...owners.values()].includes("spouse"))
+    return { accounts, transactions, payments };
+  const isOwn = ({ ownerId, accountId = "" }: MonarchTxn) =>
+    ownerId === undefined ? !theirs.has(accountId) : owners.get(ownerId) !== "spouse";
+  const own = transactions.filter(isOwn);
+  return {
+    accounts: accounts.filter(({ id }) => !theirs.has(id)),
+    transactions: own,
+    payments: payments === transactions ? own : payments.filter(isOwn),
+  };
+});
 
 /** What was said of one account tells whose all of the same owner are; of two owners, one also tells the other. */
 const ownersOf = memoLast(

@@ -40,7 +40,7 @@ export class Readings {
     return this.haveParted ? this.agreed : [this.#latest[0]?.lastBox ?? ""];
   }
 
-  /** The same where something that was read is missing here. */
+  /** The boxes after which all devices read again, where something that was read is missing here. */
   get agreed(): readonly string[] {
     return this.#latest.length > 0 ? this.#latest.map(({ sharedBox }) => sharedBox) : [""];
   }

@@ -58,8 +58,8 @@ export const txnsIn = (months: readonly BankMonth[] = []): BankTxn[] => months.f
 const dayOf = oncePerRecord((txn: BankTxn) => `${timeOf(txn)}`.slice(0, 10));
 
 /**
- * The same, with all that an account has brought under earlier ids. A new connection tells only some of its past: what
- * came before its first day stays.
+ * The months of each account, with all that it has brought under earlier ids. A new connection tells only some of its
+ * past: what came before its first day stays.
  */
 export function wholeAccounts(
   months: MonthsByAccount,

@@ -24,7 +24,7 @@ export const movedOutOf = (
   });
 };
 
-/** The same once it is told where one has lived from that day on, up to the next move. */
+/** The homes that change once it is told where one has lived since a move, up to the next one. */
 export const movedInto = (
   place: Place,
   move: Day,
