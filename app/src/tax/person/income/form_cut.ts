@@ -51,7 +51,7 @@ export function formCut(form: IncomeForm, part: FormPart, facts: CutFacts): Form
   if (moves.length === 0) return undefined;
   if (part === "b" && !isResultTyped(form)) return form.gains && cutOfLots(form.gains.dated, moves);
 
-  const total = totalOf(form, part);
+  const total = totals[part](form);
   const seen = seenBefore(form, part, total, moves);
   const typed = total === 0 ? undefined : typedBefore(form.id, part, total, facts, seen);
   const before = typed ?? seen;
@@ -120,9 +120,11 @@ function cutOfLots(dated: readonly DatedAmount[], moves: readonly Move[]): FormC
   };
 }
 
-function totalOf(form: IncomeForm, part: FormPart): number {
-  if (part === "int") return interestOf(form);
-  if (part === "div") return dividendsOf(form);
-  const { shortTerm = 0, longTerm = 0 } = salesResultOf(form) ?? {};
-  return shortTerm + longTerm;
-}
+const totals: { readonly [P in FormPart]: (form: IncomeForm) => number } = {
+  int: interestOf,
+  div: dividendsOf,
+  b: (form) => {
+    const { shortTerm = 0, longTerm = 0 } = salesResultOf(form) ?? {};
+    return shortTerm + longTerm;
+  },
+};
