@@ -57,7 +57,7 @@ export class Edits implements DbWriter {
 
   /** Others have sent these operations. */
   async answer(news: readonly Op[]): Promise<void> {
-    await this.#applyAll(toldWhole(this.#replica.records, new Set(news.map((op) => op.route))));
+    await this.#applyAll(toldWhole(this.#replica, news));
   }
 
   get canUndo(): boolean {

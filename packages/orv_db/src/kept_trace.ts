@@ -1,9 +1,8 @@
-import type { Changed } from "./model/changed.ts";
-import { isSame } from "./model/merge.ts";
+import { areDecided, type Changed } from "./model/changed.ts";
 import type { Stamp } from "./model/op.ts";
 import { type JsonObject, typeKey } from "./model/record.ts";
-import { beside, changedBy, partsChangedBy, updated, updateOf } from "./model/update.ts";
-import { type Change, leftOf, recordOf, type Trace } from "./trace.ts";
+import { beside, changedBy, updateOf } from "./model/update.ts";
+import { type Change, changesIn, leftOf, type Trace } from "./trace.ts";
 
 /**
  * What a change did: nothing more for one that replaced the record, -1 for one that removed it, 0 for one that put it where
@@ -25,35 +24,19 @@ const known = new WeakMap<Trace, readonly What[]>();
 function whatOf(trace: Trace, record: JsonObject): readonly What[] {
   let all = known.get(trace);
   if (!all) {
-    const text = JSON.stringify(record);
     all = trace.map(({ type, payload }, i): What => {
       if (type === "delete") return [-1];
       const later = trace.slice(i + 1);
       if (type === "update") {
-        const left = leftOf(payload, later)!;
+        const left = leftOf(payload, later);
         return withRest(left, beside(record, payload, left));
       }
-      const from = (payload: JsonObject, ...others: Trace) =>
-        recordOf([{ ...trace[i]!, type: "overwrite", payload }, ...others, ...later], updated);
-      const late = lateAddition(trace[i]!, later, record);
-      const isTold =
-        JSON.stringify(from(payload)) === text &&
-        (late.length === 0 || isSame(from(payload, ...late), from(record, ...late)));
-      const rest = isTold ? undefined : payload;
+      const rest = areDecided(payload, record, changesIn(later)) ? undefined : payload;
       return type === "create" ? withRest(0, rest) : rest ? [null, rest] : [];
     });
     known.set(trace, all);
   }
   return all;
-}
-
-/** Whatever comes late has to find the same place in a list, from whichever of two records it is worked out. */
-function lateAddition(to: Change, later: Trace, record: JsonObject): Trace {
-  const fields = new Set(later.flatMap(({ payload }) => partsChangedBy(payload)));
-  const lists = [...fields].filter((field) => Array.isArray(record[field]));
-  const all = <T>(value: T) => Object.fromEntries(lists.map((field) => [field, value]));
-  const added = updateOf(all({ late: 1 } as const), all(["late"]));
-  return lists.length > 0 ? [{ ...to, type: "update", payload: added }] : [];
 }
 
 function withRest(what: 0 | Changed, besides: JsonObject | undefined): What {

@@ -44,9 +44,9 @@ interface SnapshotFile {
 
 /**
  * For so many operations a record's changes are told to the releases before one by one. Later they take the record as
- * written at once, since each would be kept twice: then an edit from before that is late stays out of it there.
+ * written at once, since each would be kept twice; see `toldWhole` for an edit from before that is late.
  */
-const recent = 100;
+export const toldSingly = 100;
 
 /** `extra` stands between the common keys and those for merging: "segments" or "device". */
 export function writeSnapshot(
@@ -70,7 +70,8 @@ export function writeSnapshot(
       longer.push([route, trace.map(withoutRest)]);
       continue;
     }
-    if (!isPlain && lamport - newest.lamport < recent) longer.push([route, traceForEarlier(trace, record!)]);
+    if (!isPlain && lamport - newest.lamport < toldSingly)
+      longer.push([route, traceForEarlier(trace, record!)]);
     const stamp = isPlain
       ? `${key}:[${newest.lamport},${newest.id}]`
       : `${key}:${JSON.stringify(stampsOf(trace, record!, indexOf))}`;

@@ -1,20 +1,34 @@
 import { hasSameParts } from "./model/changed.ts";
-import type { DraftOp } from "./model/op.ts";
-import { partsChangedBy, tellingWhole } from "./model/update.ts";
-import type { Records } from "./records.ts";
+import type { DraftOp, Op } from "./model/op.ts";
+import { changedBy, partsChangedBy, tellingWhole } from "./model/update.ts";
+import type { Replica } from "./replica.ts";
+import { toldSingly } from "./snapshot.ts";
 
 /**
- * Where two devices have changed parts of one field without knowing of each other, the releases before this one have only
- * what the later one wrote: they take each field whole. So whoever hears of both tells them what it has become.
+ * What the releases before this one would miss of what others have sent, as they take each field whole. Where two devices
+ * have changed parts of one field without knowing of each other, they have only what the later one wrote. And what comes
+ * late stays out of a record that they have from a snapshot. So whoever hears of both tells them what the field has become.
  */
-export function* toldWhole(records: Records, routes: ReadonlySet<string>): Iterable<DraftOp> {
-  for (const route of routes) {
+export function* toldWhole({ records, lamport }: Replica, news: readonly Op[]): Iterable<DraftOp> {
+  const routes = new Map<string, Op[]>();
+  for (const op of news) {
+    const others = routes.get(op.route);
+    if (others) others.push(op);
+    else routes.set(op.route, [op]);
+  }
+  for (const [route, ops] of routes) {
     const trace = records.stored.get(route) ?? [];
     const record = trace.length > 1 && records.shown.has(route) && records.at(route);
     if (!record) continue;
-    for (const field of new Set(trace.flatMap(({ payload }) => partsChangedBy(payload)))) {
+    const newest = trace.at(-1)!;
+    const late = lamport - newest.lamport < toldSingly || ops.some((op) => op === newest) ? [] : ops;
+    const fields = new Set([
+      ...trace.flatMap(({ payload }) => partsChangedBy(payload)),
+      ...late.flatMap(({ type, payload }) => (type === "update" ? Object.keys(changedBy(payload)) : [])),
+    ]);
+    for (const field of fields) {
       const last = trace.findLast(({ type, payload }) => type === "update" && field in payload);
-      if (last && !hasSameParts(last.payload[field], record[field]))
+      if (last && (late.some((op) => op === last) || !hasSameParts(last.payload[field], record[field])))
         yield { type: "update", route, payload: tellingWhole(field, record[field]) };
     }
   }

@@ -37,25 +37,24 @@ export function withChange(trace: Trace | undefined, change: Change): Trace {
 }
 
 const isCovered = ({ type, payload }: Change, later: Trace) =>
-  type === "update" && leftOf(payload, later) === undefined;
+  type === "update" && leftAfter(changedBy(payload), changesIn(later)) === undefined;
 
 /** What later updates have left of all that this one changed. */
-export function leftOf(payload: JsonObject, later: Trace): Changed | undefined {
-  const updates = later.filter((it) => it.type === "update");
-  return leftAfter(
-    changedBy(payload),
-    updates.map((it) => changedBy(it.payload)),
-  );
-}
+export const leftOf = (payload: JsonObject, later: Trace): Changed =>
+  leftAfter(changedBy(payload), changesIn(later), payload)!;
+
+/** What its updates have changed. */
+export const changesIn = (trace: Trace) =>
+  trace.filter((it) => it.type === "update").map((it) => changedBy(it.payload));
 
 /** The record that the operations leave; undefined when there is none. The same operations leave the same object. */
-export function recordOf(trace: Trace = [], update = afterUpdate): JsonObject | undefined {
+export function recordOf(trace: Trace = []): JsonObject | undefined {
   let record: JsonObject | undefined;
   for (const { type, payload } of trace) {
     if (type === "overwrite") record = payload;
     else if (type === "delete") record = undefined;
     else if (type === "create") record ??= payload;
-    else if (record) record = update(record, payload);
+    else if (record) record = afterUpdate(record, payload);
   }
   return record;
 }

@@ -10,6 +10,7 @@ export type Changed = 1 | { readonly [key: string]: Changed };
 export type Diff = (from: unknown, to: unknown) => Changed;
 
 type Json = { readonly [key: string]: unknown };
+type Parts = ReadonlyMap<string, unknown>;
 
 /** The key that names a stored record's type; always its first. */
 export const typeKey = "__dartModelType";
@@ -56,8 +57,9 @@ export const eachFieldChanged =
 /** The value with that of the `given` one which was changed. */
 export function withChanged(value: unknown, given: unknown, changed: Changed): unknown {
   const [parts, its] = [partsOf(value), partsOf(given)];
+  if (changed === 1) return given;
   // A part of a record is none.
-  if (changed === 1 || !parts || !its || (isRecord(given) && !isObject(value))) return given;
+  if (!parts || !its || (isRecord(given) && !isObject(value))) return isNothing(changed) ? value : given;
   const isList = Array.isArray(value ?? given);
   for (const [key, how] of Object.entries(changed)) {
     if (isList && key === "") continue;
@@ -74,25 +76,40 @@ export function withChanged(value: unknown, given: unknown, changed: Changed): u
 
 /**
  * What is left of a change after later ones; undefined when they have taken the place of all of it. An order stays: the
- * later one may not know all that this one has put in order.
+ * later one may not know all that this one has put in order. So does what a change has `given` of a record within the value,
+ * as it may have brought that back.
  */
-export function leftAfter(changed: Changed, later: readonly Changed[]): Changed | undefined {
+export function leftAfter(changed: Changed, later: readonly Changed[], given?: unknown): Changed | undefined {
   if (later.length === 0) return changed;
   if (later.includes(1)) return undefined;
-  if (changed === 1) return 1;
+  if (changed === 1 || isRecord(given)) return changed;
+  const parts = partsOf(given);
   const left = Object.entries(changed).flatMap(([key, its]) => {
     if (key === "") return [[key, its] as const];
-    const since = later.flatMap((it) => (it !== 1 && Object.hasOwn(it, key) ? it[key]! : []));
-    const part = leftAfter(its, since);
+    const part = leftAfter(its, changesOf(key, later), parts?.get(key));
     return part === undefined ? [] : [[key, part] as const];
   });
   return left.length > 0 ? Object.fromEntries(left) : undefined;
 }
 
+/** Whether later changes decide all in which two values differ, whatever else may yet come before those. */
+export function areDecided(a: unknown, b: unknown, later: readonly Changed[]): boolean {
+  if (later.includes(1) || isSame(a, b)) return true;
+  const [its, others] = [partsOf(a), partsOf(b)];
+  if (!its || !others || isRecord(a) !== isRecord(b)) return false;
+  const order = (parts: Parts, known: Parts) => [...parts.keys()].filter((key) => known.has(key));
+  if (Array.isArray(b) && !isSame(order(its, others), order(others, its))) return false;
+  const keys = [...new Set([...its.keys(), ...others.keys()])];
+  return keys.every((key) => areDecided(its.get(key), others.get(key), changesOf(key, later)));
+}
+
+const changesOf = (key: string, changes: readonly Changed[]) =>
+  changes.flatMap((it) => (it !== 1 && Object.hasOwn(it, key) ? it[key]! : []));
+
 /** The value without what nobody has changed of it. */
 export function onlyChanged(value: unknown, changed: Changed): unknown {
   const parts = partsOf(value);
-  if (changed === 1 || !parts || isRecord(value)) return value;
+  if (changed === 1 || !parts || parts.size === 0 || isRecord(value)) return value;
   const left = [...parts].filter(([key]) => changed[""] || Object.hasOwn(changed, key));
   return Array.isArray(value) ? left.map(([, part]) => part) : Object.fromEntries(left);
 }
@@ -105,6 +122,8 @@ export function changedParts(value: unknown, changed: Changed): unknown {
     Object.entries(changed).map(([key, its]) => [key, changedParts(parts.get(key), its)]),
   );
 }
+
+export const isNothing = (changed: Changed) => changed !== 1 && Object.keys(changed).length === 0;
 
 /** Whether the order of a list is a part of what was changed. */
 export const hasOrder = (changed: Changed): boolean =>

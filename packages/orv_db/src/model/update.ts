@@ -4,6 +4,7 @@ import {
   type Diff,
   hasOrder,
   hasSameParts,
+  isNothing,
   onlyChanged,
   withChanged,
 } from "./changed.ts";
@@ -55,7 +56,7 @@ export function updated(record: JsonObject, payload: JsonObject): JsonObject {
 /** What an update has written into these parts that the record doesn't tell; undefined for nothing. */
 export function beside(record: JsonObject, payload: JsonObject, changed: Changed): JsonObject | undefined {
   const isTold = ([field, its]: [string, Changed]) =>
-    !hasOrder(its) && hasSameParts(withChanged(record[field], payload[field], its), record[field]);
+    !hasOrder(its) && hasSameParts(onlyChanged(payload[field], its), onlyChanged(record[field], its));
   const untold = Object.entries(changed).filter((one) => !isTold(one));
   if (untold.length === 0) return undefined;
   return Object.fromEntries(untold.map(([field, its]) => [field, onlyChanged(payload[field], its)]));
@@ -83,5 +84,4 @@ export const tellingWhole = (field: string, value: unknown): JsonObject => ({
   [partsKey]: { [field]: {} },
 });
 
-export const changesNothing = (payload: JsonObject): boolean =>
-  Object.values(changedBy(payload)).every((its) => its !== 1 && Object.keys(its).length === 0);
+export const changesNothing = (payload: JsonObject) => Object.values(changedBy(payload)).every(isNothing);
