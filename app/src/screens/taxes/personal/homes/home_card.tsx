@@ -213,7 +213,7 @@ function WholeBill({ parts, year }: { parts: readonly PartOfBill[]; year: number
   const bill = wholeDollars(sum(parts, ({ amount }) => amount));
   return (
     <RowNote action={{ label: "Divide by days", onTap: divide }}>
-      Is {bill} the whole year's bill? The rental gets its part of it.
+      Is {bill} the whole year's bill? Then a part of it is the rental's.
     </RowNote>
   );
 }

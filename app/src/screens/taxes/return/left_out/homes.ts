@@ -60,7 +60,7 @@ function hasNewPart({ person, year }: WorkedYear): boolean {
   return soldProperties(person, year).some(({ id, soldOn, sale }) => {
     const house = [...person.homes, ...person.rentals].find((it) => it.id === id)!;
     const isNew = ({ from, paid }: OwnedTime) => paid !== undefined && !isLongTerm(from!, soldOn);
-    return sale.gain > 0 && sale.longTerm && ownedTimes(house).some(isNew);
+    return sale.taxableGain > 0 && sale.longTerm && ownedTimes(house).some(isNew);
   });
 }
 
