@@ -29,6 +29,7 @@ const lives = fc.record({
   turns: fc.array(fc.integer({ min: 1, max: 400 }), { maxLength: 5 }),
   /** By how many days each was told too early at first. */
   wrongBy: fc.constantFrom(0, 0, 3, 40),
+  isTakenBack: fc.boolean(),
   isSold: fc.boolean(),
   /** Who takes over how much of it from the other, from when on, for how much, and after how many turns it is told. */
   shares: fc.array(
@@ -144,7 +145,7 @@ function personOf(store: CorvaneStore, who: string | undefined, truth: Truth, is
   });
 }
 
-async function live({ turns, wrongBy, isSold, shares, isRefinanced }: Life, truth: Truth) {
+async function live({ turns, wrongBy, isTakenBack, isSold, shares, isRefinanced }: Life, truth: Truth) {
   const { store } = await openStore();
   await store.saveTaxpayer(new Taxpayer({ id: "mara", name: "Mara", owners: [], addedAt }), undefined);
   const links = { monarchMortgageAccountId: "loan", purchasePrice: cost, purchasedOn: plain(bought) };
@@ -182,23 +183,32 @@ async function live({ turns, wrongBy, isSold, shares, isRefinanced }: Life, trut
     }
   };
   let end = bought;
+  let correct = async () => {};
   for (const [i, days] of turns.entries()) {
     await tellShares(i);
+    await correct();
     const house = latest();
     const isLast = isSold && i === turns.length - 1;
     const sale = { salePrice: 500_000, saleCosts: 0 };
-    const told = daysAfter(end, Math.max(1, days - wrongBy));
-    end = daysAfter(end, days);
-    // First told by a wrong day, and then corrected.
-    for (const day of told === end ? [end] : [told, end]) {
+    const tell = async (day: string) => {
       if (house instanceof RentalProperty) {
         // Without a building nothing depreciates.
         await store.editRental(house.id, (it) => it.copyWith({ landValue: cost }));
         await store.applyStop(house, plain(day), isLast ? "sold" : "empty", sale);
       } else await store.endHome(house, { how: isLast ? "sold" : "rented", day: plain(day), ...sale });
-    }
+    };
+    await tell(daysAfter(end, Math.max(1, days - wrongBy)));
+    end = daysAfter(end, days);
+    const lastDay = end;
+    // Only later, when more has been told, the day is corrected, or the end taken back and told anew.
+    correct = async () => {
+      if (isTakenBack) await (house instanceof RentalProperty ? store.undoStop(house) : store.undoEnd(house));
+      if (isTakenBack || wrongBy > 0) await tell(lastDay);
+    };
   }
-  for (let turn = turns.length; turn <= 5; turn++) await tellShares(turn);
+  await tellShares(turns.length);
+  await correct();
+  for (let turn = turns.length + 1; turn <= 5; turn++) await tellShares(turn);
   if (isRefinanced)
     for (const { id } of store.homes)
       await store.editHome(id, (it) => it.copyWith({ monarchMortgageAccountId: "new" }));
