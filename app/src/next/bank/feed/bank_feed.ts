@@ -20,7 +20,7 @@ import { type FeedStatus, readStatus, unlinked } from "./feed_status.ts";
 import { isAbout } from "./institutions_in.ts";
 import { isBefore } from "./merge/feed_values.ts";
 import { presetAccountTypes } from "./preset_account_types.ts";
-import { newBoxes, type Reading, readBoxes } from "./read_boxes.ts";
+import { newBoxes, readBoxes } from "./read_boxes.ts";
 
 export interface FeedParts {
   readonly store: NextStore;
@@ -37,6 +37,10 @@ const fewDays = 3;
 const toldFor = 60_000;
 /** In milliseconds, while Drive can't be reached. */
 const retryPause = 60_000;
+
+const unopened = new FeedError(
+  "A bank feed box wouldn’t open: was it sealed before the data key changed? Disconnect the Bridge, then connect it anew.",
+);
 
 /**
  * What is known of somebody's link, and what is under way for it. When they leave, or the link goes, another one takes
@@ -321,47 +325,38 @@ export class BankFeed extends ChangeNotifier {
   }
 
   async #sync(link: Link): Promise<void> {
-    const { store, service } = this.#parts;
     const { signal } = link.leaving;
-    const read = async () => {
-      await store.engine?.catchUp(); // another tab may have read it just now
-      if (!store.engine) return;
-      const isReady = await hasMetOthers(store);
-      signal.throwIfAborted();
-      // What is missing in Drive mostly comes late. It may also be lost, and then nobody may wait for it any more.
-      const isLate = store.engine.hasGaps && !link.hasWaited;
-      if (!isReady || isLate) {
-        link.hasWaited = isReady;
-        this.#syncLater(link);
-        throw new FeedError("New bank data waits until this device is in step with Google Drive.");
-      }
-      const isWhole = await this.#catchUp(link, { store, service, signal });
-      if (!isWhole)
-        this.#fail(
-          link,
-          new FeedError(
-            "A bank feed box wouldn’t open: was it sealed before the data key changed? Disconnect the Bridge, then connect it anew.",
-          ),
-        );
-      link.readAt = Date.now();
-    };
-    await withTabLockUnlessFrozen("corvane.bank feed", read, { signal, instead: async () => {} }); // it reads for all
+    const instead = async () => {}; // another tab reads for all
+    await withTabLockUnlessFrozen("corvane.bank feed", () => this.#read(link), { signal, instead });
     signal.throwIfAborted();
-    await presetAccountTypes(store).catch((error) =>
+    await presetAccountTypes(this.#parts.store).catch((error) =>
       console.debug("Presetting account types failed: ", error),
     );
   }
 
-  /** Gives whether all that is new could be opened. */
-  async #catchUp(link: Link, reading: Reading): Promise<boolean> {
+  async #read(link: Link): Promise<void> {
+    const { store, service } = this.#parts;
+    const { signal } = link.leaving;
+    await store.engine?.catchUp(); // another tab may have read it just now
+    if (!store.engine) return;
+    const isReady = await hasMetOthers(store);
+    signal.throwIfAborted();
+    // What is missing in Drive mostly comes late. It may also be lost, and then nobody may wait for it any more.
+    const isLate = store.engine.hasGaps && !link.hasWaited;
+    if (!isReady || isLate) {
+      link.hasWaited = isReady;
+      this.#syncLater(link);
+      throw new FeedError("New bank data waits until this device is in step with Google Drive.");
+    }
+    const reading = { store, service, signal };
     const boxes = await newBoxes(reading);
     link.isCatchingUp = boxes.ids.length > 0;
     this.notify();
-    try {
-      return await readBoxes(reading, boxes);
-    } finally {
-      link.isCatchingUp = false; // whoever has called tells it
-    }
+    const haveOpened = await readBoxes(reading, boxes).finally(() => {
+      link.isCatchingUp = false;
+    });
+    if (!haveOpened) this.#fail(link, unopened);
+    link.readAt = Date.now();
   }
 
   #syncLater(link: Link): void {

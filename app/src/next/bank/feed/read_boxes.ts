@@ -5,13 +5,13 @@ import type { NextStore } from "../../store/next_store.ts";
 import { FeedError, type FeedService, unreadable } from "./feed_service.ts";
 import { type FeedBox, readBox } from "./merge/feed_box.ts";
 
-export interface Reading {
+interface Reading {
   readonly service: FeedService;
   readonly store: NextStore;
   readonly signal: AbortSignal;
 }
 
-export interface NewBoxes {
+interface NewBoxes {
   /** The one before them; an empty text is the beginning. */
   readonly after: string;
   /** The oldest first. */
