@@ -98,7 +98,7 @@ test("while two months of fetches are merged it says how far that is, and blames
   catalog.banks.daysKept = 60;
   await feed.connect(`setup-${++setups}`);
   catalog.banks.daysKept = days;
-  expect(told).toContainEqual(["Reading your banks, so far up to 3 Aug 2026…", undefined]);
+  expect(told).toContainEqual(["Reading your banks: 3 Aug 2026…", undefined]);
   expect(feed.silence).toBe("Your banks were last read on 2 Sep 2026");
 });
 

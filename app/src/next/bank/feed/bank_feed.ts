@@ -156,9 +156,7 @@ export class BankFeed extends ChangeNotifier {
     const { banksReadAt } = this.#parts.store;
     if (!isBefore(banksReadAt, now().subtract({ days: fewDays }))) return undefined;
     const day = Formats.day(banksReadAt!);
-    return this.isCatchingUp
-      ? `Reading your banks, so far up to ${day}…`
-      : `Your banks were last read on ${day}`;
+    return this.isCatchingUp ? `Reading your banks: ${day}…` : `Your banks were last read on ${day}`;
   }
 
   /** What the service tells of a problem with this institution. */
