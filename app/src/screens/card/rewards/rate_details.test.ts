@@ -28,7 +28,12 @@ test.each([
   [{}, ""],
   [{ cap: "on groceries" }, "on groceries"],
   [{ capAmount: 1500, capPeriod: "quarter", cap: "$1,500 / Qtr" }, "Up to $1,500/qtr"],
+  [
+    { capAmount: 1500, capPeriod: "quarter", cap: "Up to $1,500 in purchases each quarter" },
+    "Up to $1,500/qtr",
+  ],
   [{ capAmount: 1500, capPeriod: "quarter", cap: "with gas" }, "Up to $1,500/qtr · with gas"],
+  [{ capAmount: 900, capPeriod: "quarter", cap: "$1,500 a quarter" }, "Up to $900/qtr · $1,500 a quarter"],
 ])("the cap %o reads %j", (values, text) => {
   expect(detailsOn("2026-03-05", dining!.copyWith(values)).detail).toBe(text);
 });

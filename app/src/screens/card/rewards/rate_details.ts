@@ -3,6 +3,7 @@ import {
   type CreditCard,
   canonicalOf,
   Formats,
+  RewardCap,
   RewardKind,
   type RewardRate,
   type RotatingCalendar,
@@ -37,10 +38,15 @@ export function rateDetails(
 /** The cap as entered, and the issuer's words where they say something else. */
 function capText(rate: RewardRate): string | undefined {
   if (!rate.hasStructuredCap) return rate.cap;
+  const { cap = "" } = rate;
   const label = rate.spendCap!.label;
-  const isSame = !rate.cap || rate.cap.replaceAll(/\s/g, "").toLowerCase() === label.toLowerCase();
-  return `Up to ${label}${isSame ? "" : ` · ${rate.cap}`}`;
+  const isSame = RewardCap.parse(cap)?.label === label && cap.replaceAll(plainCap, "") === "";
+  return `Up to ${label}${cap === "" || isSame ? "" : ` · ${cap}`}`;
 }
+
+/** What the words of a cap say that has no further terms. */
+const plainCap =
+  /\b(up to|on the first|of|in|purchases|spend|spending|per|each|every|an?|calendar|month|quarter|year|mo|qtr|yr)\b|[\s$\d,./]/gi;
 
 /** For how many days a rate that changed says what it was before. */
 const recentDays = 60;
