@@ -20,10 +20,10 @@ async function openWithBank() {
   const date = Temporal.PlainDate.from("2026-03-05");
   const txn = new LinkedTxn({ txnId: "t1", date, amount: -250, accountId: "a1" });
   const follow = () =>
-    opened.store.followBank({
+    opened.store.followBank(() => ({
       linkedAccount: (id) => accounts.find(({ accountId }) => accountId === id),
       linkedTxn: (id) => (id === "t1" ? txn : undefined),
-    });
+    }));
   return { ...opened, follow };
 }
 
