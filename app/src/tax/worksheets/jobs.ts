@@ -43,16 +43,23 @@ function takesOver(later: Workplace, job: Workplace, records: JobRecords): boole
   if (isTheirs(later)) return true;
   if (job.until) return false;
   if (job.goesOn !== undefined) return !job.goesOn;
-  return records.statusIn(later.from.year) !== "joint" && !wasPaidBeside(later, job, records);
+  return records.statusIn(later.from.year) !== "joint" && !wasPaidAfter(later.from, job.employer, records);
 }
 
-/** Pay of a year after one without any is from a new time there: it changes nothing of the years before. */
-function wasPaidBeside(later: Workplace, job: Workplace, { w2s, payStubs }: JobRecords): boolean {
-  const after = w2s.filter(({ year }) => year > later.from.year);
+/**
+ * Whether an employer went on paying after a day. Pay of a year after one without any is from a new time there: it
+ * changes nothing of the years before.
+ */
+export function wasPaidAfter(
+  day: Day,
+  employer: string,
+  { w2s, payStubs }: Pick<JobRecords, "w2s" | "payStubs">,
+): boolean {
+  const isTheirs = isFrom(employer);
+  const after = w2s.filter(({ year }) => year > day.year);
   const first = Math.min(...after.map(({ year }) => year));
   // The last pay of a job comes a few weeks after its end.
-  const lastPay = later.from.add({ months: 1 });
-  const isTheirs = isFrom(job.employer);
+  const lastPay = day.add({ months: 1 });
   return (
     after.some((w2) => isTheirs(w2) && w2.year === first) ||
     payStubs.some((stub) => isTheirs(stub) && isAfter(stub.payDate, lastPay) && stub.year <= first)

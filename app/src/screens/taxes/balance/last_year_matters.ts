@@ -5,6 +5,7 @@ import {
   answersTakenFrom,
   carriedIn,
   isTypedWithGains,
+  noW2Key,
   type TaxPerson,
   w2Checks,
 } from "../../../tax/person/index.ts";
@@ -82,14 +83,27 @@ function payersOfLastYear({ taxYears }: TaxPerson, year: number): readonly OpenM
 }
 
 /** Of an employer without a job on the timeline, nobody knows whether another W-2 comes. */
-function employersOfLastYear(person: TaxPerson, year: number): readonly OpenMatter[] {
+export function employersOfLastYear(person: TaxPerson, year: number): readonly OpenMatter[] {
   const { employers, others } = w2Checks(person, year);
   const known = [...employers.map(({ job }) => job), ...others.map(({ w2 }) => w2)];
-  return w2Checks(person, year - 1)
-    .others.filter(({ w2 }) => !known.some((it) => employerKey(it.employer) === employerKey(w2.employer)))
-    .map(({ w2: { employer } }) => ({
-      text: `${employer} sent a W-2 for ${year - 1}, and may again`,
-      ask: () => editW2({ year, employer }),
-      mayStay: true,
-    }));
+  const isKnown = (employer: string) =>
+    known.some((it) => employerKey(it.employer) === employerKey(employer));
+  const isOver = (employer: string) => person.taxYears.get(year)?.amount(noW2From(employer)) === 1;
+  const open = w2Checks(person, year - 1)
+    .others.map(({ w2 }) => w2.employer)
+    .filter((employer) => !isKnown(employer) && !isOver(employer));
+  // Without the last one, the year has no W-2 at all.
+  const none = known.length === 0 && open.length === 1 ? { [noW2Key]: 1 } : {};
+  return open.map((employer) => ({
+    text: `${employer} sent a W-2 for ${year - 1}, and may again`,
+    ask: () => editW2({ year, employer }),
+    answer: {
+      label: "Not again",
+      done: `No W-2 from ${employer}`,
+      save: () => saveAmounts(year, { ...none, [noW2From(employer)]: 1 }),
+    },
+    mayStay: true,
+  }));
 }
+
+const noW2From = (employer: string) => `${noW2Key}.${employerKey(employer)}`;

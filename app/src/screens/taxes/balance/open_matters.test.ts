@@ -48,6 +48,19 @@ test.each([
   expect(texts.find((text) => text.startsWith("Where"))?.split(" Until")[0]).toBe(asked);
 });
 
+test.each<[{ readonly [key: string]: number }, readonly string[]]>([
+  [{}, ["Acme sent a W-2 for 2025, and may again"]],
+  [{ "w2.none.acme": 1 }, ["No W-2s entered for 2026"]],
+  [{ "w2.none.acme": 1, "w2.none": 1 }, []],
+])("an employer of last year is asked about once, and after %o no more", (amounts, asked) => {
+  const taxYears = new Map([
+    [2026, new TaxYear({ year: 2026, filingStatus: "single", amounts, updatedAt: at })],
+  ]);
+  const w2s = [exampleW2({ employer: "Acme", year: 2025 })];
+  const texts = openMatters(examplePerson({ w2s, taxYears }), 2026).map(({ text }) => text);
+  expect(texts.filter((text) => text.includes("W-2"))).toEqual(asked);
+});
+
 const asked = "Whose taxes are these? Monarch has accounts of Ana Reyes and Sam Reyes";
 test.each([
   ["single", ["Ana Reyes", "Sam Reyes"], undefined, asked],

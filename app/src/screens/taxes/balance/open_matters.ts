@@ -23,7 +23,7 @@ import { usStates, withoutIncomeTax } from "../../../widgets/address/us_states.t
 import { showDone } from "../../../widgets/show_done.ts";
 import { saveAmounts } from "../parts/save_amounts.ts";
 import { editTaxAddress } from "../profile/life/edit_tax_address.tsx";
-import { lastYearMatters } from "./last_year_matters.ts";
+import { employersOfLastYear, lastYearMatters } from "./last_year_matters.ts";
 import { countIt, type OpenMatter } from "./open_matter.ts";
 import { retirementMatters } from "./retirement_matters.ts";
 import { takenOffTwice } from "./taken_off_twice.ts";
@@ -148,13 +148,13 @@ const otherStates = (person: TaxPerson, year: number): readonly OpenMatter[] =>
     }));
 
 function unanswered(person: TaxPerson, year: number): readonly OpenMatter[] {
-  const hasJobs = w2Checks(person, year).employers.length > 0;
+  const isAsked = w2Checks(person, year).employers.length > 0 || employersOfLastYear(person, year).length > 0;
   return federalYear(person, year).federal.warnings.flatMap(({ about, text }): OpenMatter[] => {
     if (about !== "w2s") return [{ text, place: places[about] }];
-    // That of a job is told among the missing forms, and without a job there may be none.
+    // That of a job is told among the missing forms, and of last year's employers one by one. Others may have none.
     const save = () => saveAmounts(year, { [noW2Key]: 1 });
     const answer = { label: "None came", done: "No W-2s expected", save };
-    return hasJobs ? [] : [{ text, place: places[about], answer, mayStay: true }];
+    return isAsked ? [] : [{ text, place: places[about], answer, mayStay: true }];
   });
 }
 

@@ -3,7 +3,7 @@ import { TaxYear, type Workplace } from "../../../models/index.ts";
 import { isAfter } from "../../days.ts";
 import { stateCode } from "../../state_code.ts";
 import { employerKey } from "../../worksheets/employer_key.ts";
-import type { Job } from "../../worksheets/jobs.ts";
+import { type Job, wasPaidAfter } from "../../worksheets/jobs.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { jobs } from "./jobs.ts";
 
@@ -29,11 +29,7 @@ export function lastDayBefore(person: TaxPerson, job: Workplace, next: Day): Day
   const dayBefore = next.subtract({ days: 1 });
   const left = leftBefore(person, job.state, next);
   if (!left || !isAfter(left, job.from) || isAfter(next, left.add({ years: 1 }))) return dayBefore;
-  const lastPay = left.add({ months: 1 });
-  const wentOn =
-    person.w2s.some((w2) => isSame(w2.employer, job.employer) && w2.year > left.year) ||
-    person.payStubs.some((stub) => isSame(stub.employer, job.employer) && isAfter(stub.payDate, lastPay));
-  return wentOn ? dayBefore : left.subtract({ days: 1 });
+  return wasPaidAfter(left, job.employer, person) ? dayBefore : left.subtract({ days: 1 });
 }
 
 /** The day on which somebody moved out of a state in which they didn't live any more on another day. */
