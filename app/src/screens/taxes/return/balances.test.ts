@@ -17,7 +17,7 @@ test.each([
     { label: "Federal refund", amount: 1000, tone: "success" },
   ],
   // 36,000 − 15,750 = 20,250: 1,192.50 and 12 % of what is above 11,925, by the table's row
-  [{ otherIncome: 36_000 }, { label: "Federal: you owe", amount: 1195, tone: "warning" }],
+  [{ otherIncome: 36_000 }, { label: `${beforeMore}: you owe`, amount: 1195, tone: "warning" }],
 ])(
   "with %o a result isn't called a refund while self-employment tax may be more than that",
   (typed, balance) => {

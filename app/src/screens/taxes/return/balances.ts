@@ -15,15 +15,21 @@ const balance = (of: string, refund: number): Balance =>
     ? { label: `${of}: you owe`, amount: -refund, tone: "warning" }
     : { label: `${of} refund`, amount: refund, tone: "success" };
 
+/** Self-employment tax isn't worked out, so that less comes back or more is owed. */
+function beforeMore(refund: number): Balance {
+  const of = "Federal, before self-employment tax";
+  return refund < 0 ? balance(of, refund) : { label: of, amount: refund, tone: undefined };
+}
+
 /** What the year comes to: the federal return, and those of states where something is due or that were lived in. */
 export function balancesOf(person: TaxPerson, year: number): readonly Balance[] {
   const { refund } = federalYear(person, year).federal;
   const states = stateYear(person, year).filter(
     ({ rules, refund, residentDays }) => rules && (refund !== 0 || residentDays > 0),
   );
-  const isBeforeMore = refund >= 0 && ownWork(person.taxYears.get(year)) > leastOwnWork;
-  const federal = isBeforeMore
-    ? { label: "Federal, before self-employment tax", amount: refund, tone: undefined }
-    : balance("Federal", refund);
-  return [federal, ...states.map((it) => balance(it.state, it.refund))];
+  const isBeforeMore = ownWork(person.taxYears.get(year)) > leastOwnWork;
+  return [
+    isBeforeMore ? beforeMore(refund) : balance("Federal", refund),
+    ...states.map((it) => balance(it.state, it.refund)),
+  ];
 }
