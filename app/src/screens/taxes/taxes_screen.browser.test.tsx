@@ -283,6 +283,29 @@ test("a new job asks what became of the one before it", async () => {
   ]);
 });
 
+test("an older job that is entered later asks what became of it, and ends with the move in between", async () => {
+  const inSc = new TaxAddress({ id: "a", state: "SC", from: day("2019-08-15"), addedAt });
+  const toNc = new TaxAddress({ id: "b", state: "NC", from: day(`${year}-07-01`), addedAt });
+  const next = job("beta", "Beta").copyWith({ from: day(`${year}-09-01`) });
+  const { store } = await openScreen(<TaxesScreen />, {
+    "taxaddress/a": inSc,
+    "taxaddress/b": toNc,
+    "workplace/beta": next,
+  });
+  await tap("Add event");
+  await tap("Started job");
+  await type("Employer", "Acme");
+  await tap("State");
+  await tap("SC · South Carolina");
+  await type("Started", "1 Sep 2020");
+  await tap("Save");
+  await sees("Required");
+  await tap("Ended");
+  await tap("Save");
+  await sees(/^Acme · Stopped/);
+  expect(store.workplaces.find(({ employer }) => employer === "Acme")?.until).toEqual(day(`${year}-06-30`));
+});
+
 test("what is added to another year says so, and leads there", async () => {
   await openScreen(<TaxesScreen />, { "workplace/acme": job("acme", "Acme") });
   await moveToScOn(`1 Jan ${year + 1}`);

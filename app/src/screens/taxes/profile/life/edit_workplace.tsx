@@ -38,12 +38,15 @@ function JobDialog({ workplace, year }: From) {
   const [answers, setAnswers] = useState<{ readonly [jobId: string]: Answer }>({});
   const open = !workplace && from ? jobsOpenAt(person, { id, employer, from }) : [];
   const married = marriedIn(person.taxYears);
-  const after = from && jobAfter(person, draft.record({ from }));
+  const after = from && jobAfter(person, draft.record({ from, until: undefined }));
+  const endOffered = after && lastDayBefore(person, draft.record({ from }), after.next.from);
+  // A last day that was known, or typed, tells it.
+  const isAfterAsked = after && (!until || (!workplace?.until && until.equals(endOffered!)));
 
   // Of a new job, only pay tells that it went on; that it ended is for the user to say.
-  const wentOn = goesOn ?? (workplace || after?.goesOn ? after?.goesOn : undefined);
+  const wentOn = until ? false : (goesOn ?? (workplace || after?.goesOn ? after?.goesOn : undefined));
   // What is shown of the next job is an answer, unless a later one tells the end.
-  const answered = after && !after.isEndedLater ? { goesOn: wentOn } : undefined;
+  const answered = isAfterAsked && !after.isEndedLater ? { goesOn: wentOn } : undefined;
   const save = () =>
     store.together((store) => [
       store.saveWorkplace(draft.record(answered), workplace),
@@ -91,13 +94,13 @@ function JobDialog({ workplace, year }: From) {
         {...timelineDays()}
         {...draft.field("until")}
       />
-      {after && (
+      {isAfterAsked && (
         <OrvChoiceButtons
           label={`When ${after.next.employer} began on ${Formats.day(after.next.from)}, this job`}
           options={whatThen}
           required
           value={wentOn}
-          onChange={(goesOn) => draft.set({ goesOn })}
+          onChange={(goesOn) => draft.set({ goesOn, until: goesOn ? undefined : endOffered })}
         />
       )}
       {open.map((job) => (
