@@ -82,7 +82,13 @@ export { basisKeys, type SaverYear } from "./retirement/ira_basis.ts";
 export { isBackdoorOfNoYear, leftToTheApp, nondeductibleKeys } from "./retirement/ira_contributions.ts";
 export { keepRetirement } from "./retirement/keep_retirement.ts";
 export { beforeDeadline, isUndecided, type Movement, yearsFor } from "./retirement/movement.ts";
-export { baileyPensions, isOwnerAsked, mayBeEarly, mayBePension } from "./retirement/payer_forms.ts";
+export {
+  baileyPensions,
+  isOwnerAsked,
+  mayBeEarly,
+  mayBePension,
+  taxableOf,
+} from "./retirement/payer_forms.ts";
 export { isPensionKey, notPensionKey, notPensions, pensionYears } from "./retirement/pensions.ts";
 export { isInherited, isOwnIra, isRoth, isTraditional } from "./retirement/retirement_accounts.ts";
 export { drawnDown, type RetirementYear, retirementYear } from "./retirement/retirement_year.ts";

@@ -9,6 +9,7 @@ import {
   mayBePension,
   type Payer,
   planOf,
+  taxableOf,
 } from "../../../tax/person/index.ts";
 import { AccountBadge, payerBadge } from "../parts/account_badge.tsx";
 import { CheckRow } from "../parts/check_row.tsx";
@@ -53,7 +54,7 @@ export function PayerCard({ payer, person, year }: TaxPageProps & { payer: Payer
         caption={
           gross === undefined
             ? "Gross, taxable and withheld"
-            : `Taxable ${wholeDollars(typed("taxable") ?? gross)} · withheld ${wholeDollars(typed("withheld") ?? 0)}`
+            : `Taxable ${wholeDollars(taxableOf(person, year, id))} · withheld ${wholeDollars(typed("withheld") ?? 0)}`
         }
         amount={gross}
         onTap={() => askFormBoxes({ ...form, title: `${name} · 1099-R`, boxes: payerBoxes(form) })}

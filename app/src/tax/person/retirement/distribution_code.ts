@@ -12,6 +12,8 @@ export interface DistributionCode {
   readonly extraTax?: (rules: RetirementRules) => number;
   /** Whether nothing is taxed while the form's taxable amount is empty. */
   readonly isUntaxed?: true;
+  /** Whether it was taxed before. The form mostly has all of it as taxable then, too. */
+  readonly isBackdoor?: true;
 }
 
 const usual = (rules: RetirementRules) => rules.earlyWithdrawalTaxRate;
@@ -24,6 +26,12 @@ export const distributionCodes: readonly DistributionCode[] = [
     detail: "Medical costs, tuition, a first home, a birth… (Form 5329)",
   },
   { number: 3, label: "2, 3, 4 or 7", detail: "No extra tax" },
+  {
+    number: 7,
+    label: "2 or 7, of a backdoor Roth",
+    detail: "Converted after a contribution that wasn't deducted: not taxed",
+    isBackdoor: true,
+  },
   {
     number: 4,
     label: "G, H, Q or T",

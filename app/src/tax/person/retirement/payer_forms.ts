@@ -50,9 +50,7 @@ function formOf(person: TaxPerson, year: number, id: string): readonly PayerForm
   const gross = typed("gross");
   if (gross === undefined) return [];
   const code = codeOf(person, year, id);
-  const kind = person.retirementAccounts.get(id)?.kind;
-  const isUntaxed = code?.isUntaxed || (kind !== undefined && isRoth(kind));
-  const taxable = typed("taxable") ?? (isUntaxed ? 0 : gross);
+  const taxable = taxableOf(person, year, id);
   const earlyRate = code?.extraTax?.(RetirementRules.forYear(year)) ?? 0;
   return [
     {
@@ -63,6 +61,17 @@ function formOf(person: TaxPerson, year: number, id: string): readonly PayerForm
       earlyTax: roundHalfAway(taxable * earlyRate, 2),
     },
   ];
+}
+
+/** What counts of the form of a payer whom the bank data doesn't know. */
+export function taxableOf(person: TaxPerson, year: number, payerId: string): number {
+  const typed = (box: string) => person.taxYears.get(year)?.amount(formKey(payerId, box));
+  const { gross = 0, taxable } = { gross: typed("gross"), taxable: typed("taxable") };
+  const code = codeOf(person, year, payerId);
+  if (code?.isBackdoor && taxable === gross) return 0;
+  const kind = person.retirementAccounts.get(payerId)?.kind;
+  const isUntaxed = code?.isUntaxed || code?.isBackdoor || (kind !== undefined && isRoth(kind));
+  return taxable ?? (isUntaxed ? 0 : gross);
 }
 
 /** Whether a payer's form may be about an early withdrawal, so that its code matters. */
@@ -80,7 +89,7 @@ const isYoung = ofYear((person, year): boolean => {
 export function mayBePension(person: TaxPerson, year: number, payerId: string): boolean {
   const gross = person.taxYears.get(year)?.amount(formKey(payerId, "gross")) ?? 0;
   const code = codeOf(person, year, payerId);
-  return gross > 0 && !code?.extraTax && !code?.isUntaxed;
+  return gross > 0 && !code?.extraTax && !code?.isUntaxed && !code?.isBackdoor;
 }
 
 /**

@@ -78,6 +78,8 @@ test.each<[string, { readonly [box: string]: number }, number, number]>([
   ["code G, for a rollover", { code: 4 }, 0, 0],
   ["code J, for a Roth IRA of which 3,000 had been earned", { code: 5, taxable: 3000 }, 3000, 300],
   ["code S, for a new SIMPLE IRA", { code: 6 }, 20_000, 5000],
+  ["code 2 for a backdoor Roth, typed as it came", { code: 7, taxable: 20_000 }, 0, 0],
+  ["code 2 for a backdoor Roth beside other IRAs, as Form 8606 has it", { code: 7, taxable: 300 }, 300, 0],
 ])("a 1099-R with %s", (_, boxes, taxable, earlyTax) => {
   const typed = Object.entries(boxes).map(([box, amount]) => [`1099r.r~1.${box}`, amount]);
   const taxYear = new TaxYear({
