@@ -95,6 +95,11 @@ export abstract class TaxpayerStore extends HomeFeedStore {
     return this.get(CorvaneDb.taxProfileRoute(this.taxpayer?.id), TaxProfile);
   }
 
+  /** Under which name the bank data has the household's own accounts, where that was said. */
+  get ownNameInBank(): string | undefined {
+    return this.get(CorvaneDb.taxProfileRoute(), TaxProfile)?.nameInBank;
+  }
+
   saveTaxProfile(profile: TaxProfile, shown: TaxProfile | undefined): Promise<Step> {
     return this.write(this.#savingProfile(profile, shown));
   }

@@ -2,9 +2,9 @@ import { plural } from "platform";
 import type { Taxpayer } from "../../../models/index.ts";
 import type { MonarchService } from "../../../monarch/index.ts";
 
-/** How the household itself is called: by the first name of whoever is signed in to Monarch. */
-export const readerName = ({ notes }: Pick<MonarchService, "notes">): string =>
-  notes.displayName?.trim().split(" ")[0] || "You";
+/** How the household itself is called: by the first name that was said, or that of whoever is signed in to Monarch. */
+export const readerName = ({ notes }: Pick<MonarchService, "notes">, said?: string): string =>
+  (said ?? notes.displayName)?.trim().split(" ")[0] || "You";
 
 /** Who a person is in Monarch: "Ana Reyes · 2 joint accounts". */
 export function ownersLabel(taxpayer: Taxpayer, { owners }: Pick<MonarchService, "owners">): string {

@@ -14,6 +14,8 @@ import {
 import { useListened } from "platform/react";
 import { MonarchService } from "../../../monarch/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { shownYear } from "../chosen_year.ts";
+import { askNameInBank } from "./ask_name_in_bank.ts";
 import { editTaxpayer } from "./taxpayer_dialog.tsx";
 import { ownersLabel, readerName } from "./taxpayer_words.ts";
 import styles from "./whose_taxes_sheet.module.css";
@@ -27,8 +29,9 @@ function WhoseTaxesSheet() {
   const taxpayers = useListened(store, (store) => store.taxpayers);
   const chosen = useListened(store, (store) => store.taxpayer);
   const isGone = useListened(store, (store) => store.isTaxpayerGone);
-  const name = useListened(monarch, readerName);
-  useListened(monarch, ({ owners }) => owners);
+  const said = useListened(store, (store) => store.ownNameInBank);
+  const name = useListened(monarch, (monarch) => readerName(monarch, said));
+  const owners = useListened(monarch, ({ owners }) => owners);
   const hasBank = useListened(monarch, ({ phase }) => phase === "ready");
   const { close } = useLayer<void>();
   const choose = (id: string | undefined) => {
@@ -47,6 +50,15 @@ function WhoseTaxesSheet() {
           title={name}
           detail="Your own"
           onTap={() => choose(undefined)}
+          end={
+            said && !chosen && !isGone ? (
+              <OrvIconButton
+                icon={<EditIcon />}
+                label="Who you are in Monarch"
+                onTap={() => askNameInBank([...new Set(owners.values())], shownYear())}
+              />
+            ) : undefined
+          }
         />
         {taxpayers.map((taxpayer) => (
           <OrvRow
