@@ -14,10 +14,14 @@ export const CutLine = ({ cut }: Props) => <div>{cut ? cutText(cut) : "Split at 
 export function cutText({ before, total, source }: Cut): string {
   // Rounded first, so that the parts add up to the total beside them.
   const cuts = [...before].sort().map(([day, reached]) => ({ day, reached: roundHalfAway(reached) }));
+  const rest = roundHalfAway(total) - cuts.at(-1)!.reached;
+  if (cuts.length === 1 && (rest === 0) !== (cuts[0]!.reached === 0)) {
+    const day = Formats.dayMonth(Temporal.PlainDate.from(cuts[0]!.day));
+    return `${rest === 0 ? `All before ${day}` : `All from ${day} on`} · ${source.label}`;
+  }
   const parts = cuts.map(({ day, reached }, i) => {
     const part = wholeDollars(reached - (cuts[i - 1]?.reached ?? 0));
     return `${i === 0 ? "Before" : "to"} ${Formats.dayMonth(Temporal.PlainDate.from(day))} ${part}`;
   });
-  const rest = roundHalfAway(total) - cuts.at(-1)!.reached;
   return [...parts, `after ${wholeDollars(rest)}`, source.label].join(" · ");
 }
