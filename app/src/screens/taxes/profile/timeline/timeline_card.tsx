@@ -42,18 +42,20 @@ export function TimelineCard({ person, year }: TaxPageProps) {
   );
   return (
     <section className={styles.card} aria-labelledby={titleId}>
-      <button
-        type="button"
-        className={styles.head}
-        aria-expanded={isOpen}
-        onClick={() => {
-          isUnfolded.value = !isOpen;
-        }}
-      >
-        <h2 id={titleId}>Timeline</h2>
-        <span>{!isOpen && lanes.map(({ dots }) => dots.at(-1)?.title).join(" · ")}</span>
-        {isOpen ? <LessIcon /> : <MoreIcon />}
-      </button>
+      <h2>
+        <button
+          type="button"
+          className={styles.head}
+          aria-expanded={isOpen}
+          onClick={() => {
+            isUnfolded.value = !isOpen;
+          }}
+        >
+          <b id={titleId}>Timeline</b>
+          <span>{!isOpen && lanes.map(({ dots }) => dots.at(-1)?.title).join(" · ")}</span>
+          {isOpen ? <LessIcon /> : <MoreIcon />}
+        </button>
+      </h2>
       {isOpen && (
         <>
           {lanes.length > 0 ? (
