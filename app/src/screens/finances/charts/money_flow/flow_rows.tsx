@@ -21,7 +21,7 @@ export const FlowRows = memo(function FlowRows({ title, rows, noun }: Props) {
   return (
     <section className={styles.rows}>
       <header>
-        <h3>{title}</h3>
+        <h2>{title}</h2>
         <span>{plural(rows.length, noun)}</span>
       </header>
       {rows.length === 0 && <p>{`No ${noun}s.`}</p>}
