@@ -1,5 +1,4 @@
-import { OrvFitText } from "orv_ui";
-import { Fragment } from "react";
+import { factsLine, OrvFitText } from "orv_ui";
 import styles from "./chart_headline.module.css";
 
 interface Props {
@@ -15,18 +14,11 @@ interface Props {
 
 /** The one number of a chart, and what it says. */
 export function ChartHeadline({ name, color, figure, line, mood }: Props) {
-  const parts = line.split(" · ");
   return (
     <header className={styles.headline}>
       {name && <h2 style={{ color }}>{name}</h2>}
       <OrvFitText text={figure} className={styles.figure} />
-      <p data-mood={mood}>
-        {parts.map((part, i) => (
-          <Fragment key={part}>
-            <span>{i < parts.length - 1 ? `${part} ·` : part}</span>{" "}
-          </Fragment>
-        ))}
-      </p>
+      <p data-mood={mood}>{factsLine(line)}</p>
     </header>
   );
 }

@@ -1,4 +1,4 @@
-import { OrvActionList } from "orv_ui";
+import { factsLine, OrvActionList } from "orv_ui";
 import { Children, type ReactNode, useId } from "react";
 import styles from "./tax_card.module.css";
 
@@ -36,7 +36,7 @@ export function TaxCard({ about, icon, title, blurb, badge, end, actions, childr
             <h2 id={titleId}>{title}</h2>
             {badge}
           </div>
-          {blurb && <p>{blurb}</p>}
+          {blurb && <p>{typeof blurb === "string" ? factsLine(blurb) : blurb}</p>}
         </div>
         {end && <div className={styles.end}>{end}</div>}
       </header>
