@@ -7,6 +7,8 @@ import { CardTile } from "./tile/card_tile.tsx";
 interface Props {
   /** In the order of the wallet. */
   cards: readonly CreditCard[];
+  /** Also those that aren't shown. */
+  wholeWallet: readonly CreditCard[];
   today: Temporal.PlainDate;
   wallet: MonarchWallet | undefined;
   /** The floating button lies over the end of the list. */
@@ -19,7 +21,7 @@ const bands = [
 ] as const;
 
 /** The cards that are open, then those that were. */
-export function CardList({ cards, today, wallet, underButton }: Props) {
+export function CardList({ cards, wholeWallet, today, wallet, underButton }: Props) {
   const sections = bands.map(({ key, title, color }) => {
     const members = cards.filter((card) => (card.closedAt ? "closed" : "active") === key);
     return {
@@ -27,7 +29,15 @@ export function CardList({ cards, today, wallet, underButton }: Props) {
       title,
       leading: <span className={styles.dot} style={{ background: color }} />,
       count: members.length,
-      rows: members.map((card) => <CardTile key={card.id} card={card} today={today} wallet={wallet} />),
+      rows: members.map((card) => (
+        <CardTile
+          key={card.id}
+          card={card}
+          today={today}
+          wallet={wallet}
+          monarch={wallet?.forCard(card, wholeWallet)}
+        />
+      )),
     };
   });
   return (

@@ -90,6 +90,34 @@ test("a tile shows what the bank knows, and where that differs from what is reco
   await expect.poll(() => store.card("b")?.last4).toBe("4821");
 });
 
+test("a fee on the account that another card turns out to have is no longer this card's", async () => {
+  const day = (before: number) => today.value.subtract({ days: before }).toString();
+  const { store } = await openScreen(
+    <CardsScreen />,
+    byRoute([
+      exampleCard({ id: "new", name: "Anchor", last4: "4821", annualFee: 95 }),
+      exampleCard({ id: "old", name: "Beacon", last4: undefined, closedAt: today.value }),
+    ]),
+  );
+  const account = { type: "credit", name: "Travel" };
+  fillMonarch({
+    accounts: [
+      exampleAccount({ ...account, id: "new", mask: "4821" }),
+      exampleAccount({ ...account, id: "old", mask: "1111", closed: true }),
+    ],
+    transactions: [
+      exampleTxn({ id: "t1", accountId: "old", merchant: "Annual fee", amount: -150, date: day(40) }),
+      exampleTxn({ id: "t2", accountId: "new", date: day(20) }),
+    ],
+  });
+  const warning = page
+    .getByRole("article", { name: "Anchor" })
+    .getByRole("button", { name: /\$150 annual fee/ });
+  await expect.element(warning).toBeVisible();
+  await store.editCard("old", (card) => card.copyWith({ last4: "1111" }));
+  await expect.element(warning).not.toBeInTheDocument();
+});
+
 test("a pinned card comes first; when that can't be saved, the user hears it", async () => {
   const opened = Temporal.PlainDate.from;
   const { storage } = await openScreen(

@@ -34,7 +34,7 @@ export function CardsScreen() {
   const summary = shown.length > 0 && <WalletSummary cards={shown} today={day} />;
   const list =
     shown.length > 0 ? (
-      <CardList cards={shown} today={day} wallet={wallet} underButton={!isWide} />
+      <CardList cards={shown} wholeWallet={cards} today={day} wallet={wallet} underButton={!isWide} />
     ) : cards.length > 0 ? (
       <NoMatches onClear={() => clearFilter(chosen)} />
     ) : (
