@@ -9,6 +9,7 @@ import {
   MonarchTxn,
 } from "../../app/src/monarch/index.ts";
 import { fillMonarch } from "../../app/src/monarch/testing/fill_monarch.ts";
+import { describeDismissal } from "../../app/src/screens/home/dismissed/describe_dismissal.ts";
 import { openStore } from "../../app/src/services/testing/open_store.ts";
 import { householdBank } from "./bank/household_bank.ts";
 import { billTxnId, hsaRefunds, medicalBills, refundTxnId } from "./health.ts";
@@ -98,4 +99,9 @@ test.each(days)("on %s the feed finds all that is wrong with subscriptions and b
   expect(feed.refunds.map(({ refund }) => refund.txn.id)).toEqual(
     hsaRefunds.flatMap(({ written }, index) => (written === "linked" ? [] : [refundTxnId(index)])),
   );
+
+  const wordless = Object.values(feed)
+    .flat()
+    .filter(({ key }) => key && !describeDismissal(key, { store, monarch: monarchOn(today) }).kind);
+  expect(wordless).toEqual([]);
 });

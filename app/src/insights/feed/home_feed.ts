@@ -42,21 +42,28 @@ interface Sources {
   readonly today: Temporal.PlainDate;
 }
 
-/** What there is to act on. */
-export class HomeFeed extends value<{
-  accounts: readonly AccountItem[];
-  hsa: readonly HsaItem[];
-  refunds: readonly RefundItem[];
-  issues: readonly SubscriptionIssueItem[];
-  recurring: readonly RecurringItem[];
-  tax: readonly TaxItem[];
+interface OpenItems {
+  readonly accounts: readonly AccountItem[];
+  readonly hsa: readonly HsaItem[];
+  readonly refunds: readonly RefundItem[];
+  readonly issues: readonly SubscriptionIssueItem[];
+  readonly recurring: readonly RecurringItem[];
+  readonly tax: readonly TaxItem[];
   /** Those with something left. */
-  credits: readonly BenefitItem[];
-  bonuses: readonly BonusItem[];
-  creditsDone: readonly BenefitItem[];
-  /** Newest first. */
-  dismissed: readonly DismissedItem[];
-}>() {
+  readonly credits: readonly BenefitItem[];
+  readonly bonuses: readonly BonusItem[];
+}
+
+/** What there is to act on. */
+export class HomeFeed extends value<
+  OpenItems & {
+    /** Of all open items. */
+    readonly count: number;
+    readonly creditsDone: readonly BenefitItem[];
+    /** Newest first. */
+    readonly dismissed: readonly DismissedItem[];
+  }
+>() {
   static build(sources: Sources): HomeFeed {
     const { dismissals } = sources.records;
     const items = itemsOf(sources);
@@ -64,7 +71,7 @@ export class HomeFeed extends value<{
       Object.values(items).flatMap((some) => some.map((item) => [item.key, item] as const)),
     );
     const open = <I extends HomeItem>(some: readonly I[]) => some.filter((item) => !dismissals.has(item.key));
-    return new HomeFeed({
+    const lists: OpenItems = {
       accounts: open(items.accounts),
       hsa: open(items.hsa),
       refunds: open(items.refunds),
@@ -73,18 +80,16 @@ export class HomeFeed extends value<{
       tax: open(items.tax),
       credits: open(items.credits).filter((item) => !item.isUsedUp),
       bonuses: open(items.bonuses),
+    };
+    return new HomeFeed({
+      ...lists,
+      count: sum(Object.values(lists), ({ length }) => length),
       creditsDone: open(items.credits).filter((item) => item.isUsedUp),
       dismissed: sorted(
         dismissals.values(),
         falling((dismissal) => dismissal.dismissedAt.toString()),
       ).map((dismissal) => ({ dismissal, item: byKey.get(dismissal.key) })),
     });
-  }
-
-  /** How much there is to act on. */
-  get count(): number {
-    const { accounts, hsa, refunds, issues, recurring, tax, credits, bonuses } = this;
-    return sum([accounts, hsa, refunds, issues, recurring, tax, credits, bonuses], (items) => items.length);
   }
 
   get isEmpty(): boolean {
