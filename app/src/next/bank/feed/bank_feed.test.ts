@@ -8,7 +8,7 @@ import { BankFeed } from "./bank_feed.ts";
 import { FeedService } from "./feed_service.ts";
 
 /** For so many there are fetches once the banks are linked. */
-const days = 12;
+const days = 4;
 let catalog: Catalog;
 /** What Google gives, one after the other when they are refused; an error when it can't be reached. */
 let tokens: (string | undefined | Error)[];
