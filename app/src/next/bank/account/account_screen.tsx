@@ -1,5 +1,5 @@
 import Button from "@mui/material/Button";
-import { OrvPage, OrvRecordPage, OrvTwoColumns, openPage } from "orv_ui";
+import { OrvPage, OrvRecordPage, OrvTwoColumns, openPage, useLayer } from "orv_ui";
 import { useListened } from "platform/react";
 import { type BankMonth, Formats, type LifeEvent } from "../../../models/index.ts";
 import { NextStore } from "../../store/next_store.ts";
@@ -25,6 +25,7 @@ export function AccountScreen({ eventId }: { eventId: string }) {
 }
 
 function AccountPage({ holding: { opened, name } }: { holding: Holding }) {
+  const { close } = useLayer();
   const id = opened.externalId;
   const account = useListened(NextStore.instance, (store) => store.bankAccount(id));
   const months = useListened(NextStore.instance, (store) => store.bankMonths(id));
@@ -34,7 +35,7 @@ function AccountPage({ holding: { opened, name } }: { holding: Holding }) {
   return (
     <OrvPage
       title={name}
-      actions={<Button onClick={() => editEvent(opened)}>Edit</Button>}
+      actions={<Button onClick={() => editEvent(opened, close)}>Edit</Button>}
       onRefresh={() => SimpleFin.instance.fetchNow()}
       refreshLabel="Fetch now"
     >

@@ -1,3 +1,4 @@
+import { layers } from "orv_ui";
 import { show } from "orv_ui/testing";
 import { Profiler } from "react";
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
@@ -156,4 +157,14 @@ test("an account's page shows its months, and a transaction takes a tag once it 
   await sees("$1,500.10 · 1 Sep 2026");
   await sees("1,500.10");
   await sees("worked out");
+});
+
+test("an account that is deleted from its page takes the page along", async () => {
+  await tap("Checking");
+  await tap("Edit");
+  await tap("Delete");
+  await tap("Delete");
+  await sees("Event deleted");
+  await seesNo("This account was deleted.");
+  await expect.poll(() => layers.count).toBe(0);
 });

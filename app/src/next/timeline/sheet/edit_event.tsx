@@ -7,4 +7,6 @@ import { EventSheet } from "./event_sheet.tsx";
 export const showEventSheet = (kind: EventKind, given: Given = {}): Promise<void> =>
   showOrvSheet<void>(<EventSheet kind={kind} {...given} />);
 
-export const editEvent = (event: LifeEvent): Promise<void> => showEventSheet(event.kind, { existing: event });
+/** `onDelete` closes the page that shows the event, before that is gone. */
+export const editEvent = (event: LifeEvent, onDelete?: () => void): Promise<void> =>
+  showOrvSheet<void>(<EventSheet kind={event.kind} existing={event} onDelete={onDelete} />);

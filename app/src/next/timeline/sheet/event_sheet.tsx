@@ -12,9 +12,10 @@ import { useEventFields } from "./use_event_fields.ts";
 
 interface Props extends Given {
   kind: EventKind;
+  onDelete?: (() => void) | undefined;
 }
 
-export function EventSheet({ kind: firstKind, ...given }: Props) {
+export function EventSheet({ kind: firstKind, onDelete, ...given }: Props) {
   const { existing } = given;
   const fields = useEventFields(firstKind, given);
   const { kind } = fields.form;
@@ -24,6 +25,7 @@ export function EventSheet({ kind: firstKind, ...given }: Props) {
   const save = () =>
     store.changeEvents(changesOf(fields.form, () => ({ id: CardId.create(), addedAt: now() })));
   const remove = async (event: LifeEvent) => {
+    onDelete?.();
     showDone("Event deleted", await store.deleteEvent(event));
   };
   return (
