@@ -18,6 +18,7 @@ test("an account of the bank feed is offered until something is fed by it", () =
   expect(offered("", "", fed)).toEqual([...always, "Account 2", "Account 3"]);
   expect(offered("sf:2", "sf:3", fed)).toEqual([...always, "Account 2"]);
   expect(offered("sf:1", "")).toEqual([...always, "Account 1", "Account 2", "Account 3"]);
+  expect(offered("", "", fed.copyWith({ formerIds: ["3"] }))).toEqual([...always, "Account 2"]);
   expect(offered("sf:gone", "sf:1", fed)).toEqual([...always, "Account 2", "Account 3", "SimpleFIN account"]);
 });
 

@@ -1,3 +1,4 @@
+import type { LifeEvent } from "../../../models/index.ts";
 import type { FeedAccount } from "../../bank/feed/feed_account.ts";
 import type { Timeline } from "../life/timeline.ts";
 import { type ConnectionChoice, externalIdOf, feedConnection } from "./connection_choice.ts";
@@ -14,6 +15,7 @@ interface Question {
   readonly alsoTaken: ConnectionChoice;
   /** Without the event that is edited, whose own account stays on offer. */
   readonly life: Timeline;
+  readonly edited?: LifeEvent | undefined;
   readonly feed: {
     readonly accounts: readonly FeedAccount[];
     /** Begins with the institution. */
@@ -22,8 +24,9 @@ interface Question {
 }
 
 /** Where an account's data can come from. An account of the bank feed is offered once: two would count it twice. */
-export function connectionOptions({ value, alsoTaken, life, feed }: Question): ConnectionOption[] {
-  const taken = new Set([...life.fed, externalIdOf(alsoTaken)]);
+export function connectionOptions({ value, alsoTaken, life, edited, feed }: Question): ConnectionOption[] {
+  const former = [...life.events, edited].flatMap((event) => event?.formerIds ?? []);
+  const taken = new Set([...life.fed, ...former, externalIdOf(alsoTaken)]);
   const chosen = externalIdOf(value);
   const options: ConnectionOption[] = [
     { value: "", label: "Not connected yet" },

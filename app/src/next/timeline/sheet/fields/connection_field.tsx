@@ -27,7 +27,8 @@ export function ConnectionField({ form, value, onChange, alsoTaken }: Props) {
   useListened(feed, ({ version }) => version);
   useEffect(() => void SimpleFin.instance.check(), []);
 
-  const options = connectionOptions({ value, alsoTaken, life: form.life, feed });
+  const { life, edited } = form;
+  const options = connectionOptions({ value, alsoTaken, life, edited: edited.existing, feed });
   const choose = (choice: ConnectionChoice) => {
     if (choice === bridge) return feed.openBridge();
     onChange(choice);
