@@ -114,6 +114,13 @@ export abstract class PropertyStore extends IncomeStore {
     return this.write(this.removing(CorvaneDb.homeRoute(id)));
   }
 
+  /** The times of these houses in which the chosen person had no part yet, or none any more. */
+  get timesOfOthers(): readonly House[] {
+    const { records, homes, rentals } = this;
+    const all = [records.all(PersonalHome), records.all(RentalProperty)] as const;
+    return records.view(timesOfOthers, homes, rentals, ...all, records.view(seenBy, this.taxpayer?.id));
+  }
+
   /** By name. */
   get rentals(): readonly RentalProperty[] {
     return this.#visible(RentalProperty, rentals);
@@ -266,6 +273,19 @@ const unclaimed = (
   ...homes.flatMap((home) => unclaimedBy(taxpayerId, home)),
   ...rentals.flatMap((rental) => unclaimedBy(taxpayerId, rental)),
 ];
+
+function timesOfOthers(
+  homes: readonly PersonalHome[],
+  rentals: readonly RentalProperty[],
+  allHomes: readonly PersonalHome[],
+  allRentals: readonly RentalProperty[],
+  seen: ReturnType<typeof seenBy>,
+): readonly House[] {
+  const theirs = [...homes, ...rentals];
+  const known = new Set(theirs.map(({ id }) => id));
+  const others = new Set(theirs.flatMap(({ id }) => otherTimesOf(id, allHomes, allRentals)));
+  return [...others].filter(({ id }) => !known.has(id)).map((time) => seen(time));
+}
 
 const homes = visible<PersonalHome>(rising((home) => home.addedAt.toString()));
 const rentals = visible<RentalProperty>(rising((rental) => rental.name.toLowerCase()));

@@ -53,6 +53,8 @@ export interface TaxPerson {
   readonly saleLots: ById<SaleLot>;
   readonly homes: readonly PersonalHome[];
   readonly rentals: readonly RentalProperty[];
+  /** The times of these houses in which the person had no part yet, or none any more. */
+  readonly timesOfOthers: readonly (PersonalHome | RentalProperty)[];
   /** What may belong to the taxpayer, too, with the percent that nobody is said to own. It counts for nobody. */
   readonly unclaimed: readonly (PersonalHome | RentalProperty)[];
   readonly rentalYears: ById<RentalYear>;
@@ -163,6 +165,7 @@ function personIn({ store, monarch, county, day }: Sources): TaxPerson {
     saleLots: store.saleLots,
     homes: store.homes,
     rentals: store.rentals,
+    timesOfOthers: store.timesOfOthers,
     unclaimed: store.unclaimed,
     rentalYears: store.rentalYears,
     taxMarks: store.taxMarks,

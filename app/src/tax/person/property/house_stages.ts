@@ -22,17 +22,23 @@ function stagesAlong(house: Stage, next: (stage: Stage) => Stage | undefined): r
 }
 
 /** The home that a rental was before, or the rental that a home was. */
-export function stageBefore(stage: Stage, { homes, rentals }: TaxPerson): Stage | undefined {
-  return stage instanceof PersonalHome
-    ? rentals.find(({ id }) => id === stage.fromRentalId)
-    : homes.find(({ toRentalId }) => toRentalId === stage.id);
-}
+export const stageBefore = (stage: Stage, person: TaxPerson): Stage | undefined =>
+  allStages(person).find((it) => isBefore(it, stage));
 
 /** The rental that a home became, or the home that a rental did. */
-const stageAfter = (stage: Stage, { homes, rentals }: TaxPerson): Stage | undefined =>
-  stage instanceof PersonalHome
-    ? rentals.find(({ id }) => id === stage.toRentalId)
-    : homes.find(({ fromRentalId }) => fromRentalId === stage.id);
+const stageAfter = (stage: Stage, person: TaxPerson): Stage | undefined =>
+  allStages(person).find((it) => isBefore(stage, it));
+
+const allStages = ({ homes, rentals, timesOfOthers }: TaxPerson): readonly Stage[] => [
+  ...homes,
+  ...rentals,
+  ...timesOfOthers,
+];
+
+const isBefore = (stage: Stage, next: Stage): boolean =>
+  next instanceof PersonalHome
+    ? stage instanceof RentalProperty && next.fromRentalId === stage.id
+    : stage instanceof PersonalHome && stage.toRentalId === next.id;
 
 /** All times of a house that have a part of the year. */
 export function stagesIn(year: number, house: Stage, person: TaxPerson): readonly Stage[] {

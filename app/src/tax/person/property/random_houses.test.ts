@@ -113,11 +113,12 @@ function personOf(store: CorvaneStore, who: string | undefined, truth: Truth, is
       const [first, last] = [time.firstDay!.toString(), time.lastDay?.toString() ?? "9999"];
       return day.startsWith(`${year}`) && isThen && day >= first && day <= last;
     }).length;
-  const { homes, rentals } = store;
+  const { homes, rentals, timesOfOthers } = store;
   const balances = loan.filter(({ date }) => date <= truth.lastDay);
   return examplePerson({
     homes,
     rentals,
+    timesOfOthers,
     allAccounts: ["loan", "new"].map((id) => exampleAccount({ id, type: "loan", interestRate: 6 })),
     balances: new Map([
       ["loan", isRefinanced ? balances.slice(0, 400) : balances],
@@ -234,9 +235,14 @@ test("whatever becomes of a house, its rents, taxes and gain are its owners', ea
         ];
         for (const apart of days) expect(Math.abs(apart)).toBeLessThan(2);
         const sales = propertySales(person, year);
-        if (life.isSold && life.turns.length > 0 && truth.lastDay.startsWith(`${year}`) && sales[0]?.sale) {
+        if (
+          life.isSold &&
+          life.turns.length > 0 &&
+          truth.lastDay.startsWith(`${year}`) &&
+          partOn(truth.lastDay) > 0
+        ) {
           const gain = 500_000 * partOn(truth.lastDay) - truth.costFor(who !== undefined);
-          expect(sales[0].sale.gain).toBeCloseTo(gain, 4);
+          expect(sales[0]?.sale?.gain).toBeCloseTo(gain, 4);
         }
         const { agi } = federalYear(person, year).federal;
         const estimates = [
