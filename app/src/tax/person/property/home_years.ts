@@ -1,7 +1,7 @@
 import { memoLast, sum } from "platform";
 import { type PersonalHome, rentalYearId } from "../../../models/index.ts";
 import type { MonarchAccount, MonarchCategory, MonarchTxn } from "../../../monarch/index.ts";
-import { daysBetween, daysInYear, isInYear } from "../../days.ts";
+import { daysInYear, isInYear } from "../../days.ts";
 import { oldestFirst } from "../../in_order.ts";
 import type { InterestHow } from "../../loans/interest_how.ts";
 import { interestCounted } from "../../worksheets/home_deductions.ts";
@@ -14,6 +14,7 @@ import { changedUse, homeUseIn, loanTimeOf, stageBefore, usesIn } from "./house_
 import { keptHomeOf } from "./kept_home.ts";
 import { loanYear } from "./loan_year.ts";
 import { isTheirs, ownedIn } from "./owned_in.ts";
+import { refinancedOn } from "./refinanced_on.ts";
 import { isPaidWhileOwned, isPrivate, paysItself, taxPaymentsFor } from "./tax_payments_of_home.ts";
 
 /** A home's figures of one year, for the whole home: the owner's share is yet to be applied. */
@@ -119,9 +120,6 @@ function interestOf(home: PersonalHome, year: number, person: TaxPerson, hasPaym
   const why = hasFailed ? `Monarch's balances of ${loan.name} make no sense here: type the 1098` : undefined;
   const noEstimate = isMissing ? (why ?? whyNoEstimate(loan, rate, history.length, year)) : undefined;
   const interestEstimate = typed === undefined ? interest : undefined;
-  const isAnother =
-    first?.startsWith(`${year}-`) &&
-    (keptHomeOf(home, year - 1, person) !== undefined || tookPlaceOfAnother(loan, first, { home, person }));
   return {
     loan,
     rate,
@@ -131,26 +129,8 @@ function interestOf(home: PersonalHome, year: number, person: TaxPerson, hasPaym
     noEstimate,
     escrow,
     isKept: false,
-    refinancedOn: isAnother ? first : undefined,
+    refinancedOn: refinancedOn(home, loan, year, person),
   };
-}
-
-/** Whether a loan took the place of another one, of which the bank data shows that it ended then. */
-function tookPlaceOfAnother(
-  loan: MonarchAccount,
-  first: string,
-  { home, person }: { readonly home: PersonalHome; readonly person: TaxPerson },
-): boolean {
-  const isNear = (day: string) => Math.abs(daysBetween(day, first)) < 60;
-  const { boughtOn } = loanTimeOf(home, person);
-  if (boughtOn && isNear(boughtOn.toString())) return false;
-  const owed = (id: string) => (person.balances.get(id) ?? []).filter(({ balance }) => Math.abs(balance) > 1);
-  const amount = Math.abs(oldestFirst(owed(loan.id))[0]?.balance ?? 0);
-  const ofHouses = [...person.homes, ...person.rentals].map((house) => house.monarchMortgageAccountId);
-  return person.allAccounts.some(({ id, type }) => {
-    const last = type === "loan" && !ofHouses.includes(id) ? oldestFirst(owed(id)).at(-1) : undefined;
-    return last !== undefined && isNear(last.date) && Math.abs(last.balance) > amount / 2;
-  });
 }
 
 const unknownLoan = {
