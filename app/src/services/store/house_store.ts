@@ -134,6 +134,12 @@ export abstract class HouseStore extends RetirementStore {
     return this.records.all(PersonalHome).filter(({ fromRentalId }) => fromRentalId === rentalId);
   }
 
+  /** The id of the home that a rental becomes when it ends on a day. */
+  homeIdAfter(rental: RentalProperty, day: Day): string {
+    const home = this.#homesFrom(rental.id)[0] ?? this.#homeFollowing(rental, day);
+    return home?.id ?? idAfter(rental.id);
+  }
+
   /** The home that a rental became, when that was entered first and nobody had said yet that it was one. */
   #homeFollowing(rental: RentalProperty, day: Day): PersonalHome | undefined {
     return this.records
@@ -231,7 +237,7 @@ export abstract class HouseStore extends RetirementStore {
 }
 
 /** The id of what a home or rental becomes. Two devices that end it without each other mean the same. */
-export const idAfter = (id: string) => `${id}-after`;
+const idAfter = (id: string) => `${id}-after`;
 
 /** Whether a time of a house is one of the same house that began about when another one ended. */
 function follows(

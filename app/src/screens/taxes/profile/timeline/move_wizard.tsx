@@ -5,7 +5,6 @@ import { type OrvOption, pickOption } from "orv_ui";
 import { now } from "platform";
 import { CardId, PersonalHome, type TaxAddress } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
-import { idAfter } from "../../../../services/store/house_store.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { editHome } from "../../property/editors/home_editor.tsx";
 import { askAboutOldHome, saveMovedInto } from "../../property/editors/old_home.tsx";
@@ -60,9 +59,10 @@ async function askAboutNewPlace({ from, state }: TaxAddress, isShown: () => bool
     case "rental": {
       const rental = await pickRental(rentals);
       if (!rental || !isShown()) return;
-      const id = store.homes.find(({ fromRentalId }) => fromRentalId === rental.id)?.id ?? idAfter(rental.id);
+      const lastDay = from.subtract({ days: 1 });
+      const id = store.homeIdAfter(rental, lastDay);
       const step = await store.together((it) => [
-        it.applyStop(rental, from.subtract({ days: 1 }), "movedIn"),
+        it.applyStop(rental, lastDay, "movedIn"),
         ...(until ? [it.editHome(id, (home) => home.leftAfter(until))] : []),
       ]);
       return showDone(`${rental.name} ${until ? "was your home then" : "is your home now"}`, step);
@@ -71,7 +71,8 @@ async function askAboutNewPlace({ from, state }: TaxAddress, isShown: () => bool
       const home = await pickHome(homes);
       if (!home) return;
       const step = await saveMovedInto(home, from);
-      return showDone(`${home.name} ${until ? "was your main home then" : "is your main home now"}`, step);
+      const isOver = until ?? home.until;
+      return showDone(`${home.name} ${isOver ? "was your main home then" : "is your main home now"}`, step);
     }
     case "notMine": {
       const step = await saveMovedInto("notMine", from);
