@@ -64,7 +64,10 @@ export abstract class HouseStore extends RetirementStore {
     yield* this.editing(route, RentalProperty, (rental) => rental.copyWith(end));
     const rental = this.existing(route, RentalProperty);
     const use = useAfter[how];
-    if (use) yield* this.#movingInto(rental, home ?? this.#homeFollowing(rental, day), { use, from: day });
+    const next = home ?? this.#homeFollowing(rental, day);
+    // A home that was entered first may have become the main one since.
+    const knownUse = home || how === "movedIn" ? undefined : next?.use;
+    if (use) yield* this.#movingInto(rental, next, { use: knownUse ?? use, from: day });
     else if (home) yield* this.#unmaking(home);
     if (how === "movedIn") yield* this.#moving(rental.state, day);
   }
