@@ -1,8 +1,9 @@
+import { groupBy } from "platform";
 import { type Edit, whole } from "./model/merge.ts";
 import { type ModelRegistry, modelFromJson } from "./model/model_registry.ts";
 import type { DraftOp, Op } from "./model/op.ts";
 import { type DataModel, type JsonObject, typeKey } from "./model/record.ts";
-import { type Change, recordOf, type Trace, withChange } from "./trace.ts";
+import { type Change, recordOf, type Trace, withChanges } from "./trace.ts";
 
 /** A record's class. */
 export type ModelType<T extends DataModel = DataModel> = abstract new (values: never) => T;
@@ -55,7 +56,7 @@ export class Records {
   at(route: string): JsonObject | undefined {
     const proposed = this.#proposed.get(route);
     const stored = this.#stored.get(route);
-    return recordOf(proposed ? proposed.reduce<Trace | undefined>(withChange, stored) : stored);
+    return recordOf(proposed ? withChanges(stored, proposed) : stored);
   }
 
   /** Throws when this build cannot read the record. */
@@ -91,23 +92,22 @@ export class Records {
 
   /** Takes in stored operations, in any order. */
   add(changes: Iterable<Change & { readonly route: string }>): void {
-    const changed = new Set<string>();
-    for (const change of changes) {
-      const before = this.#stored.get(change.route);
-      const after = withChange(before, change);
-      if (after === before) continue;
-      this.#stored.set(change.route, after);
-      changed.add(change.route);
-    }
-    this.#show(changed);
+    this.#put(
+      groupBy(changes, ({ route }) => route),
+      withChanges,
+    );
   }
 
   /** Takes in what another state knows of its records. */
   addTraces(traces: ReadonlyMap<string, Trace>): void {
+    this.#put(traces, (before, trace) => (before ? withChanges(before, trace) : trace));
+  }
+
+  #put<T>(news: ReadonlyMap<string, T>, withNews: (before: Trace | undefined, its: T) => Trace): void {
     const changed: string[] = [];
-    for (const [route, trace] of traces) {
+    for (const [route, its] of news) {
       const before = this.#stored.get(route);
-      const after = before ? trace.reduce(withChange, before) : trace;
+      const after = withNews(before, its);
       if (after === before) continue;
       this.#stored.set(route, after);
       changed.push(route);

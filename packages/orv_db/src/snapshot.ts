@@ -3,7 +3,7 @@ import { readStamps, type Stamps, stampsOf, traceForEarlier } from "./kept_trace
 import { isLamport, isNumbered } from "./model/op.ts";
 import type { JsonObject } from "./model/record.ts";
 import { typeKey } from "./model/record.ts";
-import { type Change, recordOf, type Trace, withChange } from "./trace.ts";
+import { type Change, recordOf, type Trace, withChanges } from "./trace.ts";
 
 /** All records of a device, so that a start need not read every log. */
 export const snapshotFile = "snapshot.json";
@@ -124,7 +124,7 @@ export function readSnapshot(text: string): Snapshot {
   for (const [route, trace] of Object.entries(file.traces ?? {})) {
     const sound = trace.filter(({ lamport, id }) => isLamport(lamport) && isNumbered(id));
     // The releases before keep changes of which nothing is left.
-    if (sound.length > 0) traces.set(route, sound.reduce<Trace>(withChange, [sound[0]!]));
+    if (sound.length > 0) traces.set(route, withChanges(undefined, sound));
   }
   for (const [route, trace] of edited) traces.set(route, trace);
   return {

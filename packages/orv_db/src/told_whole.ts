@@ -1,3 +1,4 @@
+import { groupBy } from "platform";
 import { hasSameParts } from "./model/changed.ts";
 import type { DraftOp, Op } from "./model/op.ts";
 import { changedBy, partsChangedBy, tellingWhole } from "./model/update.ts";
@@ -10,13 +11,7 @@ import { toldSingly } from "./snapshot.ts";
  * late stays out of a record that they have from a snapshot. So whoever hears of both tells them what the field has become.
  */
 export function* toldWhole({ records, lamport }: Replica, news: readonly Op[]): Iterable<DraftOp> {
-  const routes = new Map<string, Op[]>();
-  for (const op of news) {
-    const others = routes.get(op.route);
-    if (others) others.push(op);
-    else routes.set(op.route, [op]);
-  }
-  for (const [route, ops] of routes) {
+  for (const [route, ops] of groupBy(news, (op) => op.route)) {
     const trace = records.stored.get(route) ?? [];
     const record = trace.length > 1 && records.shown.has(route) && records.at(route);
     if (!record) continue;

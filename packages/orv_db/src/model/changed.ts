@@ -94,13 +94,16 @@ export function leftAfter(changed: Changed, later: readonly Changed[], given?: u
 
 /** Whether later changes decide all in which two values differ, whatever else may yet come before those. */
 export function areDecided(a: unknown, b: unknown, later: readonly Changed[]): boolean {
-  if (later.includes(1) || isSame(a, b)) return true;
+  if (later.includes(1)) return true;
   const [its, others] = [partsOf(a), partsOf(b)];
   if (!its || !others || isRecord(a) !== isRecord(b)) return false;
   const order = (parts: Parts, known: Parts) => [...parts.keys()].filter((key) => known.has(key));
   if (Array.isArray(b) && !isSame(order(its, others), order(others, its))) return false;
-  const keys = [...new Set([...its.keys(), ...others.keys()])];
-  return keys.every((key) => areDecided(its.get(key), others.get(key), changesOf(key, later)));
+  const isSettled = (key: string) => {
+    const [one, other] = [its.get(key), others.get(key)];
+    return isSame(one, other) || areDecided(one, other, changesOf(key, later));
+  };
+  return [...others.keys(), ...its.keys()].every(isSettled);
 }
 
 const changesOf = (key: string, changes: readonly Changed[]) =>

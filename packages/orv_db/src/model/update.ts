@@ -73,7 +73,10 @@ export function updateOf(changed: Changed, record: JsonObject, besides: JsonObje
 }
 
 /** The fields of which an update has changed only some parts. */
-export const partsChangedBy = (payload: JsonObject): readonly string[] => Object.keys(partsIn(payload));
+export const partsChangedBy = (payload: JsonObject): readonly string[] =>
+  partsKey in payload ? Object.keys(partsIn(payload)) : none;
+
+const none: readonly string[] = [];
 
 /** The payload of an operation for somebody to read: of an update only what it has changed. */
 export const readable = (payload: JsonObject) => changedParts(payload, changedBy(payload)) as JsonObject;
