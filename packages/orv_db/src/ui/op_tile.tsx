@@ -5,6 +5,8 @@ import typeStyles from "./op_type.module.css";
 
 interface Props {
   op: Op;
+  /** What it has changed, in words. */
+  changed: string | undefined;
   /** It hasn't reached the remote folder yet. */
   isPending: boolean;
   isOpen: boolean;
@@ -12,7 +14,7 @@ interface Props {
 }
 
 /** One operation; a tap shows what it changed. */
-export function OpTile({ op, isPending, isOpen, onToggle }: Props) {
+export function OpTile({ op, changed, isPending, isOpen, onToggle }: Props) {
   return (
     <article className={styles.tile} data-pending={isPending || undefined}>
       <button type="button" aria-expanded={isOpen} onClick={onToggle}>
@@ -21,6 +23,7 @@ export function OpTile({ op, isPending, isOpen, onToggle }: Props) {
         {isPending && <span className={styles.pill}>pending</span>}
         <time>{op.timestamp.slice(0, 19).replace("T", " ")}</time>
         <span className={styles.route}>Route: {op.route}</span>
+        {changed && <span className={styles.changed}>{changed}</span>}
       </button>
       {isOpen && (
         <div className={styles.details}>

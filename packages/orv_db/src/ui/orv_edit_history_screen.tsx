@@ -1,11 +1,12 @@
 import DownloadIcon from "@mui/icons-material/CloudDownload";
 import Button from "@mui/material/Button";
 import { OrvLongList, OrvPage, openPage, useAction } from "orv_ui";
-import { toggled } from "platform";
+import { groupBy, toggled } from "platform";
 import { useListened } from "platform/react";
 import { useMemo, useState } from "react";
 import type { DbEngine } from "../db_engine.ts";
 import type { Op } from "../model/op.ts";
+import { changedFields } from "./changed_fields.ts";
 import { filterOps, type OpFilter, savesIn } from "./filter_ops.ts";
 import { historyReach } from "./history_reach.ts";
 import { OpFilterBar } from "./op_filter_bar.tsx";
@@ -24,6 +25,7 @@ export function OrvEditHistoryScreen({ engine, routeQuery = "" }: Props) {
   const [filter, setFilter] = useState<OpFilter>({ query: routeQuery, types: new Set() });
   const [opened, setOpened] = useState<ReadonlySet<Op>>(new Set());
   const { historyOps } = engine;
+  const byRoute = useMemo(() => groupBy(historyOps, ({ route }) => route), [historyOps]);
   const saves = useMemo(() => savesIn(historyOps), [historyOps]);
   const ops = useMemo(() => filterOps(saves, filter), [saves, filter]);
 
@@ -38,6 +40,7 @@ export function OrvEditHistoryScreen({ engine, routeQuery = "" }: Props) {
               <OpTile
                 key={`${op.device} ${op.id}`}
                 op={op}
+                changed={changedFields(op, byRoute.get(op.route)!)}
                 isPending={engine.isPending(op)}
                 isOpen={opened.has(op)}
                 onToggle={() => setOpened(toggled(opened, op))}

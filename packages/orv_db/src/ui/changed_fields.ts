@@ -1,0 +1,30 @@
+import { isSame } from "../model/merge.ts";
+import type { Op } from "../model/op.ts";
+import { typeKey } from "../model/record.ts";
+import { changedBy } from "../model/update.ts";
+import { recordOf, withChanges } from "../trace.ts";
+
+/**
+ * What a save has changed of its record, in words. Earlier releases have written the whole record each time, so there what
+ * came before on the same route tells it; undefined when that isn't known or the record was new.
+ */
+export function changedFields(op: Op, onRoute: readonly Op[]): string | undefined {
+  const fields = (op.type === "update" ? Object.keys(changedBy(op.payload)) : rewritten(op, onRoute)) ?? [];
+  const words = fields.filter((field) => !unsaid.has(field)).map(inWords);
+  const [first, ...others] = words;
+  return first && [first[0]!.toUpperCase() + first.slice(1), ...others].join(", ");
+}
+
+/** Each save sets these by itself. */
+const unsaid: ReadonlySet<string> = new Set([typeKey, "updatedAt"]);
+
+function rewritten({ type, payload, ...op }: Op, onRoute: readonly Op[]): string[] | undefined {
+  const at = onRoute.findIndex(({ device, id }) => device === op.device && id === op.id);
+  const before = type === "overwrite" ? recordOf(withChanges(undefined, onRoute.slice(0, at))) : undefined;
+  if (!before) return undefined;
+  const all = Object.keys({ ...before, ...payload });
+  return all.filter((field) => !isSame(before[field] ?? null, payload[field] ?? null));
+}
+
+/** "annualFee" as "annual fee". */
+const inWords = (field: string) => field.replace(/[A-Z]/g, (letter) => ` ${letter.toLowerCase()}`);
