@@ -21,15 +21,22 @@ function draft(i: number): DraftOp {
   return { type: "overwrite", route: `record/${id}`, payload: record.toJson() };
 }
 
+/** After the first write of a record only single fields change. */
+function fieldDraft(i: number): DraftOp {
+  if (i <= records) return draft(i);
+  const payload = i % 3 ? { notes: `Edit ${i}` } : { name: `Name ${i}` };
+  return { type: "update", route: draft(i).route, payload };
+}
+
 /** The logs of another device that has worked for years. */
-async function yearsOfWork(): Promise<MemoryFiles> {
+async function yearsOfWork(draftOf: (i: number) => DraftOp): Promise<MemoryFiles> {
   const files = new MemoryFiles();
   const folder = new MemoryStorage(files);
   const timestamp = "2026-03-05T13:07:09.120";
   for (let start = 0; start < operations; start += 500) {
     const lines = Array.from({ length: 500 }, (_, i) => {
       const id = start + i + 1;
-      const { route, type, payload } = draft(id);
+      const { route, type, payload } = draftOf(id);
       const [stamp, run] = [
         { id, device: "another", lamport: id },
         { timestamp, session: "another" },
@@ -41,7 +48,8 @@ async function yearsOfWork(): Promise<MemoryFiles> {
   return files;
 }
 
-const work = await yearsOfWork();
+const work = await yearsOfWork(draft);
+const fieldWork = await yearsOfWork(fieldDraft);
 let name: string;
 let engine: DbEngine;
 
@@ -60,16 +68,21 @@ async function heap(): Promise<number> {
   return (await cdp().send("Runtime.getHeapUsage")).usedSize / 1e6;
 }
 
-measure("Merging 100,000 foreign operations, until they are stored and shown", "ms", 350, () =>
+const mergingTime = (logs: MemoryFiles) =>
   medianOf(5, async () => {
     name = `bench ${crypto.randomUUID()}`;
     await open();
     return timeOf(async () => {
-      await engine.attachRemote(new MemoryStorage(work));
+      await engine.attachRemote(new MemoryStorage(logs));
       await engine.catchUp(); // comes after all that still has to be written
       if (engine.data.size !== records) throw new Error(`${engine.data.size} records`);
     });
-  }),
+  });
+
+measure("Merging 100,000 foreign edits of single fields", "ms", 350, () => mergingTime(fieldWork));
+
+measure("Merging 100,000 foreign operations, until they are stored and shown", "ms", 350, () =>
+  mergingTime(work),
 );
 
 measure("Memory kept for the history after that", "MB", 10, async () => {

@@ -20,12 +20,7 @@ export const withChange = (trace: Trace | undefined, change: Change): Trace => w
 
 /** The trace with more operations, in whatever order they come. */
 export function withChanges(trace: Trace = [], changes: readonly Change[]): Trace {
-  const all = [...trace, ...changes];
-  for (let i = Math.max(1, trace.length); i < all.length; i++)
-    if (compareStamps(all[i - 1]!, all[i]!) > 0) {
-      all.sort(compareStamps);
-      break;
-    }
+  const all = [...trace, ...changes].sort(compareStamps);
   const left: Change[] = [];
   const later = new Later();
   for (let i = all.length - 1; i >= 0; i--) {
