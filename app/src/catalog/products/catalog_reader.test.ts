@@ -38,6 +38,7 @@ test("every issuer is offered once, as the catalog spells it", () => {
 test.each([
   ["JPMorgan Chase Bank, N.A.", "CHASE"],
   ["First Bank of America, N.A.", "First Bank of America"],
+  ["Bank of America", "Bank of America"],
   ["AMEX", "American Express"],
   ["Amexico", undefined],
   ["expr", "American Express"],

@@ -39,18 +39,22 @@ export function distinctIssuers(names: Iterable<string>): readonly string[] {
 export const withKnownIssuers = (issuers: readonly string[]): readonly string[] =>
   distinctIssuers([...issuers, ...knownIssuers]);
 
-/** The issuer that a free text means: "JPMorgan Chase Bank, N.A." is "Chase". The longest match wins. */
+/**
+ * The issuer that a free text means: "JPMorgan Chase Bank, N.A." is "Chase". Of several its very name wins, as "Citi" isn't
+ * "Citizens Bank", else the longest.
+ */
 export function issuerIn(text: string, issuers: readonly string[]): string | undefined {
-  const words = text.toLowerCase();
+  const words = text.trim().toLowerCase();
   const matches = issuers.filter((issuer) => {
     const name = issuer.toLowerCase();
     if (name.length < shortestIssuer) return false;
     return words.includes(name) || (words.length >= shortestPart && name.includes(words));
   });
-  const [longest] = sorted(
+  const [likeliest] = sorted(
     matches,
+    falling((issuer) => issuer.toLowerCase() === words),
     falling((issuer) => issuer.length),
   );
-  if (longest !== undefined || !/\bamex\b/.test(words)) return longest;
+  if (likeliest !== undefined || !/\bamex\b/.test(words)) return likeliest;
   return issuers.find((issuer) => issuer === "American Express");
 }
