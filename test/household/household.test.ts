@@ -28,6 +28,7 @@ const monarchOn = oncePerKey((today: string) => {
     categories: bank.categories.map(MonarchCategory.fromMonarch),
     transactions: bank.transactions.map(MonarchTxn.fromMonarch),
     streams: bank.streams.map(MonarchStream.fromMonarch),
+    notes: { lastSync: Temporal.PlainDateTime.from(`${today}T09:00`) },
   };
   return fillMonarch(data, new MonarchService());
 });

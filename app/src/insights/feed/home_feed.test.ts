@@ -210,6 +210,18 @@ test("what was dismissed stays so when the bank tells its other side, or the sho
   expect(feedWith("refund:left", "recurring:stream:2@store")).toEqual([]);
 });
 
+test("no subscription has stopped while nobody has asked the bank since its last charge", () => {
+  const [accounts, streams] = [[exampleAccount()], [exampleStream({ merchantId: "tunes", amount: -10 })]];
+  const transactions = [exampleTxn({ merchantId: "tunes", amount: -10 })];
+  const issuesAfter = (lastSync: string) => {
+    const notes = { lastSync: Temporal.PlainDateTime.from(lastSync) };
+    const bank = fillMonarch({ accounts, streams, transactions, notes }, new MonarchService());
+    return build({ monarch: bank, today: day("2026-07-01") }).issues.map(({ issue }) => issue.kind);
+  };
+  expect(issuesAfter("2026-03-20T10:00")).toEqual([]);
+  expect(issuesAfter("2026-07-01T10:00")).toEqual(["stopped"]);
+});
+
 test("a credit that is used up is put aside", () => {
   const use = BenefitUse.fromJson({
     id: "u",

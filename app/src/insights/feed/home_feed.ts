@@ -108,7 +108,7 @@ function itemsOf({ records: stored, monarch, marks, taxQuestions, today }: Sourc
   const services = records.services.filter((service) => service.kind === "hsa");
   const charges = expenses?.charges(today, payments, services) ?? [];
   const refunds = expenses?.refunds(today, reimbursements) ?? [];
-  const issues = recurring?.issues(subscriptions, marks, today) ?? [];
+  const issues = recurring?.issues(subscriptions, marks, monarch.seenUntil(today)) ?? [];
   const suggestions = recurring?.suggestions(subscriptions, today) ?? [];
   return {
     accounts: wallet ? accountItems(wallet, cards) : [],
