@@ -87,8 +87,10 @@ test("another tab hears which files have changed, all at once, and also when the
   expect(await files.clear((all) => all.length === 2)).toBe(true);
   await expect.poll(() => heard).toHaveLength(2);
   stop();
+  const next = vi.fn();
+  sibling.listen(next);
   await files.write("a", "2");
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  await expect.poll(() => next.mock.calls).toHaveLength(1);
   expect(heard).toEqual([
     ["a", "b"],
     ["a", "b"],

@@ -328,7 +328,7 @@ test("what a menu opens gets the focus, and the menu's button gets it back", asy
   await button("More").click();
   await userEvent.keyboard("{Enter}");
   await expect.element(button("Cancel")).toHaveFocus();
-  await new Promise((done) => setTimeout(done, 300)); // until the menu has gone
+  await expect.element(page.getByRole("menu", { includeHidden: true })).not.toBeInTheDocument();
   await expect.element(button("Cancel")).toHaveFocus();
   await userEvent.keyboard("{Enter}");
   await expect.element(button("More")).toHaveFocus();
