@@ -89,7 +89,8 @@ const isYoung = ofYear((person, year): boolean => {
 export function mayBePension(person: TaxPerson, year: number, payerId: string): boolean {
   const gross = person.taxYears.get(year)?.amount(formKey(payerId, "gross")) ?? 0;
   const code = codeOf(person, year, payerId);
-  return gross > 0 && !code?.extraTax && !code?.isUntaxed && !code?.isBackdoor;
+  const { kind = "plan" } = person.retirementAccounts.get(payerId) ?? {};
+  return kind === "plan" && gross > 0 && !code?.extraTax && !code?.isUntaxed && !code?.isBackdoor;
 }
 
 /**
