@@ -23,10 +23,11 @@ export function shownInputs(person: TaxPerson, year: number, group: FigureGroup)
   const taxYear = person.taxYears.get(year);
   const states = new Set(stateYear(person, year).map(({ state }) => state));
   return figureGroups[group].inputs.filter((input) => {
+    // It says something of other income alone.
+    if (input === "ownWork") return taxYear?.amount("otherIncome") !== undefined;
     if (taxYear?.amount(inputKey(input)) !== undefined) return true;
     // A part is asked for once there is a whole.
     if (input === "ownMuniInterest") return taxYear?.amount("muniInterest") !== undefined;
-    if (input === "ownWork") return taxYear?.amount("otherIncome") !== undefined;
     const [, state] = /^state\.(\w+)\./.exec(inputKey(input)) ?? [];
     return !isToldByHomes(person, year, input) && (state === undefined || states.has(state));
   });

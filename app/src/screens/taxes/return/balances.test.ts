@@ -16,6 +16,8 @@ test.each([
     { otherIncome: 12_000, stateTaxRefund: 11_900 },
     { label: "Federal refund", amount: 1000, tone: "success" },
   ],
+  // The other income was cleared again.
+  [{ ownWork: 12_000 }, { label: "Federal refund", amount: 1000, tone: "success" }],
   // 36,000 − 15,750 = 20,250: 1,192.50 and 12 % of what is above 11,925, by the table's row
   [{ otherIncome: 36_000 }, { label: `${beforeMore}: you owe`, amount: 1195, tone: "warning" }],
 ])(

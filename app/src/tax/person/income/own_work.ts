@@ -6,5 +6,6 @@ export const leastOwnWork = 400;
 /** What work of one's own left after its costs. Until that is said, all other income but a tax refund may be from it. */
 export function ownWork(taxYear: TaxYear | undefined): number {
   const typed = (input: "otherIncome" | "stateTaxRefund") => taxYear?.amount(input) ?? 0;
-  return taxYear?.amount("ownWork") ?? Math.max(0, typed("otherIncome") - typed("stateTaxRefund"));
+  const others = Math.max(0, typed("otherIncome") - typed("stateTaxRefund"));
+  return Math.min(taxYear?.amount("ownWork") ?? others, others);
 }
