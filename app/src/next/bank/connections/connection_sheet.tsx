@@ -8,10 +8,10 @@ export const showConnection = (connection: Connection): Promise<void> =>
   showOrvSheet<void>(<ConnectionSheet connection={connection} />);
 
 function ConnectionSheet({ connection }: { connection: Connection }) {
-  const { name, icon, Refresh, Body } = connection;
+  const { name, icon, Refresh, Body, Actions } = connection;
   const { health, status, about, details } = useSummary(connection);
   return (
-    <OrvSheetFrame title={name} icon={icon}>
+    <OrvSheetFrame title={name} icon={icon} footer={Actions && <Actions />}>
       <div className={styles.sheet}>
         <div className={styles.state}>
           <HealthDot health={health} />

@@ -3,13 +3,14 @@ import BookIcon from "@mui/icons-material/MenuBookOutlined";
 import HouseIcon from "@mui/icons-material/RealEstateAgentOutlined";
 import type { ComponentType, ReactNode } from "react";
 import type { HostSettings } from "../../../services/host_settings.ts";
-import { CatalogBody } from "./catalog_body.tsx";
+import { CatalogActions } from "./catalog_actions.tsx";
 import {
   type ConnectionSummary,
   catalogSummary,
   feedSummary,
   rentCastSummary,
 } from "./connection_summary.ts";
+import { FeedActions } from "./feed_actions.tsx";
 import { FeedBody } from "./feed_body.tsx";
 import { RefreshCatalog, RefreshFeed } from "./refresh_control.tsx";
 
@@ -20,8 +21,10 @@ export interface Connection {
   readonly summaryOf: (host: HostSettings | undefined) => ConnectionSummary;
   /** Gets what is new, where that can be asked for. */
   readonly Refresh?: ComponentType;
-  /** What there is to do and to see besides. */
+  /** What there is to see besides. */
   readonly Body?: ComponentType;
+  /** Buttons that stay in view below it. */
+  readonly Actions?: ComponentType;
 }
 
 export const bankFeed: Connection = {
@@ -30,6 +33,7 @@ export const bankFeed: Connection = {
   summaryOf: feedSummary,
   Refresh: RefreshFeed,
   Body: FeedBody,
+  Actions: FeedActions,
 };
 
 export const connections: readonly Connection[] = [
@@ -39,7 +43,7 @@ export const connections: readonly Connection[] = [
     icon: <BookIcon />,
     summaryOf: catalogSummary,
     Refresh: RefreshCatalog,
-    Body: CatalogBody,
+    Actions: CatalogActions,
   },
   { name: "RentCast", icon: <HouseIcon />, summaryOf: rentCastSummary },
 ];

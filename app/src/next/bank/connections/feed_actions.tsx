@@ -1,10 +1,11 @@
 import OutsideIcon from "@mui/icons-material/OpenInNew";
 import Button from "@mui/material/Button";
 import { confirmLoss, useAction } from "orv_ui";
+import { useListened } from "platform/react";
 import { SimpleFin } from "../feed/simple_fin.ts";
-import styles from "./connection_sheet.module.css";
 
 export function FeedActions() {
+  const isLinked = useListened(SimpleFin.instance, ({ linked }) => linked);
   const [disconnect, isDisconnecting] = useAction("Could not disconnect", () =>
     SimpleFin.instance.disconnect(),
   );
@@ -16,14 +17,15 @@ export function FeedActions() {
     });
     if (isSure) await disconnect();
   };
+  if (!isLinked) return null;
   return (
-    <div className={styles.actions}>
+    <>
       <Button endIcon={<OutsideIcon />} onClick={() => SimpleFin.instance.openBridge()}>
         Manage banks
       </Button>
       <Button color="error" loading={isDisconnecting} onClick={ask}>
         Disconnect
       </Button>
-    </div>
+    </>
   );
 }

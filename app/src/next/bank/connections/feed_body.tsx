@@ -1,6 +1,5 @@
 import { useListened } from "platform/react";
 import { SimpleFin } from "../feed/simple_fin.ts";
-import { FeedActions } from "./feed_actions.tsx";
 import { Institutions } from "./institutions.tsx";
 import { SetupTokenForm } from "./setup_token_form.tsx";
 import { useBridgeToLink } from "./use_bridge_to_link.ts";
@@ -9,11 +8,6 @@ import { useBridgeToLink } from "./use_bridge_to_link.ts";
 export function FeedBody() {
   const isLinked = useListened(SimpleFin.instance, ({ linked }) => linked);
   const bridgeUrl = useBridgeToLink();
-  if (!isLinked) return bridgeUrl && <SetupTokenForm bridgeUrl={bridgeUrl} />;
-  return (
-    <>
-      <Institutions />
-      <FeedActions />
-    </>
-  );
+  if (isLinked) return <Institutions />;
+  return bridgeUrl && <SetupTokenForm bridgeUrl={bridgeUrl} />;
 }

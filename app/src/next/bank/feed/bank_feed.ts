@@ -167,7 +167,9 @@ export class BankFeed extends ChangeNotifier {
 
   /** Why an account of this institution may not be as it is shown here, in words for the user. */
   troubleOf(org: string): string | undefined {
-    return this.problemFor(org) ?? (this.isCatchingUp ? undefined : this.silence);
+    const problem = this.problemFor(org);
+    if (problem) return this.needsBanks ? "Not shared with Corvane" : problem;
+    return this.isCatchingUp ? undefined : this.silence;
   }
 
   // What it has brought
