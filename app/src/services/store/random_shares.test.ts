@@ -19,6 +19,7 @@ const edits = fc.array(
     what: fc.oneof(
       fc.record({ percent: fc.constantFrom(0, 20, 50, 75, 100), since }),
       fc.record({ letFrom: fc.constantFrom(...months) }),
+      fc.constant("goOn" as const),
       fc.constant("meet" as const),
     ),
   }),
@@ -58,7 +59,10 @@ test("whoever changes a share on whichever device, on no day do all of them come
       store.setTaxpayer(who);
       const shown = store.rentals[0] ?? store.homes[0];
       if (what === "meet") await meet();
-      else if (!shown) continue;
+      else if (what === "goOn") {
+        const ended = store.homes.find(({ until }) => until);
+        if (ended) await store.undoEnd(ended);
+      } else if (!shown) continue;
       else if ("letFrom" in what) {
         if (shown instanceof PersonalHome) await store.endHome(shown, { how: "rented", day: what.letFrom });
       } else {
