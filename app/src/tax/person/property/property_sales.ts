@@ -1,5 +1,5 @@
 import { sum } from "platform";
-import { PersonalHome, RentalProperty } from "../../../models/index.ts";
+import { ownedTimes, PersonalHome, RentalProperty } from "../../../models/index.ts";
 import { depreciationFor, straightLine } from "../../rentals/depreciation.ts";
 import { ownCost } from "../../sales/own_cost.ts";
 import { type PropertySale, propertySale, type SoldProperty } from "../../sales/property_sale.ts";
@@ -57,7 +57,9 @@ function saleOf(
   const homes = stages.filter((stage) => stage instanceof PersonalHome);
   const purchased = [...rentals, ...homes].find(({ purchasedOn }) => purchasedOn);
   const acquired =
-    purchased?.purchasedOn ?? stages.map(({ firstDay }) => firstDay).findLast((day) => day !== undefined);
+    boughtInOn(property) ??
+    purchased?.purchasedOn ??
+    stages.map(({ firstDay }) => firstDay).findLast((day) => day !== undefined);
   const { purchasePrice } = rentals[0] ?? property;
 
   const incomplete = (missing: string, missingIn?: SaleOfYear["missingIn"]) => ({
@@ -69,7 +71,7 @@ function saleOf(
   if (salePrice === undefined) return incomplete("the sale price");
   if (purchasePrice === undefined || !acquired)
     return incomplete(
-      business
+      rentals[0]
         ? "the purchase price and date (tap the property under Business)"
         : "what it cost and when it was bought (Edit home)",
       rentals[0] ?? property,
@@ -103,6 +105,12 @@ function saleOf(
     lossBasis: business ? lossBasisOf(property) : undefined,
   });
   return { ...sold, sale, missing: undefined, missingIn: undefined };
+}
+
+/** Who bought a part without having had one has held it since then. What a spouse gave has been held for as long as by them. */
+function boughtInOn(property: PersonalHome | RentalProperty): Temporal.PlainDate | undefined {
+  const first = ownedTimes(property).find(({ percent }) => percent > 0);
+  return first?.paid === undefined ? undefined : first.from;
 }
 
 /** What the house was worth when it was first let, and what a part cost that was bought after. */

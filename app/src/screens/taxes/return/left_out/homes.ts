@@ -1,5 +1,5 @@
 import { sum } from "platform";
-import { type OwnedTime, ownedTimes } from "../../../../models/index.ts";
+import { ownedTimes } from "../../../../models/index.ts";
 import { isLongTerm } from "../../../../tax/index.ts";
 import { homeYears, soldProperties } from "../../../../tax/person/index.ts";
 import type { LeftOut } from "./left_out.ts";
@@ -45,6 +45,11 @@ export const homesLeftOut: readonly LeftOut[] = [
     text: "Higher rates on the gain of a part that you bought within a year of the sale.",
     concerns: hasNewPart,
   },
+  {
+    worth: 5000,
+    text: "That a home you were given within two years of the sale has no exclusion, unless your spouse gave it.",
+    concerns: wasGivenOne,
+  },
 ];
 
 /** Whether less of a house is theirs since a day of the year. */
@@ -55,14 +60,33 @@ function hasLostPart({ person, year }: WorkedYear): boolean {
   });
 }
 
-/** Whether a part of a house that was sold had been bought less than a year before. */
-function hasNewPart({ person, year }: WorkedYear): boolean {
-  return soldProperties(person, year).some(({ id, soldOn, sale }) => {
-    const house = [...person.homes, ...person.rentals].find((it) => it.id === id)!;
-    const isNew = ({ from, paid }: OwnedTime) => paid !== undefined && !isLongTerm(from!, soldOn);
-    return sale.taxableGain > 0 && sale.longTerm && ownedTimes(house).some(isNew);
+/** What was sold, with whose it was when. */
+const soldIn = ({ person, year }: WorkedYear) =>
+  soldProperties(person, year).map((sold) => {
+    const house = [...person.homes, ...person.rentals].find(({ id }) => id === sold.id)!;
+    return { ...sold, times: ownedTimes(house) };
+  });
+
+/** Whether a part of what was sold had been bought less than a year before. */
+function hasNewPart(it: WorkedYear): boolean {
+  return soldIn(it).some(({ sale, soldOn, times }) => {
+    const isNew = times.some(({ from, paid }) => paid !== undefined && !isLongTerm(from!, soldOn));
+    return sale.taxableGain > 0 && sale.longTerm && isNew;
   });
 }
+
+/** Whether what was sold untaxed had come as a present in the two years before. */
+function wasGivenOne(it: WorkedYear): boolean {
+  return soldIn(it).some(({ sale, soldOn, times }) => {
+    const first = times.find(({ percent }) => percent > 0);
+    return (
+      sale.excluded > 0 && first?.from !== undefined && isAfter(first.from, soldOn.subtract({ years: 2 }))
+    );
+  });
+}
+
+const isAfter = (one: Temporal.PlainDate, other: Temporal.PlainDate) =>
+  Temporal.PlainDate.compare(one, other) > 0;
 
 /** Without a linked loan only a lot of interest tells that it may be so large. */
 function mayOweOver(it: WorkedYear, limit: number): boolean {

@@ -7,7 +7,7 @@ import {
   TaxYear,
   type W2,
 } from "../../../../models/index.ts";
-import { federalYear, formKey, ssaBoxKey, stateYear } from "../../../../tax/person/index.ts";
+import { federalYear, formKey, soldProperties, ssaBoxKey, stateYear } from "../../../../tax/person/index.ts";
 import { examplePerson } from "../../../../tax/testing/example_person.ts";
 import { exampleW2 } from "../../../../tax/testing/federal_example.ts";
 import { day, livedIn, workedFor } from "../../../../tax/testing/life_example.ts";
@@ -242,6 +242,28 @@ test.each([
     expect(leftOutOf(person, year).some((text) => text.startsWith("Higher rates"))).toBe(isTold);
   },
 );
+
+test.each([
+  ["a present", undefined, "2025-01-31", 0, true],
+  ["a present of long ago", undefined, "2020-01-31", 0, false],
+  ["bought", 90_000, "2025-01-31", 210_000, false], // 300,000, without an exclusion
+])("a home of which all was %s is sold", (_, paid, until, taxed, isTold) => {
+  const earlierOwners = [new EarlierOwners({ until: day(until), ownershipPercent: 0, paid })];
+  const bought = { purchasePrice: 100_000, purchasedOn: day("2015-01-01"), earlierOwners };
+  const sold = { until: day("2025-08-31"), endedAs: "sold", salePrice: 300_000 } as const;
+  const oak = new PersonalHome({
+    id: "h",
+    name: "Oak",
+    state: "TX",
+    mainUntil: sold.until,
+    ...bought,
+    ...sold,
+    addedAt: at,
+  });
+  const person = { ...personOf(households["somebody who lacks nothing"]!), homes: [oak] };
+  expect(soldProperties(person, year)).toMatchObject([{ sale: { taxableGain: taxed } }]);
+  expect(leftOutOf(person, year).some((text) => text.startsWith("That a home you were given"))).toBe(isTold);
+});
 
 test.each([
   ["1949-05-05", "2025-12-30", false],
