@@ -14,7 +14,7 @@ import { changedUse, homeUseIn, loanTimeOf, stageBefore, usesIn } from "./house_
 import { keptHomeOf } from "./kept_home.ts";
 import { loanYear } from "./loan_year.ts";
 import { isTheirs, ownedIn } from "./owned_in.ts";
-import { refinancedOn } from "./refinanced_on.ts";
+import { replacedLoan, yearOfBoth } from "./replaced_loan.ts";
 import { isPaidWhileOwned, isPrivate, paysItself, taxPaymentsFor } from "./tax_payments_of_home.ts";
 
 /** A home's figures of one year, for the whole home: the owner's share is yet to be applied. */
@@ -106,7 +106,7 @@ function interestOf(home: PersonalHome, year: number, person: TaxPerson, hasPaym
   const payments = hasPayments ? mortgagePayments(person.payments, person.categories, person.taxMarks) : [];
   const time = loanTimeOf(home, person);
   const start = time.from;
-  const { interest, how, escrow, hasFailed } = loanYear({
+  const facts = {
     year,
     history,
     rate,
@@ -114,7 +114,11 @@ function interestOf(home: PersonalHome, year: number, person: TaxPerson, hasPaym
     paid: sum(payments.filter(isPaidWhileOwned(home, year, start)), ({ amount }) => -amount),
     paymentDays: payments.filter(({ amount }) => amount < 0).map(({ date }) => date),
     ...time,
-  });
+  };
+  const replaced = replacedLoan(home, loan, year, person);
+  const { interest, how, escrow, hasFailed } = replaced
+    ? yearOfBoth(facts, replaced, person)
+    : loanYear(facts);
   const isRentals = start !== undefined && start.year > year;
   const isMissing = interest === undefined && !isRentals;
   const why = hasFailed ? `Monarch's balances of ${loan.name} make no sense here: type the 1098` : undefined;
@@ -129,7 +133,7 @@ function interestOf(home: PersonalHome, year: number, person: TaxPerson, hasPaym
     noEstimate,
     escrow,
     isKept: false,
-    refinancedOn: refinancedOn(home, loan, year, person),
+    refinancedOn: replaced?.on,
   };
 }
 

@@ -1,0 +1,59 @@
+import type { PersonalHome } from "../../../models/index.ts";
+import type { MonarchAccount } from "../../../monarch/index.ts";
+import { daysBetween } from "../../days.ts";
+import { oldestFirst } from "../../in_order.ts";
+import { InterestHow } from "../../loans/interest_how.ts";
+import type { MortgageFacts, MortgageYear } from "../../loans/mortgage_year.ts";
+import type { TaxPerson } from "../tax_person.ts";
+import { loanTimeOf } from "./house_stages.ts";
+import { keptHomeOf } from "./kept_home.ts";
+import { loanYear } from "./loan_year.ts";
+
+/** That a home's loan took the place of another one, whose lender sends a 1098, too. */
+export interface ReplacedLoan {
+  /** "2026-02-10" */
+  readonly on: string;
+  /** The one before, where the bank data still shows it. */
+  readonly loan: MonarchAccount | undefined;
+}
+
+export function replacedLoan(
+  home: PersonalHome,
+  now: MonarchAccount,
+  year: number,
+  person: TaxPerson,
+): ReplacedLoan | undefined {
+  const owedOn = (id: string) =>
+    oldestFirst((person.balances.get(id) ?? []).filter(({ balance }) => Math.abs(balance) > 1));
+  const [first] = owedOn(now.id);
+  if (!first?.date.startsWith(`${year}-`)) return undefined;
+  const on = first.date;
+  const isNear = (day: string) => Math.abs(daysBetween(day, on)) < 60;
+  const { boughtOn } = loanTimeOf(home, person);
+  const ofHouses = [...person.homes, ...person.rentals].map((house) => house.monarchMortgageAccountId);
+  // One of no house that ended then.
+  const loan = person.allAccounts.find(({ id, type }) => {
+    const last = type === "loan" && !ofHouses.includes(id) ? owedOn(id).at(-1) : undefined;
+    return last && isNear(last.date) && Math.abs(last.balance) > Math.abs(first.balance) / 2;
+  });
+  const isKnown = keptHomeOf(home, year - 1, person) !== undefined;
+  const isBoughtWith = boughtOn !== undefined && isNear(boughtOn.toString());
+  return isKnown || (loan && !isBoughtWith) ? { on, loan } : undefined;
+}
+
+/** The year of a loan, together with that of the one before. */
+export function yearOfBoth(
+  facts: MortgageFacts,
+  { on, loan }: ReplacedLoan,
+  person: TaxPerson,
+): MortgageYear {
+  const now = loanYear(facts);
+  if (!loan || facts.typed !== undefined) return now;
+  const day = Temporal.PlainDate.from(on);
+  const history = person.balances.get(loan.id) ?? [];
+  const before = loanYear({ ...facts, history, rate: loan.interestRate, paid: 0, until: day, isSold: true });
+  const since = loanYear({ ...facts, paid: 0, boughtOn: day });
+  if (before.interest === undefined || since.interest === undefined || !since.how) return now;
+  const how = new InterestHow({ ...since.how, rateBefore: loan.interestRate });
+  return { ...now, interest: before.interest + since.interest, how };
+}
