@@ -3,7 +3,6 @@ import { PropertyRecord, PropertyRecords } from "../../../catalog/index.ts";
 import { EarlierOwners, PersonalHome, TaxYear } from "../../../models/index.ts";
 import { exampleAccount, exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
 import { openStore } from "../../../services/testing/open_store.ts";
-import { daysAfter } from "../../days.ts";
 import { examplePerson } from "../../testing/example_person.ts";
 import { day } from "../../testing/life_example.ts";
 import { rental, rentalYear, taxMark } from "../../testing/rental_example.ts";
@@ -207,43 +206,6 @@ test("a loan that is refinanced, or paid off and gone from the bank data, leaves
   }
   const thisYear = homeYears(examplePerson({ ...known, keptYears, ...refinanced }), 2026)[0];
   expect(thisYear?.refinancedOn).toBe("2026-02-10");
-});
-
-test.each([
-  ["the loan before was paid off then", "2019-08-02", "2026-02-09", "2026-02-10"],
-  ["another loan is still there", "2019-08-02", "2026-07-01", undefined],
-  ["the house was bought with it", "2026-01-20", "2026-02-09", undefined],
-])("in the year of a new loan, %s", (_, boughtOn, lastOfOld, since) => {
-  const newLoan = { date: "2026-02-10", balance: -190_000 };
-  const person = examplePerson({
-    homes: [home("oak", { monarchMortgageAccountId: "new", purchasedOn: day(boughtOn) })],
-    allAccounts: ["old", "new"].map((id) => exampleAccount({ ...loan, id })),
-    balances: new Map([
-      ["old", [{ date: lastOfOld, balance: -191_000 }]],
-      ["new", [newLoan]],
-    ]),
-  });
-  expect(homeYears(person, 2026)[0]?.refinancedOn).toBe(since);
-});
-
-test("in the year of a refinancing both loans are estimated, each at its own rate", () => {
-  const owed = (first: string, days: number) =>
-    Array.from({ length: days }, (_, i) => ({ date: daysAfter(first, i), balance: -240_000 }));
-  const person = examplePerson({
-    homes: [home("oak", { monarchMortgageAccountId: "new", purchasedOn: day("2019-08-02") })],
-    allAccounts: [
-      exampleAccount({ ...loan, id: "old", interestRate: 6 }),
-      exampleAccount({ ...loan, id: "new", interestRate: 4 }),
-    ],
-    balances: new Map([
-      ["old", owed("2025-06-01", 435)], // to 9 August
-      ["new", owed("2026-08-10", 150)],
-    ]),
-  });
-  const [oak] = homeYears(person, 2026);
-  // 1,200 a month until August, and 800 from October on, when the new one is first paid.
-  expect(oak?.interestEstimate).toBeCloseTo(8 * 1200 + 3 * 800, 6);
-  expect(oak?.interestHow?.text).toContain("6% ÷ 12, and 4% ÷ 12 since the rate has changed");
 });
 
 test("what was paid to the county stays when the bank data forgets it", async () => {

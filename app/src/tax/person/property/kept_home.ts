@@ -23,7 +23,7 @@ interface SeenHome {
 
 const keptHomeKey = ({ id }: Pick<PersonalHome, "id">) => `loan.${id}`;
 
-export const keptHomeOf = (home: PersonalHome, year: number, { keptYears }: TaxPerson) =>
+export const keptHomeOf = (home: Pick<PersonalHome, "id">, year: number, { keptYears }: TaxPerson) =>
   keptYears.get(year)?.amounts[keptHomeKey(home)] as KeptHome | undefined;
 
 /** What to keep of a year's homes. What was kept of a loan that is gone stays. */

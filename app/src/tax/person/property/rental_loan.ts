@@ -8,6 +8,7 @@ import { spentOn } from "../../rentals/schedule_e_items.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { loanTimeOf } from "./house_stages.ts";
 import { loanYear } from "./loan_year.ts";
+import { replacedLoan, yearOfBoth } from "./replaced_loan.ts";
 
 export type LoanSources = TaxPerson;
 
@@ -24,7 +25,7 @@ export function loanYearOf(
   const time = loanTimeOf(property, person);
   const first = time.from?.toString() ?? "";
   const payments = loanPayments(person.allTransactions, person.categories);
-  return loanYear({
+  const facts = {
     year,
     history: person.balances.get(loan.id) ?? [],
     rate: loan.interestRate,
@@ -32,7 +33,9 @@ export function loanYearOf(
     paid: spentOn(paidInYear.filter(({ date }) => date >= first)),
     paymentDays: payments.filter((txn) => ownerOf(txn, owners) !== "another").map(({ date }) => date),
     ...time,
-  });
+  };
+  const replaced = replacedLoan(property, loan, year, person);
+  return replaced ? yearOfBoth(facts, replaced, person) : loanYear(facts);
 }
 
 const loanOf = (

@@ -1,15 +1,14 @@
-import type { PersonalHome } from "../../../models/index.ts";
 import type { MonarchAccount } from "../../../monarch/index.ts";
-import { daysBetween } from "../../days.ts";
+import { daysBetween, isAfter } from "../../days.ts";
 import { oldestFirst } from "../../in_order.ts";
 import { InterestHow } from "../../loans/interest_how.ts";
 import type { MortgageFacts, MortgageYear } from "../../loans/mortgage_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
-import { loanTimeOf } from "./house_stages.ts";
+import { loanTimeOf, type Stage } from "./house_stages.ts";
 import { keptHomeOf } from "./kept_home.ts";
 import { loanYear } from "./loan_year.ts";
 
-/** That a home's loan took the place of another one, whose lender sends a 1098, too. */
+/** That the loan of a house took the place of another one, whose lender sends a 1098, too. */
 export interface ReplacedLoan {
   /** "2026-02-10" */
   readonly on: string;
@@ -18,7 +17,7 @@ export interface ReplacedLoan {
 }
 
 export function replacedLoan(
-  home: PersonalHome,
+  house: Stage,
   now: MonarchAccount,
   year: number,
   person: TaxPerson,
@@ -29,14 +28,14 @@ export function replacedLoan(
   if (!first?.date.startsWith(`${year}-`)) return undefined;
   const on = first.date;
   const isNear = (day: string) => Math.abs(daysBetween(day, on)) < 60;
-  const { boughtOn } = loanTimeOf(home, person);
+  const { boughtOn } = loanTimeOf(house, person);
   const ofHouses = [...person.homes, ...person.rentals].map((house) => house.monarchMortgageAccountId);
   // One of no house that ended then.
   const loan = person.allAccounts.find(({ id, type }) => {
     const last = type === "loan" && !ofHouses.includes(id) ? owedOn(id).at(-1) : undefined;
     return last && isNear(last.date) && Math.abs(last.balance) > Math.abs(first.balance) / 2;
   });
-  const isKnown = keptHomeOf(home, year - 1, person) !== undefined;
+  const isKnown = keptHomeOf(house, year - 1, person) !== undefined;
   const isBoughtWith = boughtOn !== undefined && isNear(boughtOn.toString());
   return isKnown || (loan && !isBoughtWith) ? { on, loan } : undefined;
 }
@@ -51,9 +50,17 @@ export function yearOfBoth(
   if (!loan || facts.typed !== undefined) return now;
   const day = Temporal.PlainDate.from(on);
   const history = person.balances.get(loan.id) ?? [];
-  const before = loanYear({ ...facts, history, rate: loan.interestRate, paid: 0, until: day, isSold: true });
+  // The house may have been sold, let or moved into before.
+  const end = facts.until && isAfter(day, facts.until) ? {} : { until: day, isSold: true };
+  const before = loanYear({ ...facts, history, rate: loan.interestRate, paid: 0, ...end });
   const since = loanYear({ ...facts, paid: 0, boughtOn: day });
-  if (before.interest === undefined || since.interest === undefined || !since.how) return now;
-  const how = new InterestHow({ ...since.how, rateBefore: loan.interestRate });
-  return { ...now, interest: before.interest + since.interest, how };
+  // A loan of December is first paid in the next year.
+  const how = since.how ?? before.how;
+  if (before.interest === undefined || !how) return now;
+  const reason = `${how.reason}. Both lenders send a 1098: enter them together`;
+  return {
+    ...now,
+    interest: before.interest + (since.interest ?? 0),
+    how: new InterestHow({ ...how, rateBefore: loan.interestRate, reason }),
+  };
 }

@@ -1,0 +1,59 @@
+import { expect, test } from "vitest";
+import { PersonalHome } from "../../../models/index.ts";
+import { exampleAccount } from "../../../monarch/testing/examples.ts";
+import { daysAfter } from "../../days.ts";
+import { examplePerson } from "../../testing/example_person.ts";
+import { day } from "../../testing/life_example.ts";
+import { rental } from "../../testing/rental_example.ts";
+import { homeYears } from "./home_years.ts";
+import { rentalChecks } from "./rental_checks.ts";
+
+const links = { monarchMortgageAccountId: "new", purchasedOn: day("2019-08-02") };
+const addedAt = Temporal.PlainDateTime.from("2024-01-01");
+const oak = new PersonalHome({ id: "oak", name: "Oak", state: "NC", use: "main", ...links, addedAt });
+const owed = (first: string, last: string) =>
+  Array.from({ length: 800 }, (_, i) => ({ date: daysAfter(first, i), balance: -240_000 })).filter(
+    ({ date }) => date <= last,
+  );
+const refinanced = (on: string, lastOfOld: string) => ({
+  allAccounts: [
+    exampleAccount({ id: "old", type: "loan", interestRate: 6 }),
+    exampleAccount({ id: "new", type: "loan", interestRate: 4 }),
+  ],
+  balances: new Map([
+    ["old", owed("2025-06-01", lastOfOld)],
+    ["new", owed(on, "2026-12-31")],
+  ]),
+});
+
+test.each([
+  ["the loan before was paid off then", oak, "2026-02-09", "2026-02-10"],
+  ["another loan is still there", oak, "2026-07-01", undefined],
+  ["the house was bought with it", oak.copyWith({ purchasedOn: day("2026-01-20") }), "2026-02-09", undefined],
+])("in the year of a new loan, %s", (_, home, lastOfOld, since) => {
+  const person = examplePerson({ homes: [home], ...refinanced("2026-02-10", lastOfOld) });
+  expect(homeYears(person, 2026)[0]?.refinancedOn).toBe(since);
+});
+
+test.each([
+  // 1,200 a month until August, and 800 from October on, when the new one is first paid.
+  ["2026-08-10", 8 * 1200 + 3 * 800],
+  ["2026-12-10", 12 * 1200],
+])("refinanced on %s, a house's loans cost %i in the year, as a home or as a rental", (on, interest) => {
+  const loans = refinanced(on, daysAfter(on, -1));
+  const [home] = homeYears(examplePerson({ homes: [oak], ...loans }), 2026);
+  const elm = rental({ ...links, placedInService: day("2020-01-01") });
+  const [check] = rentalChecks(examplePerson({ rentals: [elm], ...loans }), 2026);
+  expect(home?.interestEstimate).toBeCloseTo(interest, 6);
+  expect(check?.interest?.suggestion?.amount).toBeCloseTo(interest, 6);
+  expect(home?.interestHow?.text).toContain("Both lenders send a 1098");
+});
+
+test("a home that was let before the refinancing has paid the old loan only", () => {
+  const ended = { until: day("2026-06-30"), endedAs: "rented", toRentalId: "elm" } as const;
+  const elm = rental({ ...links, id: "elm", placedInService: day("2026-07-01") });
+  const loans = refinanced("2026-08-10", "2026-08-09");
+  const person = examplePerson({ homes: [oak.copyWith(ended)], rentals: [elm], ...loans });
+  expect(homeYears(person, 2026)[0]?.interestEstimate).toBeCloseTo(6 * 1200, 6);
+  expect(rentalChecks(person, 2026)[0]?.interest?.suggestion?.amount).toBeCloseTo(2 * 1200 + 3 * 800, 6);
+});
