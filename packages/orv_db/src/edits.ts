@@ -1,4 +1,5 @@
 import { now, writeMoment } from "platform";
+import { broughtBack } from "./brought_back.ts";
 import { type DbWriter, StepWriter } from "./db_writer.ts";
 import { checkedResult } from "./draft_check.ts";
 import { type DraftOp, type Op, readOp, writeOp } from "./model/op.ts";
@@ -57,6 +58,7 @@ export class Edits implements DbWriter {
 
   /** Others have sent these operations. */
   async answer(news: readonly Op[]): Promise<void> {
+    await this.#applyAll(broughtBack(this.#replica.records, news, this.#writer.device));
     await this.#applyAll(toldWhole(this.#replica, news));
   }
 

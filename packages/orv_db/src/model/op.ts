@@ -59,6 +59,14 @@ export function following<T extends Op>(ops: readonly T[], tick: () => number): 
   });
 }
 
+/** Whether an operation puts the record that the next one needs, an update of what somebody has typed. */
+export const isBroughtAlong = (create: Op, next: Op | undefined) =>
+  create.type === "create" &&
+  next?.type === "update" &&
+  next.lamport === create.lamport &&
+  next.device === create.device &&
+  next.route === create.route;
+
 /** No household gets as far in its lifetime, so a greater number is damage. */
 export const lastNumber = 2 ** 40;
 

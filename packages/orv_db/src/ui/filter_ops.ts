@@ -1,5 +1,5 @@
 import { isSame } from "../model/merge.ts";
-import type { Op, OpType } from "../model/op.ts";
+import { isBroughtAlong, type Op, type OpType } from "../model/op.ts";
 import { changedBy, changesNothing } from "../model/update.ts";
 
 export interface OpFilter {
@@ -29,13 +29,6 @@ export function savesIn(ops: readonly Op[]): Op[] {
     return !changesNothing(op.payload) && !(before && isBroughtAlong(before, op) && isBeginning(before, op));
   });
 }
-
-const isBroughtAlong = (create: Op, next: Op | undefined) =>
-  create.type === "create" &&
-  next?.type === "update" &&
-  next.lamport === create.lamport &&
-  next.device === create.device &&
-  next.route === create.route;
 
 /** The record was new: the update says nothing else. */
 const isBeginning = (create: Op, update: Op) =>
