@@ -11,7 +11,7 @@ export const CardId = {
    * one record. Its id is another one where that record is about something else by now.
    */
   of(source: string, among: readonly { readonly id: CardId }[]): CardId {
-    const shared = sharedStart + source;
+    const shared = sharedStart + source.replaceAll(":", "~"); // keys have ids between colons
     return among.some(({ id }) => id === shared) ? CardId.create() : shared;
   },
 
