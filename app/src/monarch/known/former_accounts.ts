@@ -44,10 +44,10 @@ interface Told {
   readonly last: string;
 }
 
-/** Nothing of an account without transactions, but for loans, which mostly have none. */
+/** Nothing of an account without transactions, but for mortgages, which mostly have none. */
 function toldOf(account: MonarchAccount, index: TxnIndex): readonly Told[] {
   const txns = index.ofAccount(account.id).filter(({ pending }) => !pending);
-  if (txns.length === 0 && !isLoan(account)) return [];
+  if (txns.length === 0 && !isMortgage(account)) return [];
   let [first, last] = ["~", ""];
   for (const { date } of txns) {
     if (date < first) first = date;
@@ -56,14 +56,15 @@ function toldOf(account: MonarchAccount, index: TxnIndex): readonly Told[] {
   return [{ account, txns, first, last }];
 }
 
-const isLoan = ({ type }: MonarchAccount) => type === "loan";
+const isMortgage = ({ type, subtype }: MonarchAccount) => type === "loan" && subtype === "mortgage";
 
 /** Whether the one account has what the other had, and is the newer of the two. */
 function goesOn(one: Told, next: Told): boolean {
   const isNewer = one.last === next.last ? isOlderId(one.account.id, next.account.id) : one.last < next.last;
   if (!isNewer) return false;
   const isNumbered = one.account.mask !== undefined && next.account.mask !== undefined;
-  if (isLoan(one.account)) return isNumbered; // its number is nobody else's, as that of a retirement plan may be
+  // Nobody else has its number. Student loans and retirement plans may share theirs.
+  if (isMortgage(one.account)) return isNumbered;
   if (next.first > one.last) return isNumbered; // it begins where the other one ends
   const from = latest(one.first, next.first);
   const inBoth = one.txns.filter(({ date }) => date >= from);

@@ -60,11 +60,13 @@ test.each<
   expect(balances.map(({ balance }) => balance)).toEqual(isOne ? [1, 3, 4] : [1, 2]);
 });
 
-test("a mortgage is there once, though it has no transactions that tell; plans may share a number", () => {
-  const both = (type: string) =>
-    ["old", "pnew"].map((id) => savings({ id, type, name: "Home", subtype: type }));
-  const idsOf = (type: string) => new KnownAccounts(both(type), [], []).list.map(({ id }) => id);
-  expect([idsOf("loan"), idsOf("brokerage")]).toEqual([["pnew"], ["old", "pnew"]]);
+test.each([
+  ["mortgage", 1],
+  ["student", 2], // a servicer may give all loans of a person one number and name
+])("of two loans of the kind %s with one number and no transactions there are %i", (subtype, count) => {
+  const loans = ["1001", "1002"].map((id) => savings({ id, type: "loan", name: "Loan", subtype }));
+  const { list } = new KnownAccounts(loans, [], []);
+  expect(list.map(({ id }) => id)).toEqual(["1001", "1002"].slice(-count));
 });
 
 test.each<readonly [what: string, now: Partial<MonarchTxn>, isKnown: boolean]>([
