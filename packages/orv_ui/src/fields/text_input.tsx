@@ -1,6 +1,13 @@
 import InputAdornment from "@mui/material/InputAdornment";
 import TextField from "@mui/material/TextField";
-import { type InputHTMLAttributes, type ReactNode, type RefObject, useRef, useState } from "react";
+import {
+  type CSSProperties,
+  type InputHTMLAttributes,
+  type ReactNode,
+  type RefObject,
+  useRef,
+  useState,
+} from "react";
 import noteStyles from "./field_note.module.css";
 import { noteText } from "./field_note.tsx";
 import { type FieldProps, requiredText } from "./field_props.ts";
@@ -51,6 +58,7 @@ export function TextInput(props: Props) {
     <TextField
       fullWidth
       className={styles.field}
+      style={labelThatFits(label)}
       data-missing={props.missing || undefined}
       label={label}
       value={text}
@@ -98,3 +106,7 @@ export function TextInput(props: Props) {
     />
   );
 }
+
+/** On a phone large text would cut a long label, so that is drawn smaller there: a letter is half as wide as high. */
+const labelThatFits = (label: string) =>
+  ({ "--label-size": `min(1rem, ${Math.round(180 / label.length)}vw)` }) as CSSProperties;

@@ -120,7 +120,7 @@ function switches({ main, onAccent }: OrvAccent, { colors }: OrvPalette) {
 }
 
 /** Of a field's label before it is drawn at three quarters, in the outline that it interrupts. */
-const labelSize = "1rem";
+const labelSize = "var(--label-size, 1rem)";
 
 function outlinedInput(accent: OrvAccent, { colors }: OrvPalette) {
   const outline = (color: string, width = 1) => ({
