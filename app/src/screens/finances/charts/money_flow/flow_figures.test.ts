@@ -30,6 +30,15 @@ test.each([
   expect([figures.figure, figures.line]).toEqual([figure, line]);
 });
 
+test.each([
+  ["cash", 5000, "Saved"],
+  ["cash", 1000, "From savings"],
+  ["balance", 5000, "Net worth"],
+  ["balance", 1000, "Owed beyond assets"],
+])("the difference of %s, %i against 3000, is called %s", (style, left, name) => {
+  expect(figuresOf(left, 3000, { style }).gapName).toBe(name);
+});
+
 test("a share is one of the groups that are shown, and a difference without another side is a share of nothing", () => {
   const [left, right] = [exampleReport({}), exampleReport({ Groceries: 600 })];
   const totals = { left: 0, right: 200 }; // a flight of 400 came back

@@ -45,9 +45,11 @@ export class FlowFigures {
     return `No income or spending in ${periodLabel.toLowerCase()}.`;
   }
 
+  /** What the difference of both sides is called, which is drawn without a sign. */
   get gapName(): string {
-    if (this.#given.style === "balance") return "Net worth";
-    return this.#difference >= 0 ? "Saved" : "From savings";
+    const [more, less] =
+      this.#given.style === "balance" ? ["Net worth", "Owed beyond assets"] : ["Saved", "From savings"];
+    return this.#difference >= 0 ? more : less;
   }
 
   /** The one number: what is left of the one side after the other. */
