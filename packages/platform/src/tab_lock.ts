@@ -24,16 +24,20 @@ const queues = new Map<string, Promise<unknown>>();
  */
 export function withTabLock<T>(name: string, work: () => Promise<T>, signal?: AbortSignal): Promise<T> {
   if (globalThis.navigator?.locks) return request(name, signal ? { signal } : {}, work);
-  const done = (queues.get(name) ?? Promise.resolve()).then(() => {
+  const before = queues.get(name) ?? Promise.resolve();
+  const done = Promise.race([before, givenUp(signal)]).then(() => {
     signal?.throwIfAborted();
     return work();
   });
-  queues.set(
-    name,
-    done.catch(() => {}),
-  );
+  queues.set(name, Promise.allSettled([before, done]));
   return done;
 }
+
+const givenUp = (signal: AbortSignal | undefined) =>
+  new Promise<void>((resolve) => {
+    if (signal?.aborted) resolve();
+    signal?.addEventListener("abort", () => resolve(), { once: true });
+  });
 
 /** In milliseconds. */
 const patience = 60_000;
