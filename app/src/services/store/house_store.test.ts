@@ -174,6 +174,22 @@ test("what became of a house is known when that was entered first", async () => 
   expect(store.rentals.map(({ id }) => id).toSorted()).toEqual(["elm", "first", "now"]);
 });
 
+test("a home whose end was taken back stays as old as it is when its rental is moved into", async () => {
+  const oak = new PersonalHome({
+    id: "oak",
+    name: "Oak",
+    state: "NC",
+    purchasedOn: day("2015-01-01"),
+    addedAt,
+  });
+  await store.saveHome(oak, undefined);
+  await store.endHome(oak, { how: "rented", day: day("2025-03-31") });
+  const rental = store.rentals.find(({ name }) => name === "Oak")!;
+  await store.undoEnd(oak);
+  await store.applyStop(rental, day("2025-08-31"), "movedIn");
+  expect(store.homes.map(({ firstDay }) => `${firstDay}`)).toEqual(["2015-01-01", "2025-08-31"]);
+});
+
 test("a rental can't end after the home that it became", async () => {
   await store.applyStop(elm, day("2020-03-31"), "movedIn");
   await store.endHome(store.homes[0]!, { how: "sold", day: day("2024-12-31") });

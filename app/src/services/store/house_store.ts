@@ -145,9 +145,9 @@ export abstract class HouseStore extends RetirementStore {
 
   /** The home that a rental became, when that was entered first and nobody had said yet that it was one. */
   #homeFollowing(rental: RentalProperty, day: Day): PersonalHome | undefined {
-    return this.records
-      .all(PersonalHome)
-      .find((home) => !home.fromRentalId && follows(home, home.from, { time: rental, day }));
+    // The home from which the rental was made came before it, also when that end was taken back.
+    const homes = this.records.all(PersonalHome).filter(({ id }) => idAfter(id) !== rental.id);
+    return homes.find((home) => !home.fromRentalId && follows(home, home.from, { time: rental, day }));
   }
 
   /** The same for the rental that a home became. */
