@@ -15,6 +15,9 @@ let tokens: (string | undefined | Error)[];
 /** What somebody on the way says next in place of the service. */
 let oddAnswer: { readonly path: string; readonly body: string } | undefined;
 
+/** Hears of each answer before the feed does. */
+let onAnswer: ((url: string) => void) | undefined;
+
 beforeAll(async () => {
   catalog = await Catalog.start({ today: "2026-09-02", accepts: (token) => token === "fresh" });
   catalog.banks.daysKept = days;
@@ -25,6 +28,7 @@ beforeEach(() => {
   catalog.banks.problem = undefined;
   catalog.banks.alter = (accounts) => accounts;
   catalog.requests.length = 0;
+  onAnswer = undefined;
 });
 
 /** A device of somebody who is signed in to Google. */
@@ -45,6 +49,7 @@ async function openFeed({ device = new MemoryDevice(), code = "", syncing = true
   };
   const service = new FeedService(async (request) => {
     const answer = await httpClient({ ...request, url: catalog.address + request.url });
+    onAnswer?.(request.url);
     if (!oddAnswer || !request.url.includes(oddAnswer.path)) return answer;
     const { body } = oddAnswer;
     oddAnswer = undefined;
@@ -310,10 +315,11 @@ test("nothing is fetched before this device knows what others have, and it says 
 
 test("who leaves during the first fetches leaves no trouble behind", async () => {
   const { feed, device } = await openFeed();
-  const linking = feed.connect(`setup-${++setups}`);
-  await expect.poll(() => asked("/box/")).toBeGreaterThan(1);
-  device.session.become(undefined);
-  await linking;
+  onAnswer = (url) => {
+    if (url.includes("/box/")) device.session.become(undefined);
+  };
+  await feed.connect(`setup-${++setups}`);
+  expect(asked("/box/")).toBeGreaterThan(0);
   expect(asked("/box/")).toBeLessThan(days);
   expect(feed).toMatchObject({ linked: false, known: false, busy: false, problem: undefined });
 });
