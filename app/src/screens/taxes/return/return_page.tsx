@@ -37,7 +37,12 @@ function ReturnPage({ year }: { year: number }) {
             <>
               <OrvFigures>
                 {balancesOf(person, year).map(({ label, amount, tone }) => (
-                  <OrvFigure key={label} label={label} value={exactDollars(amount)} tone={tone} />
+                  <OrvFigure
+                    key={label}
+                    label={label}
+                    value={exactDollars(amount)}
+                    tone={tone === "warning" ? tone : undefined} // a refund is one only once all is in
+                  />
                 ))}
               </OrvFigures>
               <LeftOutNotes person={person} year={year} />
