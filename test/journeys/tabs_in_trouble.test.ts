@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from "vitest";
-import { RealTabs } from "./testing/real_tabs.ts";
+import { RealTabs } from "../../packages/orv_db/src/testing/real_tabs.ts";
 
 let tabs: RealTabs;
 
