@@ -85,8 +85,8 @@ export { beforeDeadline, isUndecided, type Movement, yearsFor } from "./retireme
 export {
   baileyPensions,
   isOwnerAsked,
-  mayBeEarly,
   mayBePension,
+  openWithoutCode,
   taxableOf,
 } from "./retirement/payer_forms.ts";
 export { isPensionKey, notPensionKey, notPensions, pensionYears } from "./retirement/pensions.ts";

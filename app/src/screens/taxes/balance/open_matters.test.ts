@@ -185,6 +185,22 @@ test.each([
   expect(texts.find((text) => text.includes("OPM"))?.replace(/\?.*/, "?")).toBe(asked);
 });
 
+test.each<[string, { readonly [box: string]: number }, string | undefined]>([
+  ["only its gross amount", {}, "Is all of the money from Oak taxed? Box 7 tells"],
+  ["its taxable amount", { taxable: 10_000 }, undefined],
+  ["that it is from a Roth IRA", { code: 4 }, undefined],
+])("of a 1099-R that somebody of 70 typed with %s, it is asked: %s", (_, boxes, asked) => {
+  const typed = Object.entries({ gross: 10_000, ...boxes }).map(([box, it]) => [`1099r.r~1.${box}`, it]);
+  const amounts = Object.fromEntries(typed);
+  const person = examplePerson({
+    profile: new TaxProfile({ birthDate: Temporal.PlainDate.from("1955-01-01"), updatedAt: at }),
+    taxYears: new Map([
+      [2025, new TaxYear({ year: 2025, payers: { "r~1": "Oak" }, amounts, updatedAt: at })],
+    ]),
+  });
+  expect(openMatters(person, 2025).find(({ text }) => text.includes("Oak"))?.text).toBe(asked);
+});
+
 test("of a job that moved between states, the W-2 is asked about each of them", () => {
   const states = [new W2State({ state: "NC", withheld: 1200 })];
   const w2s = [exampleW2({ wages: 75_900, states })];

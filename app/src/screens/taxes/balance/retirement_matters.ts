@@ -1,7 +1,6 @@
 import { groupBy, sumMoney } from "platform";
 import { wholeDollars } from "../../../tax/index.ts";
 import {
-  codeOf,
   federalYear,
   formKey,
   formPayers,
@@ -12,9 +11,9 @@ import {
   isRoth,
   isTraditional,
   type Movement,
-  mayBeEarly,
   mayBePension,
   militaryKey,
+  openWithoutCode,
   ownerOf,
   pensionYears,
   planNumbers,
@@ -111,15 +110,18 @@ const forgottenFlows = (person: TaxPerson, year: number): readonly OpenMatter[] 
       },
     }));
 
-/** Only its form tells of a withdrawal that the bank data doesn't know whether it was early. */
+/** Only its form tells what a withdrawal was that the bank data doesn't know. */
 const codes = (person: TaxPerson, year: number): readonly OpenMatter[] =>
-  formPayers(person, year)
-    .filter(({ id }) => (person.taxYears.get(year)?.amount(formKey(id, "gross")) ?? 0) > 0)
-    .filter(({ id }) => mayBeEarly(person, year, id) && !codeOf(person, year, id))
-    .map(({ id, name }) => ({
-      text: `Was the money from ${name} taken out early, which costs 10% more? Box 7 tells`,
-      place: { section: "retirement", about: id, tag: "BOX 7" },
-    }));
+  formPayers(person, year).flatMap(({ id, name }): readonly OpenMatter[] => {
+    const open = openWithoutCode(person, year, id);
+    if (!open) return [];
+    const text =
+      open === "isEarly"
+        ? `Was the money from ${name} taken out early, which costs 10% more? Box 7 tells`
+        : `Is all of the money from ${name} taxed? Box 7 tells`;
+    const place = { section: "retirement", about: id, tag: "BOX 7" } as const;
+    return [{ text, place, ...(open === "isTaxed" && { mayStay: true }) }];
+  });
 
 /** North Carolina leaves some governments' pensions untaxed, and South Carolina military ones. */
 function plans(person: TaxPerson, year: number): readonly OpenMatter[] {

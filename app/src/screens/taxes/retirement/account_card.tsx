@@ -74,7 +74,12 @@ export function AccountCard({ of, retirement, person, year }: Props) {
           onTap={() => askForm({ of, person, year })}
         />
       )}
-      {(of.code || of.early > 0) && <CodeRow person={person} year={year} senderId={account.id} isEarly />}
+      <CodeRow
+        person={person}
+        year={year}
+        senderId={account.id}
+        open={of.early > 0 ? "countsAsEarly" : undefined}
+      />
       {rmdRow({ of, retirement, person, year })}
     </TaxCard>
   );

@@ -8,12 +8,18 @@ import type { TaxPageProps } from "../tax_page_props.ts";
 interface Props extends TaxPageProps {
   /** The account or payer whose 1099-R it is. */
   senderId: string;
-  /** Whether it counts as early until the code is said. */
-  isEarly?: boolean;
+  /** What is open until the code is said. */
+  open: keyof typeof questions | undefined;
 }
 
-/** Whether a withdrawal costs more than the tax, because it was early: the form has a code for it. */
-export function CodeRow({ person, year, senderId, isEarly = false }: Props) {
+const questions = {
+  countsAsEarly: "Early, which costs 10% more. Does an exception apply?",
+  isEarly: "Was it early? The code in box 7 tells",
+  isTaxed: "Is all of it taxed? The code in box 7 tells",
+};
+
+/** What a withdrawal was, which its tax hangs on: the form has a code for it. */
+export function CodeRow({ person, year, senderId, open }: Props) {
   const known = codeOf(person, year, senderId);
   const [ask] = useAction("Could not save", async () => {
     const options = distributionCodes.map((value) => ({ value, label: value.label, detail: value.detail }));
@@ -23,14 +29,12 @@ export function CodeRow({ person, year, senderId, isEarly = false }: Props) {
       saveAmounts(year, { [codeKey(senderId)]: choice.value.number }),
     );
   });
-  const question = isEarly
-    ? "Early, which costs 10% more. Does an exception apply?"
-    : "Was it early? The code in box 7 tells";
+  if (!known && !open) return null;
   return (
     <CheckRow
       mark={known ? "done" : "open"}
       tag="BOX 7"
-      caption={known ? `Code ${known.label}` : question}
+      caption={known ? `Code ${known.label}` : questions[open!]}
       detail={known?.detail}
       onTap={ask}
     />

@@ -2,11 +2,10 @@ import EditIcon from "@mui/icons-material/EditOutlined";
 import { OrvIconButton } from "orv_ui";
 import { wholeDollars } from "../../../tax/index.ts";
 import {
-  codeOf,
   formKey,
   isOwnerAsked,
-  mayBeEarly,
   mayBePension,
+  openWithoutCode,
   type Payer,
   planOf,
   taxableOf,
@@ -59,9 +58,7 @@ export function PayerCard({ payer, person, year }: TaxPageProps & { payer: Payer
         amount={gross}
         onTap={() => askFormBoxes({ ...form, title: `${name} · 1099-R`, boxes: payerBoxes(form) })}
       />
-      {(codeOf(person, year, id) || (gross !== undefined && mayBeEarly(person, year, id))) && (
-        <CodeRow person={person} year={year} senderId={id} />
-      )}
+      <CodeRow person={person} year={year} senderId={id} open={openWithoutCode(person, year, id)} />
       {(planOf(person, year, id) || mayBePension(person, year, id)) && <PlanRow {...form} />}
       {isOwnerAsked(person, year) && gross !== undefined && <OwnerRow {...form} />}
     </TaxCard>

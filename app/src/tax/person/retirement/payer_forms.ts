@@ -74,9 +74,24 @@ export function taxableOf(person: TaxPerson, year: number, payerId: string): num
   return taxable ?? (isUntaxed ? 0 : gross);
 }
 
-/** Whether a payer's form may be about an early withdrawal, so that its code matters. */
-export const mayBeEarly = (person: TaxPerson, year: number, payerId: string): boolean =>
-  isYoung(person, year) && !isMilitaryPay(person, year, payerId);
+/**
+ * What a payer's form leaves open until its code is said: whether the money was taken out early, or, where its taxable
+ * amount is empty, whether all of it is taxed. That of a Roth IRA is empty.
+ */
+export function openWithoutCode(
+  person: TaxPerson,
+  year: number,
+  payerId: string,
+): "isEarly" | "isTaxed" | undefined {
+  const taxYear = person.taxYears.get(year);
+  const isIn = (taxYear?.amount(formKey(payerId, "gross")) ?? 0) > 0;
+  if (!isIn || codeOf(person, year, payerId) || isMilitaryPay(person, year, payerId)) return undefined;
+  if (isYoung(person, year)) return "isEarly";
+  const { plan = "none" } = planOf(person, year, payerId) ?? {};
+  // Of others the bank data has told what they are.
+  const mayBeRoth = plan === "none" && taxYear?.payers?.[payerId] !== undefined;
+  return mayBeRoth && taxYear.amount(formKey(payerId, "taxable")) === undefined ? "isTaxed" : undefined;
+}
 
 const isYoung = ofYear((person, year): boolean => {
   const rules = RetirementRules.forYear(year);
