@@ -1,8 +1,8 @@
-import { areDecided, type Changed } from "./model/changed.ts";
-import type { Stamp } from "./model/op.ts";
+import { areDecided, areParts, type Changed, isObject } from "./model/changed.ts";
+import { isLamport, isNumbered, type Stamp } from "./model/op.ts";
 import { type JsonObject, typeKey } from "./model/record.ts";
 import { beside, changedBy, updateOf } from "./model/update.ts";
-import { type Change, changesIn, leftOf, type Trace } from "./trace.ts";
+import { type Change, changesIn, leftOf, recordOf, type Trace } from "./trace.ts";
 
 /**
  * What a change did: nothing more for one that replaced the record, -1 for one that removed it, 0 for one that put it where
@@ -59,12 +59,19 @@ export function stampsOf(trace: Trace, record: JsonObject, indexOf: (writer: str
   return [lamport, id, before, ...all.at(-1)!];
 }
 
+/** Undefined when they are damaged: the record then counts as written at once. */
 export function readStamps(
   [lamport, id, before = [], ...what]: Stamps,
   device: string,
   record: JsonObject,
   writers: readonly string[],
-): Trace {
+): Trace | undefined {
+  const isSound = (kept: KeptChange) => {
+    if (kept === 0) return true;
+    const [writer, lamport, id, ...what] = Array.isArray(kept) ? (kept as Exclude<KeptChange, 0>) : [];
+    return typeof writers[writer!] === "string" && isLamport(lamport) && isNumbered(id) && isWhat(what);
+  };
+  if (!Array.isArray(before) || !before.every(isSound) || !isWhat(what)) return undefined;
   const changeOf = (stamp: Stamp, [what, besides]: What): Change => {
     if (what === undefined || what === null)
       return { ...stamp, type: "overwrite", payload: besides ?? record };
@@ -83,8 +90,12 @@ export function readStamps(
     const [writer, lamport, id, ...what] = kept;
     trace.unshift(changeOf({ lamport, device: writers[writer]!, id }, what));
   }
-  return trace;
+  return recordOf(trace) && trace;
 }
+
+const isWhat = ([what = null, besides = {}]: What) =>
+  (what === null || what === -1 || what === 0 || typeof what === "string" || areParts(what)) &&
+  isObject(besides);
 
 /** The trace as the releases before read it: they take each field whole, and so get it as it is by now. */
 export function traceForEarlier(trace: Trace, record: JsonObject): Trace {

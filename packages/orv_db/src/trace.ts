@@ -54,9 +54,9 @@ class Later {
   }
 }
 
-/** What later updates have left of all that this one changed. */
+/** What later updates have left of all that this one changed. Nothing is left of some that a damaged snapshot has kept. */
 export const leftOf = (payload: JsonObject, later: Trace): Changed =>
-  leftAfter(changedBy(payload), changesIn(later), payload)!;
+  leftAfter(changedBy(payload), changesIn(later), payload) ?? {};
 
 /** What its updates have changed. */
 export const changesIn = (trace: Trace) =>

@@ -126,6 +126,12 @@ export function changedParts(value: unknown, changed: Changed): unknown {
   );
 }
 
+/** Whether what an operation or a snapshot holds can tell which parts were changed. No record is as deep as 100 levels. */
+export const areParts = (value: unknown, levels = 100): value is Exclude<Changed, 1> =>
+  isObject(value) &&
+  levels > 0 &&
+  Object.values(value).every((part) => part === 1 || areParts(part, levels - 1));
+
 export const isNothing = (changed: Changed) => changed !== 1 && Object.keys(changed).length === 0;
 
 /** Whether the order of a list is a part of what was changed. */
@@ -141,7 +147,7 @@ function inOneOrder(value: unknown): unknown {
   return [...parts.keys()].sort().map((key) => [key, inOneOrder(parts.get(key))]);
 }
 
-const isObject = (value: unknown): value is Json =>
+export const isObject = (value: unknown): value is Json =>
   typeof value === "object" && value !== null && !Array.isArray(value);
 
 const isRecord = (value: unknown) => isObject(value) && typeKey in value;

@@ -1,4 +1,5 @@
 import { type JsonObject, typeKey } from "./record.ts";
+import { hasSoundParts } from "./update.ts";
 
 /** What an operation does to the record at its route. */
 export const OpType = {
@@ -100,24 +101,39 @@ export function writeOp(op: Op): string {
 export function readOp(line: string): Op {
   const op = JSON.parse(line) as Op;
   if (!isOp(op)) throw new TypeError("a key is missing or of the wrong kind");
+  if (line.length > 5000 && !isFlat(op.payload)) throw new TypeError("no record is as deep");
   return op;
 }
+
+/** Of what is thousands of levels deep no snapshot could be written any more. */
+const isFlat = (value: unknown, levels = 100): boolean =>
+  typeof value !== "object" ||
+  value === null ||
+  (levels > 0 && Object.values(value).every((part) => isFlat(part, levels - 1)));
 
 const localMoment = /^\d{4}-[01]\d-[0-3]\d[T ][0-2]\d:[0-5]\d/;
 
 function isOp(op: Partial<Op> | null): op is Op {
   return (
     typeof op?.route === "string" &&
-    typeof op.device === "string" &&
     typeof op.session === "string" &&
-    isNumbered(op.id) &&
-    isLamport(op.lamport) &&
-    typeof op.type === "string" &&
-    Object.hasOwn(OpType, op.type) &&
     typeof op.timestamp === "string" &&
     localMoment.test(op.timestamp) &&
-    typeof op.payload === "object" &&
-    op.payload !== null &&
-    !Array.isArray(op.payload)
+    isChange(op)
+  );
+}
+
+/** Whether it has what remains to be known of an operation. */
+export function isChange(change: Partial<Op> | null): boolean {
+  return (
+    typeof change?.device === "string" &&
+    isNumbered(change.id) &&
+    isLamport(change.lamport) &&
+    typeof change.type === "string" &&
+    Object.hasOwn(OpType, change.type) &&
+    typeof change.payload === "object" &&
+    change.payload !== null &&
+    !Array.isArray(change.payload) &&
+    hasSoundParts(change.payload)
   );
 }

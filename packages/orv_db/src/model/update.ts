@@ -1,4 +1,5 @@
 import {
+  areParts,
   type Changed,
   changedParts,
   type Diff,
@@ -20,6 +21,9 @@ const partsKey = "__parts";
 type Parts = { readonly [field: string]: Changed };
 
 const partsIn = (payload: JsonObject) => (payload[partsKey] ?? {}) as Parts;
+
+/** Whether what came from elsewhere can be read by all that follows. */
+export const hasSoundParts = ({ [partsKey]: parts }: JsonObject) => parts === undefined || areParts(parts);
 
 /** The payload of the update that makes one state of a record of another; undefined when they are the same. */
 export function updateFrom(diff: Diff, from: JsonObject, to: JsonObject): JsonObject | undefined {
