@@ -150,7 +150,7 @@ export abstract class HouseStore extends RetirementStore {
     return homes.find((home) => !home.fromRentalId && follows(home, home.from, { time: rental, day }));
   }
 
-  /** The same for the rental that a home became. */
+  /** The rental that a home became, when that was entered first and nobody had said yet that it was one. */
   #rentalFollowing(home: PersonalHome, day: Day): RentalProperty | undefined {
     const known = new Set(this.records.all(PersonalHome).map(({ toRentalId }) => toRentalId));
     return this.records
