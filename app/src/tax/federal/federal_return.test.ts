@@ -78,6 +78,17 @@ const cases: readonly [
     -40_000,
   ],
   [
+    "what a home had lost as a rental counts when it is sold",
+    {
+      year: 2025,
+      wages: 200_000,
+      amounts: { passiveCarryover: 10_000 },
+      sales: [exampleSale(20_000, { business: false, returned: 5000 })],
+    },
+    (it) => it.rental,
+    -10_000,
+  ],
+  [
     "the loss of a rental counts in the year of its sale, though another one is left",
     { year: 2025, wages: 200_000, rentalNets: [-6000, -3000], sales: [exampleSale(0, {})] },
     (it) => it.rental,

@@ -43,7 +43,9 @@ export function passiveLimit(
   const lost = rules.passivePhaseOutRate * Math.max(0, otherIncome - phaseOutFrom);
   // Who lives with the spouse and files separately has none.
   const allowance = status === "separate" ? 0 : Math.max(0, rules.passiveAllowance - lost);
-  const sold = new Set(sales.filter(({ business }) => business).map(({ id }) => id));
+  // So was a home whose depreciation comes back: what it lost has waited for its sale.
+  const wasLet = ({ business, sale }: Filing["sales"][number]) => business || sale.unrecaptured1250 > 0;
+  const sold = new Set(sales.filter(wasLet).map(({ id }) => id));
   const isSold = ({ property }: Filing["rentals"][number]) => sold.has(property.id);
   const carriedOfSold = sum(sold, (id) => filing.taxYear?.amount(lossOfSoldKey(id)));
   const ofSold =

@@ -1,4 +1,6 @@
+import { sum } from "platform";
 import { inputKey, wholeDollars } from "../../../../tax/index.ts";
+import { soldProperties } from "../../../../tax/person/index.ts";
 import { usStates, withoutIncomeTax } from "../../../../widgets/address/us_states.ts";
 import type { LeftOut } from "./left_out.ts";
 import { hasChildren, homeReturn, inWords, isSurelyAged, mayBeAged, type WorkedYear } from "./worked_year.ts";
@@ -51,8 +53,11 @@ export const statesLeftOut: readonly LeftOut[] = [
   {
     worth: 100,
     text: "After a move, what has no day of its own, such as rent and pensions, is spread over the year.",
-    concerns: ({ states, federal }) =>
-      states.some(({ partYear }) => partYear) && Math.abs(federal.agi - federal.wages) >= 1000,
+    concerns: ({ person, year, states, federal }) => {
+      const ofHouses = sum(soldProperties(person, year), ({ sale }) => sale.taxableGain);
+      const undated = federal.agi - federal.wages - ofHouses;
+      return states.some(({ partYear }) => partYear) && Math.abs(undated) >= 1000;
+    },
   },
   {
     worth: 80,
