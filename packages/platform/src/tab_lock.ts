@@ -25,7 +25,9 @@ const queues = new Map<string, Promise<unknown>>();
 export function withTabLock<T>(name: string, work: () => Promise<T>, signal?: AbortSignal): Promise<T> {
   if (globalThis.navigator?.locks) return request(name, signal ? { signal } : {}, work);
   const before = queues.get(name) ?? Promise.resolve();
-  const done = Promise.race([before, givenUp(signal)]).then(() => {
+  const turn = new AbortController();
+  const done = Promise.race([before, givenUp(signal, turn.signal)]).then(() => {
+    turn.abort();
     signal?.throwIfAborted();
     return work();
   });
@@ -33,10 +35,11 @@ export function withTabLock<T>(name: string, work: () => Promise<T>, signal?: Ab
   return done;
 }
 
-const givenUp = (signal: AbortSignal | undefined) =>
+/** Listens no longer than until it is their turn: the same signal may be given thousands of times. */
+const givenUp = (signal: AbortSignal | undefined, turn: AbortSignal) =>
   new Promise<void>((resolve) => {
     if (signal?.aborted) resolve();
-    signal?.addEventListener("abort", () => resolve(), { once: true });
+    signal?.addEventListener("abort", () => resolve(), { signal: turn });
   });
 
 /** In milliseconds. */
