@@ -119,8 +119,8 @@ function InterestRow({ homeYear, person, year }: Props) {
             title: `${home.name} · 1098 interest`,
             note:
               part < 1
-                ? "Box 1, the whole loan's. Its days as a rental get their part of it"
-                : forTimeAsHome("Box 1, the whole loan's", homeYear),
+                ? "Box 1, the whole loan's, and of two lenders both together. Its days as a rental get their part of it"
+                : forTimeAsHome("Box 1, the whole loan's, and of two lenders both together", homeYear),
           },
           (amount) => saveInterest(interest, year, amount),
         )
