@@ -82,7 +82,7 @@ function byMonth(
   });
   const interest = sum(months, (month) => month.interest);
   const [rateBefore, rate] = [months[0]!.rate, months.at(-1)!.rate];
-  const reason = whyByMonth(facts, time, first.date);
+  const reason = whyByMonth(facts, time, { first: first.date, isReckonedBack: payment !== undefined });
   return {
     interest,
     how: new InterestHow({ method: "monthly", rate, rateBefore, year, payments: 0, toCome: 0, reason }),
@@ -100,12 +100,19 @@ function owedBefore(first: LoanBalance, day: string, payment: number | undefined
 
 const isWholeYear = ({ start }: CountedTime) => start.endsWith("-01-01");
 
-function whyByMonth({ history, paymentDays }: LoanFacts, time: CountedTime, first: string): string {
+function whyByMonth(
+  { history, paymentDays }: LoanFacts,
+  time: CountedTime,
+  { first, isReckonedBack }: { first: string; isReckonedBack: boolean },
+): string {
   const dates = history.map(({ date }) => date).toSorted();
   const isDaily = dates.every((date, i) => i === 0 || daysBetween(dates[i - 1]!, date) <= 7);
   if (time.isNew) return daysAtClosing;
   if (first > time.start) {
-    return `Monarch's ${isDaily ? "daily " : ""}history does not reach back to the start of ${isWholeYear(time) ? "the year" : "this time"}: its first balance stands for the months before, so this is only about what the 1098 says`;
+    const before = isReckonedBack
+      ? "what was owed before follows from its first balance and the payment"
+      : "its first balance stands for the months before";
+    return `Monarch's ${isDaily ? "daily " : ""}history does not reach back to the start of ${isWholeYear(time) ? "the year" : "this time"}: ${before}, so this is only about what the 1098 says`;
   }
   const near = "so at an unchanged rate this is mostly within 1% of the 1098, not exact";
   if (isDaily) return `The balance does not fall by the same payment each month, ${near}`;
