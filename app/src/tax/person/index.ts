@@ -77,7 +77,7 @@ export {
   planOf,
   spousesKey,
 } from "./retirement/form_keys.ts";
-export { formPayers } from "./retirement/form_payers.ts";
+export { formPayers, nameWithin } from "./retirement/form_payers.ts";
 export { basisKeys, type SaverYear } from "./retirement/ira_basis.ts";
 export { isBackdoorOfNoYear, leftToTheApp, nondeductibleKeys } from "./retirement/ira_contributions.ts";
 export { keepRetirement } from "./retirement/keep_retirement.ts";

@@ -166,6 +166,7 @@ test.each([
 });
 
 const [federal, notMilitary] = [{ "1099r.r~1.gov": 1 }, { "1099r.r~1.military": 0 }];
+const untaxed = { "1099r.r~1.gross": 5000 };
 test.each([
   ["NC", {}, "Does a government pay OPM?"],
   ["NC", federal, "Is OPM military retirement pay?"],
@@ -173,9 +174,11 @@ test.each([
   ["NC", { "1099r.r~1.code": 1 }, undefined],
   ["SC", {}, "Is OPM military retirement pay?"],
   ["SC", notMilitary, undefined],
+  ["NC", untaxed, undefined],
+  ["SC", untaxed, undefined],
   ["DC", {}, undefined],
 ])("in %s, a pension of which is said %o is asked about: %s", (state, said, asked) => {
-  const amounts = { "1099r.r~1.gross": 20_000, "1099r.r~1.code": 3, ...said };
+  const amounts = { "1099r.r~1.gross": 60_000, "1099r.r~1.code": 3, ...said };
   const taxYear = new TaxYear({ year: 2025, payers: { "r~1": "OPM" }, amounts, updatedAt: at });
   const person = examplePerson({
     taxYears: new Map([[2025, taxYear]]),

@@ -13,6 +13,7 @@ import {
   type Movement,
   mayBePension,
   militaryKey,
+  nameWithin,
   openWithoutCode,
   ownerOf,
   pensionYears,
@@ -112,28 +113,30 @@ const forgottenFlows = (person: TaxPerson, year: number): readonly OpenMatter[] 
 
 /** Only its form tells what a withdrawal was that the bank data doesn't know. */
 const codes = (person: TaxPerson, year: number): readonly OpenMatter[] =>
-  formPayers(person, year).flatMap(({ id, name }): readonly OpenMatter[] => {
-    const open = openWithoutCode(person, year, id);
+  formPayers(person, year).flatMap((payer): readonly OpenMatter[] => {
+    const open = openWithoutCode(person, year, payer.id);
     if (!open) return [];
     const text =
       open === "isEarly"
-        ? `Was the money from ${name} taken out early, which costs 10% more? Box 7 tells`
-        : `Is all of the money from ${name} taxed? Box 7 tells`;
-    const place = { section: "retirement", about: id, tag: "BOX 7" } as const;
+        ? `Was the money from ${nameWithin(payer)} taken out early, which costs 10% more? Box 7 tells`
+        : `Is all of the money from ${nameWithin(payer)} taxed? Box 7 tells`;
+    const place = { section: "retirement", about: payer.id, tag: "BOX 7" } as const;
     return [{ text, place, ...(open === "isTaxed" && { mayStay: true }) }];
   });
 
-/** North Carolina leaves some governments' pensions untaxed, and South Carolina military ones. */
+/** North Carolina leaves some governments' pensions untaxed, and South Carolina military ones. No tax gets smaller than 0. */
 function plans(person: TaxPerson, year: number): readonly OpenMatter[] {
   const lived = new Set(
     stateYear(person, year)
-      .filter(({ residentDays }) => residentDays > 0)
+      .filter(({ residentDays, tax }) => residentDays > 0 && tax > 0)
       .map(({ state }) => state),
   );
   const state = lived.has("NC") ? "N.C." : "S.C.";
   if (!lived.has("NC") && !lived.has("SC")) return [];
   const typed = formPayers(person, year).filter(({ id }) => mayBePension(person, year, id));
-  return [...pensionYears(person, year), ...typed].flatMap(({ id, name }): readonly OpenMatter[] => {
+  return [...pensionYears(person, year), ...typed].flatMap((payer): readonly OpenMatter[] => {
+    const { id } = payer;
+    const name = nameWithin(payer);
     const known = planOf(person, year, id);
     const isAnyAsked = lived.has("NC") && !known;
     if (!isAnyAsked && (known?.isBailey || isMilitaryPay(person, year, id) !== undefined)) return [];
@@ -154,7 +157,7 @@ const formOwners = (person: TaxPerson, year: number): readonly OpenMatter[] =>
   formPayers(person, year)
     .filter(({ id }) => isOwnerAsked(person, year) && mayBePension(person, year, id))
     .filter(({ id }) => !ownerOf(person, year, id))
-    .map(({ id, name }) => ({
-      text: `Whose is the money from ${name}? S.C. deducts a part of it for each of you`,
-      place: { section: "retirement", about: id, tag: "WHOSE" },
+    .map((payer) => ({
+      text: `Whose is the money from ${nameWithin(payer)}? S.C. deducts a part of it for each of you`,
+      place: { section: "retirement", about: payer.id, tag: "WHOSE" },
     }));

@@ -29,4 +29,9 @@ function isLost(person: TaxPerson, year: number, id: string): boolean {
 }
 
 const nameOf = (person: TaxPerson, id: string): string =>
-  isPension(id) ? pensionNameOf(person, id) : "An account that was in Monarch";
+  isPension(id) ? pensionNameOf(person, id) : nameless;
+
+const nameless = "An account that was in Monarch";
+
+/** The name of a payer as it stands within a sentence. */
+export const nameWithin = ({ name }: Payer): string => (name === nameless ? `a${name.slice(1)}` : name);
