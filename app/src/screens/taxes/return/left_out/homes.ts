@@ -1,6 +1,6 @@
 import { sum } from "platform";
 import { ownedTimes } from "../../../../models/index.ts";
-import { isLongTerm } from "../../../../tax/index.ts";
+import { isLongTerm, wholeDollars } from "../../../../tax/index.ts";
 import { homeYears, soldProperties } from "../../../../tax/person/index.ts";
 import type { LeftOut } from "./left_out.ts";
 import type { WorkedYear } from "./worked_year.ts";
@@ -9,11 +9,15 @@ const homesIn = ({ person, year }: WorkedYear) => homeYears(person, year);
 const homesSoldIn = ({ person, year }: WorkedYear) =>
   soldProperties(person, year).flatMap(({ business, sale }) => (business ? [] : [sale]));
 
+/** Of the mortgages on both homes, for a loan of 2018 or later. */
+const debtLimit = ({ isSeparate }: WorkedYear) => (isSeparate ? 375_000 : 750_000);
+
 export const homesLeftOut: readonly LeftOut[] = [
   {
     worth: 2000,
-    text: "The limit of mortgage interest by debt: only that on the first $750,000 counts.",
-    concerns: (it) => it.federal.itemizes && mayOweOver(it, it.isSeparate ? 375_000 : 750_000),
+    text: (it) =>
+      `The limit of mortgage interest by debt: only that on the first ${wholeDollars(debtLimit(it))} counts, or on somewhat more of a loan from before 2018.`,
+    concerns: (it) => it.federal.itemizes && mayOweOver(it, debtLimit(it)),
   },
   {
     worth: 300,
