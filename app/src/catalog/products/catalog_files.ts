@@ -1,5 +1,5 @@
-import { writeMoment } from "platform";
-import { asMoment, asObject, asText } from "../../models/index.ts";
+import { readJsonObject, writeMoment } from "platform";
+import { asMoment, asText } from "../../models/index.ts";
 import type { MonarchCache } from "../../monarch/cache/monarch_cache.ts";
 
 const cardsFile = "cards.json";
@@ -44,10 +44,6 @@ export class CatalogFiles {
 }
 
 function notesIn(text: string | undefined): CatalogNotes {
-  try {
-    const { checkedAt, etag } = asObject(JSON.parse(text ?? ""));
-    return { checkedAt: asMoment(checkedAt), etag: asText(etag) };
-  } catch {
-    return {};
-  }
+  const { checkedAt, etag } = readJsonObject(text) ?? {};
+  return { checkedAt: asMoment(checkedAt), etag: asText(etag) };
 }

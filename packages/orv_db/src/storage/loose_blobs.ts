@@ -1,3 +1,4 @@
+import { readJsonObject } from "platform";
 import { InTurn } from "../in_turn.ts";
 import type { StoreFiles } from "../store_files.ts";
 
@@ -64,10 +65,6 @@ export class LooseBlobs {
 }
 
 function timesIn(list: string): Times {
-  try {
-    const times = Object.entries(JSON.parse(list) as object);
-    return Object.fromEntries(times.filter(([, time]) => typeof time === "number"));
-  } catch {
-    return {};
-  }
+  const times = Object.entries((readJsonObject(list) ?? {}) as Times);
+  return Object.fromEntries(times.filter(([, time]) => typeof time === "number"));
 }

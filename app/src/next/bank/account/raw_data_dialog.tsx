@@ -1,5 +1,6 @@
 import Button from "@mui/material/Button";
 import { OrvAlert, openDialog, useCopy, useLayer } from "orv_ui";
+import { readJson } from "platform";
 import type { BankTxn } from "../../../models/index.ts";
 import styles from "./raw_data_dialog.module.css";
 
@@ -31,10 +32,5 @@ function RawDataDialog({ txn }: { txn: BankTxn }) {
 
 function dataOf(txn: BankTxn): unknown {
   const { raw, __dartModelType: _, ...fields } = txn.toJson();
-  if (typeof raw !== "string") return fields;
-  try {
-    return JSON.parse(raw);
-  } catch {
-    return raw;
-  }
+  return typeof raw === "string" ? (readJson(raw) ?? raw) : fields;
 }
