@@ -168,6 +168,10 @@ test("passwords can't be tried again and again, while other calls go on", async 
   await tryOften();
   expect(await ask("monarch", signIn)).toMatchObject({ status: 429, outcome: "busy" });
   expect(await ask("monarch", signIn, "10.0.0.7")).toMatchObject({ status }); // somebody else
+  for (let times = 0; times < 10; times++) await ask("monarch", signIn, `2001:db8:0:7::${times}`);
+  expect(await ask("monarch", signIn, "2001:db8:0:7:a:b:c:d")).toMatchObject({ status: 429 }); // the same home
+  expect(await ask("monarch", signIn, "2001:db8:0:8::1")).toMatchObject({ status });
+  expect(await ask("monarch", signIn, "::ffff:10.0.0.8")).toMatchObject({ status });
   expect(await ask("monarch", query)).toMatchObject({ outcome: "answered" });
 });
 

@@ -114,8 +114,16 @@ function findCall(service: RelayedService, { method, path }: RelayedRequest, set
 /** Whom a request is from. A proxy in front of the host names it last, after whatever the visitor claims. */
 function visitorOf({ headers, ip }: FastifyRequest, { proxyName }: Settings): string {
   const named = proxyName ? `${headers["x-forwarded-for"] ?? ""}`.split(",").at(-1)!.trim() : "";
-  return named || ip;
+  return networkOf(named || ip);
 }
+
+/** Whoever has an IPv6 address has any number of them: all that begin with the same four groups. */
+const networkOf = (address: string) =>
+  address
+    .replace(/^::ffff:/i, "") // an IPv4 address in the form of the other ones
+    .replace(/::.*/, "")
+    .split(":", 4)
+    .join(":");
 
 /** The innermost cause tells what happened, such as ECONNREFUSED. */
 function rootOf(error: Error): Error & { code?: string } {
