@@ -44,6 +44,15 @@ test("the app opens after its files were lost, and fetches them again", async ()
   await expect.poll(() => page.evaluate(() => caches.match("/index.html").then(Boolean))).toBe(true);
 });
 
+test("a script of somebody else that can't be read takes nobody's page away", async () => {
+  const page = await openApp(await openDevice(await startHost(), "phone"));
+  const isTold = await page.evaluate(() => {
+    dispatchEvent(new ErrorEvent("error", { message: "Uncaught SyntaxError: Unexpected end of input" }));
+    return [sessionStorage.getItem("corvane.fetched anew"), document.getElementById("too_old")!.hidden];
+  });
+  expect(isTold).toEqual([null, true]);
+});
+
 test("the app opens after a file came only half, as while a build is being copied in", async () => {
   const host = await startHost();
   let isHalf = false;
