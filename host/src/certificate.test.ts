@@ -54,9 +54,13 @@ test("a certificate that ends is told once before, and one that has ended isn't 
   const said: string[] = [];
   const stop = new Certificate(files).follow({ setSecureContext() {} }, (words) => said.push(words));
   vi.advanceTimersByTime(3 * 60_000);
+  writeFileSync(files.key, "half");
+  vi.advanceTimersByTime(3 * 60_000);
   expect(said).toEqual([
     "The certificate ends on 2126-12-09. Renew it: its new files are taken as they come.",
+    expect.stringContaining("can't be served yet"),
   ]);
+  writeFileSync(files.key, pairs.first.key);
   vi.setSystemTime(Date.parse("2126-12-31"));
   vi.advanceTimersByTime(60_000);
   expect(said.at(-1)).toBe("The certificate ended on 2126-12-09, so browsers refuse Corvane. Renew it.");

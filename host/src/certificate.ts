@@ -21,7 +21,7 @@ export class Certificate {
   readonly #files: Files;
   #pair: Pair;
   #names: X509Certificate;
-  #told: string | undefined;
+  readonly #told = new Set<string>();
 
   /** Throws what is wrong with the files. */
   constructor(files: Files) {
@@ -65,6 +65,7 @@ export class Certificate {
       server.setSecureContext(pair);
       this.#pair = pair;
       this.#names = new X509Certificate(pair.cert);
+      this.#told.clear();
       this.#tell(`The new certificate is served. It ends on ${this.#lastDay}.`, say);
     } catch (error) {
       // One of the files may be there before the other, or half written: the pair from before goes on.
@@ -72,10 +73,10 @@ export class Certificate {
     }
   }
 
-  /** Says it once. */
+  /** Says it once for each certificate. */
   #tell(words: string, say: (words: string) => void): void {
-    if (words !== this.#told) say(words);
-    this.#told = words;
+    if (!this.#told.has(words)) say(words);
+    this.#told.add(words);
   }
 
   get #ends(): number {

@@ -29,6 +29,10 @@ test.each<readonly [what: string, now: readonly MonarchAccount[], known: string]
   expect(list.map(({ id }) => id).join(" ")).toBe(known);
 });
 
+test("of a whole account number the records keep the end", () => {
+  expect(savings({ mask: "4000 1234 5678 9010" }).asLinked.mask).toBe("9010");
+});
+
 const saved = [250, 250, 250];
 
 test.each<
