@@ -20,6 +20,7 @@ test.each([
   ["what is changed is null", '{"by":"Eve","__parts":{"by":null}}'],
   ["what is changed is a text", '{"by":"Eve","__parts":{"by":{"a":"text"}}}'],
   ["the parts are a text", '{"by":"Eve","__parts":"text"}'],
+  ["it lacks the part", '{"by":"Eve","__parts":{"value":{"a":1}}}'],
   ["there are no parts", '{"by":"Eve","__parts":{}}'],
   ["its parts are too deep", `{"by":"Eve","__parts":{"by":${deep(50_000)}}}`],
   ["it is too deep", `{"by":${deep(50_000)}}`],
@@ -33,16 +34,16 @@ test.each([
   const update = { ...whose, route: "note/x", type: "update" } as const;
   const lines = [
     writeOp({ ...update, id: 1, lamport: 11, payload: {} }).replace('"payload":{}', `"payload":${payload}`),
-    writeOp({ ...update, id: 2, lamport: 12, payload: { value: 2, by: "Ana" } }),
+    writeOp({ ...update, id: 2, lamport: 12, payload: { by: "Ana" } }),
     writeOp({ ...whose, ...noteDraft("y", 3), id: 3, lamport: 13 }),
   ];
   await new MemoryStorage(folder).writeFile("ops/b.0.jsonl", `${lines.join("\n")}\n`);
   await engine.pollNow();
-  expect(notesOf(engine)).toEqual({ x: 2, y: 3 });
+  expect(notesOf(engine)).toEqual({ x: 1, y: 3 });
   expect(await engine.publishRemoteSnapshot()).toEqual({ ok: true, message: "Snapshot published to Drive." });
   await engine.dispose();
   expect(notesOf(await openEngine({ device: "a", storage: new MemoryStorage(disk) }))).toEqual({
-    x: 2,
+    x: 1,
     y: 3,
   });
 });

@@ -1,3 +1,4 @@
+import { getEventListeners } from "node:events";
 import { expect, test, vi } from "vitest";
 import { withTabLock } from "./tab_lock.ts";
 
@@ -17,4 +18,10 @@ test("where there are no locks, whoever gives up waits no longer, and the next s
   await next;
   expect(steps).toEqual(["first", "next"]);
   expect(unwanted).not.toHaveBeenCalled();
+});
+
+test("where there are no locks, who had a turn listens no longer for the end of the day", async () => {
+  const { signal } = new AbortController();
+  await withTabLock(crypto.randomUUID(), async () => {}, signal);
+  expect(getEventListeners(signal, "abort")).toEqual([]);
 });

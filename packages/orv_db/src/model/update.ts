@@ -23,7 +23,11 @@ type Parts = { readonly [field: string]: Changed };
 const partsIn = (payload: JsonObject) => (payload[partsKey] ?? {}) as Parts;
 
 /** Whether what came from elsewhere can be read by all that follows. */
-export const hasSoundParts = ({ [partsKey]: parts }: JsonObject) => parts === undefined || areParts(parts);
+export function hasSoundParts(payload: JsonObject): boolean {
+  const parts = payload[partsKey];
+  const isGiven = (field: string) => Object.hasOwn(payload, field);
+  return parts === undefined || (areParts(parts) && Object.keys(parts).every(isGiven));
+}
 
 /** The payload of the update that makes one state of a record of another; undefined when they are the same. */
 export function updateFrom(diff: Diff, from: JsonObject, to: JsonObject): JsonObject | undefined {
@@ -87,7 +91,7 @@ export const readable = (payload: JsonObject) => changedParts(payload, changedBy
 
 /** An update that changes nothing, and tells the releases before this one what a field has become. */
 export const tellingWhole = (field: string, value: unknown): JsonObject => ({
-  [field]: value,
+  [field]: value ?? null,
   [partsKey]: { [field]: {} },
 });
 
