@@ -191,8 +191,13 @@ test.each([
 test.each<[string, { readonly [box: string]: number }, string | undefined]>([
   ["only its gross amount", {}, "Is all of the money from Oak taxed? Box 7 tells"],
   ["its taxable amount", { taxable: 10_000 }, undefined],
+  [
+    "what a backdoor Roth has",
+    { gross: 8000, taxable: 8000 },
+    "Is all of the money from Oak taxed? Box 7 tells",
+  ],
   ["that it is from a Roth IRA", { code: 4 }, undefined],
-])("of a 1099-R that somebody of 70 typed with %s, it is asked: %s", (_, boxes, asked) => {
+])("of a 1099-R that somebody of 70 with a job typed with %s, it is asked: %s", (_, boxes, asked) => {
   const typed = Object.entries({ gross: 10_000, ...boxes }).map(([box, it]) => [`1099r.r~1.${box}`, it]);
   const amounts = Object.fromEntries(typed);
   const person = examplePerson({
@@ -200,6 +205,7 @@ test.each<[string, { readonly [box: string]: number }, string | undefined]>([
     taxYears: new Map([
       [2025, new TaxYear({ year: 2025, payers: { "r~1": "Oak" }, amounts, updatedAt: at })],
     ]),
+    w2s: [exampleW2({ wages: 200_000 })],
   });
   expect(openMatters(person, 2025).find(({ text }) => text.includes("Oak"))?.text).toBe(asked);
 });

@@ -74,10 +74,7 @@ export function taxableOf(person: TaxPerson, year: number, payerId: string): num
   return taxable ?? (isUntaxed ? 0 : gross);
 }
 
-/**
- * What a payer's form leaves open until its code is said: whether the money was taken out early, or, where its taxable
- * amount is empty, whether all of it is taxed. That of a Roth IRA is empty.
- */
+/** What a payer's form leaves open until its code is said: whether it was early, or whether all of it is taxed. */
 export function openWithoutCode(
   person: TaxPerson,
   year: number,
@@ -89,8 +86,18 @@ export function openWithoutCode(
   if (isYoung(person, year)) return "isEarly";
   const { plan = "none" } = planOf(person, year, payerId) ?? {};
   // Of others the bank data has told what they are.
-  const mayBeRoth = plan === "none" && taxYear?.payers?.[payerId] !== undefined;
-  return mayBeRoth && taxYear.amount(formKey(payerId, "taxable")) === undefined ? "isTaxed" : undefined;
+  const isUnknown = plan === "none" && taxYear?.payers?.[payerId] !== undefined;
+  return isUnknown && mayBeUntaxed(person, year, payerId) ? "isTaxed" : undefined;
+}
+
+/** The taxable amount is empty for a Roth IRA, and all of it for what whoever works contributed to a backdoor Roth. */
+function mayBeUntaxed({ taxYears, w2s }: TaxPerson, year: number, payerId: string): boolean {
+  const [gross = 0, taxable] = ["gross", "taxable"].map((it) =>
+    taxYears.get(year)?.amount(formKey(payerId, it)),
+  );
+  const { ira, iraCatchUp } = RetirementRules.forYear(year);
+  const mayBeContributed = gross <= ira + iraCatchUp && w2s.some((w2) => w2.year === year);
+  return taxable === undefined || (taxable === gross && mayBeContributed);
 }
 
 const isYoung = ofYear((person, year): boolean => {
