@@ -23,19 +23,29 @@ interface Candidate {
 const within =
   /purchase|reinvest|\bbought\b|\bbuy\b|\bsold\b|\bsell\b|sale of|dividend|interest|\bfee\b|exchange|sweep|core position/i;
 
+interface Moved {
+  readonly accounts: readonly RetirementAccount[];
+  readonly transactions: readonly MonarchTxn[];
+  readonly categories: ReadonlyMap<string, MonarchCategory>;
+  readonly marks: ReadonlyMap<string, RetirementMark>;
+  /** The years in which an employer may have put money into a SIMPLE IRA: "2024,2025". */
+  readonly simpleYears: string;
+  /** The same for a SEP IRA. */
+  readonly sepYears: string;
+}
+
 /**
  * Tells what moved money into or out of retirement accounts by its counterpart: what leaves one account and arrives
  * in another within sixty days was no withdrawal.
  */
-export function guessMovements(
-  accounts: readonly RetirementAccount[],
-  transactions: readonly MonarchTxn[],
-  categories: ReadonlyMap<string, MonarchCategory>,
-  marks: ReadonlyMap<string, RetirementMark>,
-  /** The years in which an employer may have put money into a SIMPLE IRA, and into a SEP IRA: "2024,2025". */
-  simpleYears: string,
-  sepYears: string,
-): readonly GuessedMovement[] {
+export function guessMovements({
+  accounts,
+  transactions,
+  categories,
+  marks,
+  simpleYears,
+  sepYears,
+}: Moved): readonly GuessedMovement[] {
   const byId = new Map(accounts.map((it) => [it.account.id, it]));
   const candidates = transactions.flatMap((txn): readonly Candidate[] => {
     const of = byId.get(txn.accountId ?? "");

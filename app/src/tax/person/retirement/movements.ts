@@ -1,4 +1,4 @@
-import { groupBy, memoLast, oncePerRecord, rising, sorted } from "platform";
+import { groupBy, memoLast, memoReads, oncePerRecord, rising, sorted } from "platform";
 import type { RetirementMark, TaxYear } from "../../../models/index.ts";
 import { daysBetween } from "../../days.ts";
 import { forcedContributionYears, isInSeries } from "../../retirement/contribution_years.ts";
@@ -20,14 +20,14 @@ export function movements(person: TaxPerson): readonly Movement[] {
   const accounts = retirementAccounts(person);
   const years = Array.from({ length: today.year - firstBankYear + 1 }, (_, i) => firstBankYear + i);
   const employed = years.filter((year) => isEmployed(person, year));
-  const guesses = guessesOf(
+  const guesses = guessesOf({
     accounts,
     transactions,
     categories,
-    retirementMarks,
-    employed.join(),
-    employed.filter((year) => ownWork(taxYears.get(year)) === 0).join(),
-  );
+    marks: retirementMarks,
+    simpleYears: employed.join(),
+    sepYears: employed.filter((year) => ownWork(taxYears.get(year)) === 0).join(),
+  });
   const joint = years.filter((year) => statusIn(taxYears, year) === "joint");
   const birthDates = birthDatesIn(person, joint.at(-1) ?? today.year, joint.length > 0);
   return both(
@@ -44,7 +44,7 @@ const both = memoLast((seen: readonly Movement[], kept: readonly Movement[]) =>
   kept.length === 0 ? seen : [...seen, ...kept],
 );
 
-const guessesOf = memoLast(guessMovements);
+const guessesOf = memoReads(guessMovements);
 
 /** Who marries, or stays behind alone, has filed the years before as they were then. */
 const settledMovements = memoLast(

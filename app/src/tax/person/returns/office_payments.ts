@@ -1,4 +1,4 @@
-import { memoLast, oncePerRecord, rising, sorted, sumMoney } from "platform";
+import { memoReads, oncePerRecord, rising, sorted, sumMoney } from "platform";
 import type { TaxPaymentMark } from "../../../models/index.ts";
 import type { MonarchTxn } from "../../../monarch/index.ts";
 import type { FederalInput } from "../../federal/federal_input.ts";
@@ -9,6 +9,7 @@ import {
   taxPaymentFor,
 } from "../../worksheets/tax_payments.ts";
 import { ofYear } from "../of_year.ts";
+import type { TaxPerson } from "../tax_person.ts";
 
 /** A payment to a tax office that the bank saw. */
 export interface OfficePayment {
@@ -31,17 +32,17 @@ const paymentsIn = oncePerRecord(
     ),
 );
 
-const paymentsOf = memoLast((all: readonly MonarchTxn[], theirs: readonly MonarchTxn[]) => {
-  const known = paymentsIn(all);
+const paymentsOf = memoReads(({ allTransactions, payments }: TaxPerson) => {
+  const known = paymentsIn(allTransactions);
   return sorted(
-    theirs.flatMap((txn) => known.get(txn) ?? []),
+    payments.flatMap((txn) => known.get(txn) ?? []),
     rising(({ txn }) => txn.date),
   );
 });
 
 /** The payments that have, or had before the user's answer, to do with the year's returns. */
 export const officePayments = ofYear((person, year): readonly OfficePayment[] =>
-  paymentsOf(person.allTransactions, person.payments)
+  paymentsOf(person)
     .map((payment) => {
       const mark = person.paymentMarks.get(payment.txn.id);
       return { ...payment, mark, use: taxPaymentFor(payment.day, mark?.kind) };
