@@ -1,4 +1,4 @@
-import { propertySales, rentalForms, wasLetBefore } from "../../../../tax/person/index.ts";
+import { propertySales, rentalForms, soldProperties, wasLetBefore } from "../../../../tax/person/index.ts";
 import type { LeftOut } from "./left_out.ts";
 import type { WorkedYear } from "./worked_year.ts";
 
@@ -24,6 +24,14 @@ export const rentalsLeftOut: readonly LeftOut[] = [
     text: "What days of personal use take off a rental's expenses.",
     concerns: ({ person, year }) =>
       rentalForms(person, year).some(({ personalDays = 0 }) => personalDays > 0),
+  },
+  {
+    worth: 2000,
+    text: "What the home you sold had lost as a rental in earlier years: all of it counts now.",
+    // Without another rental it does here, too.
+    concerns: ({ person, year, federal }) =>
+      (federal.passive?.carryover ?? 0) > 0 &&
+      soldProperties(person, year).some(({ business, sale }) => !business && sale.unrecaptured1250 > 0),
   },
   {
     worth: 9000,
