@@ -27,6 +27,10 @@ test.each([
   expect(writeMoment(readMoment(text))).toBe(local);
 });
 
+test("a damaged text of any length is refused at once", () => {
+  expect(() => readMoment(`2026${" ".repeat(400_000)}!`)).toThrow(RangeError);
+});
+
 test.each(["America/New_York", "Europe/Berlin"])("in %s a day is the one that is written", (zone) => {
   vi.stubEnv("TZ", zone);
   vi.spyOn(Temporal.Now, "timeZoneId").mockReturnValue(zone);

@@ -1,4 +1,5 @@
-const hasZone = /[T ].*(?:[zZ]|[+-]\d{2}(?::?\d{2})?)$/;
+/** Only one place to begin at, so that a damaged text of any length is read through once. */
+const hasZone = /^[^T ]*[T ].*(?:[zZ]|[+-]\d{2}(?::?\d{2})?)$/;
 
 /**
  * Reads a stored date and time as a local one. A date alone is its midnight; a time with "Z" or an

@@ -1,11 +1,6 @@
 /** An address in the one spelling in which records are kept and asked for. */
 export const normalize = (address: string): string =>
-  address
-    .toLowerCase()
-    .replaceAll(/[.#]/g, " ")
-    .replaceAll(/\s*,\s*/g, ", ")
-    .replaceAll(/\s+/g, " ")
-    .trim();
+  address.toLowerCase().replaceAll(/[.#]/g, " ").replaceAll(/\s+/g, " ").replaceAll(/ ?, ?/g, ", ").trim();
 
 /** Whether a normalized address names one house: street, city, and state with ZIP code. */
 export const isComplete = (address: string): boolean =>

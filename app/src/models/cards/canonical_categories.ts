@@ -81,7 +81,7 @@ const wordings: readonly (readonly [RegExp, CanonicalCategory])[] = [
 
 const byName = new Map(canonicalCategories.map((name) => [name.toLowerCase(), name]));
 const inParentheses = /\([^)]*\)/g;
-const restrictions = /,? *(\b(excluding|including|such as)\b|\be\.g\.).*/;
+const restrictions = /(?:,|(?<! )) *(\b(excluding|including|such as)\b|\be\.g\.).*/;
 
 /** The category that a reward rate's words mean: "Restaurants (excluding bars)" is "Dining". */
 export function canonicalOf(words: string): CanonicalCategory | undefined {

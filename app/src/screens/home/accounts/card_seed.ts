@@ -4,7 +4,7 @@ import type { MonarchAccount } from "../../../monarch/index.ts";
 import type { AddCardSeed } from "../../../widgets/add_card/new_card.ts";
 
 /** What a bank puts behind a card's name: " (...1234)", " – 1234". */
-const ending = /\s*\(?\.{2,}\d+\)?|\s*[-–]\s*\d{4}$/g;
+const ending = /(?<!\s)\s*\(?(?<!\.)\.{2,}\d+\)?|(?<!\s)\s*[-–]\s*\d{4}$/g;
 
 /** What an account tells of the card that it is. */
 export function cardSeedFrom(
