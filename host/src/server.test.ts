@@ -49,17 +49,20 @@ test("whatever a page sends is checked first, also where there is nothing", asyn
   expect((await send("bad.example", "http://bad.example")).statusCode).toBe(421);
 });
 
-test("who asks again before the answer is there is hung up on", async () => {
-  const server = serveFiles();
+test.each([
+  { who: "asks again before the answer is there", times: 200 },
+  { who: "reads nothing of an answer", times: 1, patience: 20 },
+])("who $who is hung up on", async ({ times, patience }) => {
+  const server = serveFiles(patience);
   await server.listen({ port: 0 });
   const { port } = server.server.address() as AddressInfo;
   const accepted = once(server.server, "connection");
   const socket = connect(port, "localhost");
   onTestFinished(() => void socket.destroy());
   const request = "GET /assets/long.js HTTP/1.1\r\nHost: localhost\r\n\r\n";
-  socket.write(request.repeat(200));
+  socket.write(request.repeat(times));
   await accepted;
-  // Nothing of the answers is read, so the host itself has to end it, or would keep 200 files open for ever.
+  // Nothing of the answers is read, so the host itself has to end it, or would keep their files open for ever.
   const open = () => new Promise((resolve) => server.server.getConnections((_, count) => resolve(count)));
   await expect.poll(open).toBe(0);
 });

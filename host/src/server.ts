@@ -27,6 +27,7 @@ export function createServer(settings: Settings, patience = 10_000): FastifyInst
       ? { https: { ...certificate.pair, ...limits, handshakeTimeout: patience } }
       : { http: limits, https: null }),
     requestTimeout: patience,
+    connectionTimeout: 12 * patience, // nothing came or went; the banks may take a minute
     bodyLimit: 16 * 2 ** 10,
     logger: { level: "error", serializers: { req: withoutQuery } },
     // An address that can't be read passes by all hooks.
