@@ -1,11 +1,13 @@
 import { ownedTimes, type PersonalHome, type RentalProperty } from "../../../../models/index.ts";
 import { shareText } from "../../../../tax/index.ts";
 
-/** "50% yours"; of a year in which it changed, "67.2% yours over the year". */
+/** "50% yours"; of a year within which it changed, "67.2% yours over the year". */
 export function ownedPart(house: PersonalHome | RentalProperty, year: number): string | false {
   const { share, firstDay } = house;
-  const hasChanged = ownedTimes(house).some(
-    ({ from }) => from?.year === year && !(firstDay && Temporal.PlainDate.compare(from, firstDay) <= 0),
-  );
+  const changesOn = (from: Temporal.PlainDate) =>
+    from.year === year &&
+    from.dayOfYear > 1 &&
+    !(firstDay && Temporal.PlainDate.compare(from, firstDay) <= 0);
+  const hasChanged = ownedTimes(house).some(({ from }) => from && changesOn(from));
   return share < 1 && `${shareText(share)} yours${hasChanged ? " over the year" : ""}`;
 }
