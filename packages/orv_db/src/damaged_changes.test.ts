@@ -67,6 +67,7 @@ test.each([
   ]);
   const file = JSON.parse(writeSnapshot({ traces, frontier: new Map(), lamport: 1000 }, 2, {}));
   file.stamps.a["note/x"] = damaged;
+  file.stamps.b = null;
   const read = readSnapshot(JSON.stringify(file));
   expect([...read.traces.values()].map(recordOf)).toEqual(Array(2).fill({ value: 2, by: "Ana" }));
   expect(writeSnapshot(read, 2, {})).toContain('"note/x":{"value":2,"by":"Ana"}');
