@@ -29,11 +29,22 @@ const write = (line: string) => {
 };
 const logger = { level: "error", stream: { write } };
 
-function startRelay(settings: { monarchUrl?: string; catalogUrl?: string; makerUrl?: string }) {
+function startRelay(settings: {
+  monarchUrl?: string;
+  catalogUrl?: string;
+  makerUrl?: string;
+  proxyName?: string;
+}) {
   const server = fastify({ logger });
   server.register(relay, settings as Parameters<typeof relay>[1]);
-  return async (name: string, asked: object, remoteAddress = "127.0.0.1") => {
-    const request = { method: "POST", url: `/relay/${name}`, payload: asked, remoteAddress } as const;
+  return async (name: string, asked: object, remoteAddress = "127.0.0.1", headers = {}) => {
+    const request = {
+      method: "POST",
+      url: `/relay/${name}`,
+      payload: asked,
+      remoteAddress,
+      headers,
+    } as const;
     const answer = await server.inject(request);
     return { status: answer.statusCode, outcome: answer.headers["corvane-relay"], ...answer };
   };
@@ -174,6 +185,22 @@ test("passwords can't be tried again and again, while other calls go on", async 
   expect(await ask("monarch", signIn, "::ffff:10.0.0.8")).toMatchObject({ status });
   expect(await ask("monarch", query)).toMatchObject({ outcome: "answered" });
 });
+
+test.each([
+  { proxyName: undefined, named: (i: number) => `10.0.0.${i}` },
+  { proxyName: "corvane.example", named: (i: number) => `10.0.0.${i}, 10.0.0.99` },
+])(
+  "nobody passes for others by a name of their own, with the proxy $proxyName",
+  async ({ proxyName, named }) => {
+    const monarchUrl = await serve((_, response) => response.writeHead(401).end());
+    const ask = startRelay({ monarchUrl, ...(proxyName && { proxyName }) });
+    const signIn = { method: "POST", path: "/auth/login/", body: secrets.body };
+    const guess = (visitors: string) => ask("monarch", signIn, undefined, { "x-forwarded-for": visitors });
+    for (let i = 0; i < 10; i++) expect(await guess(named(i))).toMatchObject({ status: 401 });
+    expect(await guess(named(11))).toMatchObject({ status: 429 });
+    expect(await guess("10.0.0.100")).toMatchObject({ status: proxyName ? 401 : 429 });
+  },
+);
 
 test("only so many calls run at once", async () => {
   const waiting: (() => void)[] = [];
