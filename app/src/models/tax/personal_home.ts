@@ -21,11 +21,6 @@ type Day = Temporal.PlainDate;
 /** A time for which a home was the main one, from its first to its last day; without one, that of the home itself. */
 export class MainTime extends record("MainTime", { from: optional(day), until: optional(day) }) {}
 
-interface Span {
-  readonly from?: Day | undefined;
-  readonly until?: Day | undefined;
-}
-
 /** A home that is lived in or held, with what deductions and a sale need to know of it. */
 export class PersonalHome extends record("PersonalHome", {
   id: text,
@@ -95,39 +90,6 @@ export class PersonalHome extends record("PersonalHome", {
     const isKnown = mainBefore.some(({ until }) => until?.equals(mainUntil));
     const before = isKnown ? mainBefore : [...mainBefore, new MainTime({ until: mainUntil })];
     return isMain ? [...before, new MainTime({ from: mainFrom })] : before;
-  }
-
-  /** The home as one that was the main one for a time, or wasn't. A span without a first or last day is open there. */
-  livedInOver({ from, until }: Span, isMain: boolean): this {
-    const dayBefore = from?.subtract({ days: 1 });
-    const dayAfter = until?.add({ days: 1 });
-    const isOver = (time: MainTime) => from && time.until && isBefore(time.until, isMain ? dayBefore! : from);
-    const isLater = (time: MainTime) => until && time.from && isBefore(isMain ? dayAfter! : until, time.from);
-    const earlier = this.mainTimes.filter(isOver);
-    const later = this.mainTimes.filter((time) => !isOver(time) && isLater(time));
-    const [first, ...others] = this.mainTimes.filter((time) => !isOver(time) && !isLater(time));
-    const last = others.at(-1) ?? first;
-    const startsBefore = first && from && (!first.from || isBefore(first.from, from));
-    const endsAfter = last && until && (!last.until || isBefore(until, last.until));
-    const time = new MainTime({
-      from: startsBefore ? first.from : from,
-      until: endsAfter ? last.until : until,
-    });
-    const left = [
-      ...(startsBefore ? [new MainTime({ from: first.from, until: dayBefore })] : []),
-      ...(endsAfter ? [new MainTime({ from: dayAfter, until: last.until })] : []),
-    ];
-    return this.withMainTimes([...earlier, ...(isMain ? [time] : left), ...later]);
-  }
-
-  /** The home as one that was left after a day. */
-  leftAfter(day: Day): this {
-    return this.livedInOver({ from: day.add({ days: 1 }) }, false);
-  }
-
-  /** The home as one that was moved into on a day, and lived in to another one, or ever since. */
-  movedIntoOn(day: Day, until?: Day): this {
-    return this.livedInOver({ from: day, until }, true);
   }
 
   withMainTimes(times: readonly MainTime[]): this {

@@ -39,7 +39,6 @@ export {
   w2Checks,
 } from "./income/w2_checks.ts";
 export { wordForUse } from "./life/home_lanes.ts";
-export { movedInto, movedOutOf, type Place } from "./life/lived_between.ts";
 export { townOf } from "./life/lived_lane.ts";
 export { moneyWithMinus, netOf } from "./life/rental_lanes.ts";
 export type { TimelineDot, TimelineEvent, TimelineLane, YearTimeline } from "./life/timeline.ts";
