@@ -9,14 +9,12 @@ import {
   isInherited,
   isMilitaryPay,
   isOwnerAsked,
-  isRoth,
   isTraditional,
   type Movement,
   mayBePension,
   mayBeSamePerson,
   militaryKey,
   nameWithin,
-  openWithoutCode,
   ownerOf,
   pensionYears,
   planNumbers,
@@ -42,8 +40,6 @@ export const retirementMatters = (person: TaxPerson, year: number): readonly Ope
   ...birthDates(person, year),
   ...owners(person, year),
   ...bases(person, year),
-  ...forgottenFlows(person, year),
-  ...codes(person, year),
   ...plans(person, year),
   ...formOwners(person, year),
 ];
@@ -146,37 +142,6 @@ function bases(person: TaxPerson, year: number): readonly OpenMatter[] {
       place: { section: "retirement", about: "retirement", tag: "8606" },
     }));
 }
-
-/** What was converted costs nothing for being young, and the bank data that would tell it may be gone. */
-const forgottenFlows = (person: TaxPerson, year: number): readonly OpenMatter[] =>
-  withdrawals(person, year)
-    .filter(({ account, kind, outflow, earlyTax, lacks, code }) => {
-      const isTold = person.taxYears.get(year)?.amount(formKey(account.id, "converted")) !== undefined;
-      const mayCost = !code && (earlyTax > 0 || lacks !== undefined);
-      return outflow === 0 && !isRoth(kind) && mayCost && !isTold;
-    })
-    .map(({ account, taken }) => ({
-      text: `Was any of the ${wholeDollars(taken)} from ${account.name} converted to a Roth?`,
-      place: { section: "retirement", about: account.id, tag: "1099-R" },
-      answer: {
-        label: "None of it",
-        done: "All of it was withdrawn",
-        save: () => saveAmounts(year, { [formKey(account.id, "converted")]: 0 }),
-      },
-    }));
-
-/** Only its form tells what a withdrawal was that the bank data doesn't know. */
-const codes = (person: TaxPerson, year: number): readonly OpenMatter[] =>
-  formPayers(person, year).flatMap((payer): readonly OpenMatter[] => {
-    const open = openWithoutCode(person, year, payer.id);
-    if (!open) return [];
-    const text =
-      open === "isEarly"
-        ? `Was the money from ${nameWithin(payer)} taken out early, which costs 10% more? Box 7 tells`
-        : `Is all of the money from ${nameWithin(payer)} taxed? Box 7 tells`;
-    const place = { section: "retirement", about: payer.id, tag: "BOX 7" } as const;
-    return [{ text, place, ...(open === "isTaxed" && { mayStay: true }) }];
-  });
 
 /** North Carolina leaves some governments' pensions untaxed, and South Carolina military ones. No tax gets smaller than 0. */
 function plans(person: TaxPerson, year: number): readonly OpenMatter[] {
