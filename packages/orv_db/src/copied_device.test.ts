@@ -43,10 +43,10 @@ class Computer {
   async open(): Promise<DbEngine> {
     if (this.engine && !this.engine.end) return this.engine;
     const disk = new MemoryStorage(this.disk);
-    const { id } = await DeviceIdentity.resolve(disk, "test", async () => "held");
+    const device = await DeviceIdentity.resolve(disk, "test", async () => "held");
     const sealed = this.#cipher ? new EncryptedLocalStorage(disk, this.#cipher) : disk;
     const storage = new FlakyStorage(sealed, undefined, this.#onAppend);
-    this.engine = await openEngine({ device: id, storage, segmentLength: 5 });
+    this.engine = await openEngine({ device, storage, segmentLength: 5 });
     return this.engine;
   }
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { DeviceIdentity } from "./lease/device_identity.ts";
 import { MemoryFiles, MemoryStorage } from "./storage/memory_storage.ts";
 import { FlakyStorage } from "./testing/flaky_storage.ts";
 import { deleteNote, Note, notesOf, openEngine, saveNote } from "./testing/notes.ts";
@@ -219,6 +220,14 @@ test("a tab whose name is from a store that was replaced meanwhile can't open th
   await new MemoryStorage(disk).writeFile("device.json", `{"baseId":"b"}`);
   await expect(openTab("a_1")).rejects.toThrow("was removed or replaced");
   await expect(openTab("b_1")).resolves.toBeDefined();
+});
+
+test("nor can one whose store was removed since it got its name: its numbers would be given out again", async () => {
+  const storage = new MemoryStorage(disk);
+  const device = await DeviceIdentity.resolve(storage, "", async () => "held");
+  await storage.clear();
+  await expect(openEngine({ device, storage })).rejects.toThrow("was removed or replaced");
+  expect(disk.all.size).toBe(0);
 });
 
 test("the store is removed only as it was agreed to, however late another tab writes", async () => {

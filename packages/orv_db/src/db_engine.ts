@@ -2,6 +2,7 @@ import { ChangeNotifier } from "platform";
 import type { DbWriter } from "./db_writer.ts";
 import { DeviceStore, isOfRecords } from "./device_store.ts";
 import { Edits } from "./edits.ts";
+import type { DeviceIdentity } from "./lease/device_identity.ts";
 import type { ModelRegistry } from "./model/model_registry.ts";
 import type { DraftOp, Op } from "./model/op.ts";
 import type { DataModel, JsonObject } from "./model/record.ts";
@@ -16,8 +17,8 @@ import type { RemoteStorage, SharedStorage } from "./storage/storage.ts";
 import type { StoreEnd } from "./store_closed_error.ts";
 
 export interface DbEngineOptions {
-  /** The id under which this tab writes, from `DeviceIdentity.resolve`. */
-  readonly device: string;
+  /** Who this tab is, from `DeviceIdentity.resolve`; a mere name where nobody else opens the store. */
+  readonly device: DeviceIdentity | string;
   readonly storage: SharedStorage;
   readonly registry: ModelRegistry;
   /** Attached as soon as the store is loaded; `attachRemote` does it later. */
@@ -64,7 +65,6 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
   constructor({ device, storage, registry, remote, ...options }: DbEngineOptions) {
     super();
     const { segmentLength, segmentSize, dropsPublishedLogs } = options;
-    this.device = device;
     this.#storage = storage;
     this.#firstRemote = remote;
     this.#replica = new Replica(registry);
@@ -75,9 +75,11 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
       (ops) => this.#onStored(ops),
       segmentLength,
     );
+    this.device = this.#store.writer;
     this.#log = new OwnLog(this.#store, segmentSize);
-    const { session } = this;
-    this.#edits = new Edits(this.#replica, this.#log, { device, session }, () => this.notify());
+    this.#edits = new Edits(this.#replica, this.#log, { device: this.device, session: this.session }, () =>
+      this.notify(),
+    );
     this.blobs = new BlobStore(storage, this.#store.files, () => this.remote);
     this.#replication = new Replication(
       this.#store,

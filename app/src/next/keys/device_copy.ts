@@ -175,7 +175,7 @@ export class DeviceCopy {
 
 async function openEngine(storage: SharedStorage, key: DataKey): Promise<DbEngine> {
   // Each time anew: after a sign-out the store is another device's.
-  const { id: device } = await DeviceIdentity.resolve(storage, "corvane.next");
+  const device = await DeviceIdentity.resolve(storage, "corvane.next");
   const sealed = new EncryptedLocalStorage(storage, await key.cipher);
   const engine = new DbEngine({
     device,

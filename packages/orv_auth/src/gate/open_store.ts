@@ -60,7 +60,7 @@ export class OpenStore {
   ): Promise<OpenStore> {
     const { namespace, registry } = options;
     // Each time anew: the store may have been emptied since, and is then another device's.
-    const { id: device } = await DeviceIdentity.resolve(storage, namespace);
+    const device = await DeviceIdentity.resolve(storage, namespace);
     const engine = new DbEngine({ device, storage, registry });
     try {
       await engine.load();

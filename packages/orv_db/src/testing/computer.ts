@@ -63,11 +63,11 @@ export class Computer {
       return "held";
     };
     const disk = new MemoryStorage(this.disk);
-    const { id } = await DeviceIdentity.resolve(disk, "", hold);
+    const device = await DeviceIdentity.resolve(disk, "", hold);
     const files = this.#isSealed ? new EncryptedLocalStorage(disk, glassCipher) : disk;
     const storage = new FlakyStorage(files, this.#pause, this.#confirmed.add);
     const ofSealed = this.#isSealed ? { segmentSize: 600, dropsPublishedLogs: true } : {}; // as the app has them
-    const engine = new DbEngine({ device: id, storage, registry, segmentLength: 5, ...ofSealed });
+    const engine = new DbEngine({ device, storage, registry, segmentLength: 5, ...ofSealed });
     try {
       await engine.load();
       return { slot, engine, storage, locks };

@@ -7,9 +7,9 @@ const actions = {
   /** Opens the store as the app does, and answers with the id under which this tab writes. */
   async open(segmentLength?: number): Promise<string> {
     const storage = await LocalStorage.create("test.db");
-    const { id } = await DeviceIdentity.resolve(storage, "test");
-    engine = await openEngine({ device: id, storage, segmentLength });
-    return id;
+    const device = await DeviceIdentity.resolve(storage, "test");
+    engine = await openEngine({ device, storage, segmentLength });
+    return device.id;
   },
 
   /** Saves notes one after the other and tells of each that is stored, until one fails; then tells why. */
