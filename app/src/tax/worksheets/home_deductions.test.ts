@@ -28,6 +28,9 @@ test.each([
   [true, "Web payment 123", "Real Estate Taxes"],
   [false, "Web payment 123", "Taxes"],
   [false, "Countywide Plumbing", undefined],
+  [true, "Jefferson Parish Sheriff's Office", undefined],
+  [false, "Holy Trinity Parish", undefined],
+  [false, "City of Hope", "Charity"],
   [false, "Wake County Clerk", "Property Tax"],
   [false, "NC Department of Revenue", "Property Tax"],
 ])("property tax, %s: “%s” in %s", (is, payee, category) => {

@@ -35,12 +35,14 @@ export function interestCounted(homes: readonly HomeInterest[]): ReadonlyMap<str
 }
 
 const local =
-  /\bcounty\b|\b(city|town|village|borough) of\b|\bparish\b|\btax collector\b|\btreasurer\b|\bproperty tax\b|\breal estate tax\b/i;
+  /\bcounty\b|\b(city|town|village|borough) of\b|\bparish (sheriff|tax|gov)|\btax collector\b|\btreasurer\b|\bproperty tax\b|\breal estate tax\b/i;
 const notLocal =
   /\birs\b|internal revenue|treasury tax|dept\.? of revenue|department of revenue|\bdmv\b|motor vehicle|court|clerk/i;
 
+const gift = /charit|donation|\bgift/i;
+
 /** Whether a payment looks like one of property tax, by what the bank says of the payee and by its category. */
-export function looksLikePropertyTax(payee: string, category: string | undefined): boolean {
-  if (notLocal.test(payee)) return false;
-  return local.test(payee) || /property tax|real estate tax/i.test(category ?? "");
+export function looksLikePropertyTax(payee: string, category = ""): boolean {
+  if (notLocal.test(payee) || gift.test(category)) return false;
+  return local.test(payee) || /property tax|real estate tax/i.test(category);
 }

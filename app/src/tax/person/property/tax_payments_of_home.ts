@@ -1,6 +1,7 @@
-import { groupBy, sum } from "platform";
+import { falling, groupBy, rising, sorted, sum } from "platform";
 import { type PersonalHome, rentalYearId } from "../../../models/index.ts";
 import { type MonarchTxn, TxnIndex } from "../../../monarch/index.ts";
+import { whichMake } from "../../which_make.ts";
 import { looksLikePropertyTax } from "../../worksheets/home_deductions.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
@@ -37,29 +38,21 @@ export function taxPaymentsFor(
   return others.some(isOpen) ? [] : payments.filter(isPaidWhileOwned(home, year));
 }
 
-/** The payments that come to a typed bill: one of them, or several to the same payee, as when it is paid in halves. */
+/** The payments that come to a typed bill: up to four to the same payee, or all, as when it is paid monthly. */
 function paymentsOf(
   bill: number | undefined,
   payments: readonly MonarchTxn[],
 ): readonly MonarchTxn[] | undefined {
   if (!bill) return bill === 0 ? [] : undefined;
-  const comesTo = (paid: readonly MonarchTxn[]) => Math.abs(sum(paid, ({ amount }) => -amount) - bill) < 1;
-  const byPayee = [...groupBy(payments, ({ merchant }) => merchant).values()];
-  const several = () => byPayee.map((paid) => partsOf(paid).find(comesTo)).find((paid) => paid !== undefined);
-  return [...payments.map((txn) => [txn]), ...byPayee].find(comesTo) ?? several();
-}
-
-/** Two, three or four of some payments: no bill has more parts. */
-function partsOf(payments: readonly MonarchTxn[]): readonly (readonly MonarchTxn[])[] {
-  let parts: readonly (readonly MonarchTxn[])[] = payments.map((txn) => [txn]);
-  const all: (readonly MonarchTxn[])[] = [];
-  for (let size = 2; size <= 4; size++) {
-    parts = parts.flatMap((part) =>
-      payments.slice(payments.indexOf(part.at(-1)!) + 1).map((txn) => [...part, txn]),
-    );
-    all.push(...parts);
-  }
-  return all;
+  const amountOf = ({ amount }: MonarchTxn) => -amount;
+  const found = [...groupBy(payments, ({ merchant }) => merchant).values()].map((paid) => {
+    if (Math.abs(sum(paid, amountOf) - bill) < 1) return paid;
+    return whichMake(bill, sorted(paid, falling(amountOf)), { amountOf, within: 1, most: 4 });
+  });
+  return sorted(
+    found,
+    rising((paid) => paid?.length),
+  )[0];
 }
 
 /** Whether the lender surely pays no tax: less went into escrow than any tax comes to, which is an estimate's error. */
