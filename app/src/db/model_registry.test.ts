@@ -6,7 +6,7 @@ import { storedExamples } from "./testing/stored_examples.ts";
 
 test("every record type can be read back, and has an example", () => {
   const recordTypes = Object.values(models).flatMap((member) =>
-    "recordType" in member ? member.recordType : [],
+    typeof member === "function" && "recordType" in member ? member.recordType : [],
   );
   const [readable, shown] = [Object.keys(modelRegistry), Object.keys(storedExamples)];
   expect({

@@ -37,6 +37,7 @@ export * from "./next/life_event.ts";
 export * from "./next/profile.ts";
 export * from "./next/tags.ts";
 export * from "./passenger.ts";
+export * from "./sameness.ts";
 export * from "./subscriptions/billing_term.ts";
 export * from "./subscriptions/spend_row.ts";
 export * from "./subscriptions/spend_totals.ts";

@@ -1,5 +1,5 @@
 import { flag, type JsonObject, text } from "orv_db";
-import { LinkedAccount, value } from "../../models/index.ts";
+import { LinkedAccount, lastDigits, value } from "../../models/index.ts";
 import { amountIn, amountUnlessZero, flagOr, optionalObject, optionalText } from "./monarch_json.ts";
 
 export class MonarchAccount extends value<{
@@ -124,7 +124,3 @@ export class MonarchAccount extends value<{
     return new MonarchAccount({ ...this, balance });
   }
 }
-
-/** The digits by which an account number is known: "x-00 1234" gives "1234". */
-export const lastDigits = (text: string | undefined): string | undefined =>
-  text?.replace(/\D/g, "").slice(-4) || undefined;
