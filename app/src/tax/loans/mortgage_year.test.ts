@@ -274,6 +274,15 @@ test("December's payment that is made on 2 January counts in January", () => {
   });
 });
 
+test("December's payment counts in December, though the balance shows it with January's statement", () => {
+  const days = Array.from({ length: 14 }, (_, i) => month(i, 30));
+  const history = days.map((_, i) => ({ date: month(i, 5), balance: owed(i) }));
+  expect(yearOf({ history, paymentDays: days })).toMatchObject({
+    interest: interestOf(1, 12),
+    how: { method: "byPayment", payments: 12 },
+  });
+});
+
 test("no payment is still to come in a year that is over", () => {
   const unpaid = daily("2024-12-15", "2026-01-02").map((it) =>
     it.date > "2025-12-01" ? { ...it, balance: -owed(11) } : it,

@@ -95,7 +95,7 @@ export function daysSeen(
   });
   const isEachKnown = new Set(days).size === charges.length && falls.length === charges.length;
   if (days.length < falls.length || !(isMonthly || isEachKnown)) return undefined;
-  // What was due in December may have been paid in January.
+  // What was due in December may have been paid in January, or shows only then.
   const later = seen.filter(({ day, steps }) => day >= end && day < daysAfter(end, 35) && steps > 0);
   const next = later.every(({ steps }) => steps === 1) ? later.flatMap(chargeOf) : [];
   const isOpen = days.length > 0 && daysBetween(days.at(-1)!, end) > 31;
@@ -103,7 +103,7 @@ export function daysSeen(
   // Anything else that changed the balance may hide a payment.
   const first = chains[0]![0].date;
   const areAll = changes.every(({ day, steps }) => steps > 0 || daysAfter(day, 1) === first);
-  return { days: [...days, ...next.filter((day) => day >= end)], areAll };
+  return { days: [...days, ...next.filter((day) => !days.includes(day))], areAll };
 }
 
 /**
