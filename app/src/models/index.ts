@@ -62,6 +62,7 @@ export * from "./tax/tax_profile.ts";
 export * from "./tax/tax_txn_mark.ts";
 export * from "./tax/tax_year.ts";
 export * from "./tax/taxpayer.ts";
+export * from "./tax/times_of_house.ts";
 export * from "./tax/w2.ts";
 export * from "./tax/workplace.ts";
 export * from "./travel_account.ts";

@@ -6,11 +6,12 @@ import {
   ownedSince,
   ownedUntil,
   ownPercent,
-  PersonalHome,
+  type PersonalHome,
   type RentalProperty,
   type ShareChange,
   sharePercent,
   type Taxpayer,
+  timesOfHouse,
   unclaimedPercent,
   withPercent,
 } from "../../models/index.ts";
@@ -118,12 +119,6 @@ export function otherTimesOf(
   homes: readonly PersonalHome[],
   rentals: readonly RentalProperty[],
 ): readonly House[] {
-  const all: readonly House[] = [...homes, ...rentals];
-  const isBeside = (one: House, other: House) =>
-    one instanceof PersonalHome && [one.fromRentalId, one.toRentalId].includes(other.id);
-  const found = all.filter((it) => it.id === id);
-  for (const time of found) {
-    found.push(...all.filter((it) => !found.includes(it) && (isBeside(it, time) || isBeside(time, it))));
-  }
-  return found.slice(1);
+  const ids = timesOfHouse(homes)(id);
+  return ids.length < 2 ? [] : [...homes, ...rentals].filter((it) => it.id !== id && ids.includes(it.id));
 }

@@ -1,5 +1,5 @@
-import { oncePerKey } from "platform";
-import { type HomeUse, PersonalHome, RentalProperty } from "../../../models/index.ts";
+import { memoReads, oncePerKey } from "platform";
+import { type HomeUse, PersonalHome, RentalProperty, timesOfHouse } from "../../../models/index.ts";
 import { daysAfter, daysInYear, earliest, isAfter, latest } from "../../days.ts";
 import type { LivedPeriod } from "../../sales/home_exclusion.ts";
 import type { TaxPerson } from "../tax_person.ts";
@@ -9,43 +9,29 @@ type Day = Temporal.PlainDate;
 /** A time of a house, as a home or as a rental. */
 export type Stage = PersonalHome | RentalProperty;
 
-/** A house and what it was before, the latest first: each time as a home or as a rental is a record of its own. */
-export const stagesOf = (house: Stage, person: TaxPerson) =>
-  stagesAlong(house, (stage) => stageBefore(stage, person));
+/** All times of a house, the first ones first. */
+const allTimes = memoReads(({ homes, rentals, timesOfOthers }: TaxPerson) => {
+  const all: readonly Stage[] = [...homes, ...rentals, ...timesOfOthers];
+  const times = new Map(all.map((time) => [time.id, time]));
+  const idsOf = timesOfHouse(all.filter((time) => time instanceof PersonalHome));
+  return (house: Stage): readonly Stage[] =>
+    idsOf(house.id).flatMap((id) => (id === house.id ? house : (times.get(id) ?? [])));
+});
 
-function stagesAlong(house: Stage, next: (stage: Stage) => Stage | undefined): readonly Stage[] {
-  const stages: Stage[] = [];
-  for (let stage: Stage | undefined = house; stage && !stages.includes(stage); stage = next(stage)) {
-    stages.push(stage);
-  }
-  return stages;
+/** A house and what it was before, the latest first: each time as a home or as a rental is a record of its own. */
+export function stagesOf(house: Stage, person: TaxPerson): readonly Stage[] {
+  const times = allTimes(person)(house);
+  return times.slice(0, times.indexOf(house) + 1).reverse();
 }
 
 /** The home that a rental was before, or the rental that a home was. */
-export const stageBefore = (stage: Stage, person: TaxPerson): Stage | undefined =>
-  allStages(person).find((it) => isBefore(it, stage));
+export const stageBefore = (stage: Stage, person: TaxPerson): Stage | undefined => stagesOf(stage, person)[1];
 
-/** The rental that a home became, or the home that a rental did. */
-const stageAfter = (stage: Stage, person: TaxPerson): Stage | undefined =>
-  allStages(person).find((it) => isBefore(stage, it));
-
-const allStages = ({ homes, rentals, timesOfOthers }: TaxPerson): readonly Stage[] => [
-  ...homes,
-  ...rentals,
-  ...timesOfOthers,
-];
-
-const isBefore = (stage: Stage, next: Stage): boolean =>
-  next instanceof PersonalHome
-    ? stage instanceof RentalProperty && next.fromRentalId === stage.id
-    : stage instanceof PersonalHome && stage.toRentalId === next.id;
-
-/** All times of a house that have a part of the year. */
-export function stagesIn(year: number, house: Stage, person: TaxPerson): readonly Stage[] {
-  const later = stagesAlong(house, (stage) => stageAfter(stage, person)).slice(1);
-  const stages = [...later, ...stagesOf(house, person)];
-  return stages.filter((stage) => stage === house || daysOf(stage, year) > 0);
-}
+/** All times of a house that have a part of the year, the latest first. */
+export const stagesIn = (year: number, house: Stage, person: TaxPerson): readonly Stage[] =>
+  allTimes(person)(house)
+    .filter((stage) => stage === house || daysOf(stage, year) > 0)
+    .toReversed();
 
 /** The days of a year that belong to a time of a house. */
 export const daysOf = (stage: Stage, year: number) => daysInYear(year, stage.firstDay, stage.lastDay);
