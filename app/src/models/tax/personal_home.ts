@@ -39,6 +39,7 @@ export class PersonalHome extends record("PersonalHome", {
     /** Who owned it before these did, the first ones first. */
     earlierOwners: optional(list(nested(EarlierOwners))),
   }),
+  /** Since when it is one; of what was a rental before, the last day as that. */
   from: optional(day),
   /** The rental that it was before. */
   fromRentalId: optional(text),
@@ -71,7 +72,7 @@ export class PersonalHome extends record("PersonalHome", {
 
   /** Its first day as a home, as far as it is known. */
   get firstDay(): Day | undefined {
-    return this.from ?? this.purchasedOn;
+    return (this.fromRentalId ? this.from?.add({ days: 1 }) : this.from) ?? this.purchasedOn;
   }
 
   get lastDay(): Day | undefined {

@@ -116,6 +116,21 @@ test("a home that is let becomes one rental, which begins on the next day and kn
   });
 });
 
+test("what a house cost is corrected for all its times, but where one has a figure of its own", async () => {
+  const paid = { purchasePrice: 300_000, purchasedOn: day("2015-06-15") };
+  const oak = new PersonalHome({ id: "oak", name: "Oak", state: "NC", ...paid, addedAt });
+  await store.saveHome(oak, undefined);
+  await store.endHome(oak, { how: "rented", day: day("2020-03-31") });
+  const rental = () => store.rentals.find(({ name }) => name === "Oak")!;
+  const [home] = store.homes;
+  await store.saveHome(home!.copyWith({ purchasePrice: 310_000, purchasedOn: day("2016-06-15") }), home);
+  expect(rental()).toMatchObject({ purchasePrice: 310_000, purchasedOn: day("2016-06-15") });
+  await store.editRental(rental().id, (it) => it.copyWith({ purchasePrice: 320_000 }));
+  const shown = store.homes[0]!;
+  await store.saveHome(shown.copyWith({ purchasePrice: 315_000 }), shown);
+  expect(rental().purchasePrice).toBe(320_000);
+});
+
 test("a home that was sold, not let, has no rental any more, nor what was entered for it", async () => {
   const oak = new PersonalHome({ id: "oak", name: "Oak", state: "NC", addedAt });
   await store.saveHome(oak, undefined);
@@ -187,7 +202,7 @@ test("a home whose end was taken back stays as old as it is when its rental is m
   const rental = store.rentals.find(({ name }) => name === "Oak")!;
   await store.undoEnd(oak);
   await store.applyStop(rental, day("2025-08-31"), "movedIn");
-  expect(store.homes.map(({ firstDay }) => `${firstDay}`)).toEqual(["2015-01-01", "2025-08-31"]);
+  expect(store.homes.map(({ firstDay }) => `${firstDay}`)).toEqual(["2015-01-01", "2025-09-01"]);
 });
 
 test("a rental can't end after the home that it became", async () => {

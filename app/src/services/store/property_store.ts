@@ -22,6 +22,7 @@ import { byKey } from "./by_key.ts";
 import { IncomeStore } from "./income_store.ts";
 import {
   changeOfOwners,
+  correctionOfPurchase,
   type House,
   isOwnedAlike,
   isVisibleTo,
@@ -237,17 +238,15 @@ export abstract class PropertyStore extends IncomeStore {
     const now = this.get(route, type);
     if (!now) return yield* this.saving(route, ownedByMaker(id, property), shown);
     const { records } = this;
-    const edit = changeOfOwners(id, property, shown ?? records.view(seenBy, id)(now), change);
+    const seen = shown ?? records.view(seenBy, id)(now);
+    const edit = changeOfOwners(id, property, seen, change);
+    const correct = correctionOfPurchase(now, seen, property);
     yield* this.saving(route, ownedBy(edit?.(now) ?? now, property), shown && ownedBy(now, shown));
-    if (edit) yield* this.#sharingAlike(now, edit);
-  }
-
-  /** Shares are a fact of the house: its other times, as a home or as a rental, follow where they had the same owners. */
-  *#sharingAlike(house: SharedProperty, edit: (time: Ownership) => Ownership): Iterable<DraftOp> {
-    const [homes, rentals] = [this.records.all(PersonalHome), this.records.all(RentalProperty)];
-    for (const time of otherTimesOf(house.id, homes, rentals)) {
+    // Both are facts of the house: its other times, as a home or as a rental, follow where they said the same.
+    for (const time of otherTimesOf(now.id, records.all(PersonalHome), records.all(RentalProperty))) {
       const last = time.lastDay;
-      if (isOwnedAlike(time, house, last)) yield* this.owning(time, ownedUntil(edit(time), last));
+      const owners = edit && isOwnedAlike(time, now, last) ? ownedUntil(edit(time), last) : time;
+      yield* this.putting(routeOf(time), ownedBy(owners, correct(time)), time);
     }
   }
 

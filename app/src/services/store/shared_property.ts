@@ -106,6 +106,20 @@ export function changeOfOwners(
       : withPercent(house, taxpayerId, percent, change);
 }
 
+/** What the records of a house say alike of its purchase. */
+const purchase = ["purchasePrice", "landValue", "purchasedOn"];
+
+/** What a correction of a house's purchase makes of its other times, given the record as it is, was shown and is edited. */
+export function correctionOfPurchase(now: SharedProperty, shown: SharedProperty, edited: SharedProperty) {
+  const [is, was, will] = [now.toJson(), shown.toJson(), edited.toJson()];
+  const corrected = purchase.filter((fact) => will[fact] !== was[fact]);
+  return <P extends SharedProperty>(time: P): P => {
+    const said = time.toJson();
+    const follows = corrected.filter((fact) => fact in said && said[fact] === is[fact]);
+    return time.copyWithJson(Object.fromEntries(follows.map((fact) => [fact, will[fact]])));
+  };
+}
+
 /** A house, in one of its times. */
 export type House = PersonalHome | RentalProperty;
 

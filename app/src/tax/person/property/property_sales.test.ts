@@ -88,8 +88,8 @@ test("a house that was bought, lived in, let, lived in again and sold", () => {
   const lost = 43_969;
   expect(sale).toMatchObject({ realized: 470_000, basis: 250_000 - lost, unrecaptured1250: lost });
   expect(sale!.gain).toBe(220_000 + lost);
-  // Of its 5,478 days, 2,342 were spent elsewhere before the last time there.
-  expect(sale!.excluded).toBeCloseTo(220_000 * (1 - 2342 / 5478), 6);
+  // Of its 5,478 days, 2,343 were spent elsewhere before the last time there.
+  expect(sale!.excluded).toBeCloseTo(220_000 * (1 - 2343 / 5478), 6);
 
   const half = { ownershipPercent: 50 };
   const halves = { ...house, homes: [first, again.copyWith(half)], rentals: [between.copyWith(half)] };
@@ -177,8 +177,8 @@ test("a house that was let twice gives back what it lost both times", () => {
   const lost = 2 * (5576 + 5818 + 5575);
   const { sale } = propertySales(house, 2025)[0]!;
   expect(sale).toMatchObject({ gain: 100_000 + lost, unrecaptured1250: lost, longTerm: true });
-  // Lived in for two of the last five years, and let before that for 1,091 of its 5,839 days.
-  expect(sale!.excluded).toBeCloseTo(100_000 * (1 - 1091 / 5839), 6);
+  // Lived in for two of the last five years, and let before that for 1,092 of its 5,839 days.
+  expect(sale!.excluded).toBeCloseTo(100_000 * (1 - 1092 / 5839), 6);
   expect(house.rentals.map((it) => wasLetBefore(it, house))).toEqual([true, false]);
 });
 

@@ -228,12 +228,11 @@ test("whatever becomes of a house, its rents, taxes and gain are its owners', ea
       for (const year of years) {
         const partAs = (use: string) =>
           sum(allDays, (day) => (day.startsWith(`${year}`) && truth.uses.get(day) === use ? partOn(day) : 0));
-        // The last day of a rental is the first of the home after it: it may count with the other one's part.
         const days = [
           homeTotals(person, year).tax / 100 - partAs("home"),
           sum(rentalForms(person, year), ({ rents }) => rents) / 1000 - partAs("rental"),
         ];
-        for (const apart of days) expect(Math.abs(apart)).toBeLessThan(2);
+        for (const apart of days) expect(apart).toBeCloseTo(0, 6);
         const sales = propertySales(person, year);
         if (
           life.isSold &&

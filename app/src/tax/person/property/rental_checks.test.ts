@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { PropertyRecord, PropertyRecords } from "../../../catalog/index.ts";
+import { EarlierOwners } from "../../../models/index.ts";
 import { exampleAccount } from "../../../monarch/testing/examples.ts";
 import { examplePerson } from "../../testing/example_person.ts";
 import { day } from "../../testing/life_example.ts";
@@ -104,6 +105,15 @@ test("a premium of last year is a hint for as many days as this year was rented"
   expect(insuranceNote(check, "")).toBe(
     "The 2023 premium you entered, for the part of 2024 rented: a policy costs much the same from one year to the next.",
   );
+});
+
+test("last year's bill and premium are a hint for the whole house, whoever owned how much of it then", () => {
+  const earlierOwners = [new EarlierOwners({ until: day("2024-12-31"), ownershipPercent: 50 })];
+  const check = checkOf(2025, {
+    rentals: [elm.copyWith({ earlierOwners })],
+    rentalYears: new Map([typedIn(2024, { taxes: 800, insurance: 600 })]),
+  });
+  expect([check.taxes.suggestion?.amount, check.insurance.suggestion?.amount]).toEqual([800, 600]);
 });
 
 test("what is typed for one rental leaves the others as they were", () => {

@@ -31,8 +31,8 @@ test("who is given a half of a house after it was let shares its 1098 and its co
   const { homes, rentals, timesOfOthers, rentalYears } = store;
   expect([homes.length, rentals.length]).toEqual([1, 0]);
   const person = examplePerson({ homes, rentals, timesOfOthers, rentalYears });
-  // Half of the 61 days since November. The house has 366, as it was let and moved into on 29 September.
-  expect(homeTotals(person, 2025).interest).toBeCloseTo((12_000 * 61 * 0.5) / 366, 6);
+  // Half of the 61 days since November. It was let until 29 September.
+  expect(homeTotals(person, 2025).interest).toBeCloseTo((12_000 * 61 * 0.5) / 365, 6);
   // Half of 400,000, less half of what it once cost.
   expect(propertySales(person, 2025)).toMatchObject([{ sale: { gain: 50_000 } }]);
 });
