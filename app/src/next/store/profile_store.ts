@@ -28,11 +28,8 @@ export abstract class ProfileStore extends SealedStore {
     changes: ProfileChanges & { readonly ssnSealed?: string | undefined },
     shown?: Profile,
   ): Iterable<DraftOp> {
-    const before = shown ?? this.profile;
-    yield* this.putting(
-      NextDb.profileRoute,
-      new Profile({ ...before, ...changes, updatedAt: now() }),
-      before,
-    );
+    const before = shown ?? this.profile ?? new Profile({ updatedAt: now() });
+    const changed = new Profile({ ...before, ...changes, updatedAt: now() });
+    yield* this.putting(NextDb.profileRoute, changed, before);
   }
 }

@@ -151,7 +151,7 @@ export abstract class ExpenseStore extends WalletStore {
   *#releasing(paymentId: string, isReleased: (service: Service) => boolean): Iterable<DraftOp> {
     for (const service of this.services)
       if (service.paymentId === paymentId && isReleased(service))
-        yield* this.editing(CorvaneDb.serviceRoute(service.id), Service, (paid) =>
+        yield* this.following(CorvaneDb.serviceRoute(service.id), Service, (paid) =>
           paid.copyWith({ paymentId: undefined }),
         );
   }

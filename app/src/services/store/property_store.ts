@@ -183,10 +183,11 @@ export abstract class PropertyStore extends IncomeStore {
     change: (year: RentalYear) => RentalYear,
   ): Iterable<DraftOp> {
     this.existing(CorvaneDb.rentalRoute(propertyId), RentalProperty);
-    const present = this.rentalYear(propertyId, year);
     const id = rentalYearId(propertyId, year);
-    const first = present ?? new RentalYear({ id, propertyId, year, amounts: {}, updatedAt: now() });
-    const changed = change(first).copyWith({ updatedAt: now() });
+    const present =
+      this.rentalYear(propertyId, year) ??
+      new RentalYear({ id, propertyId, year, amounts: {}, updatedAt: now() });
+    const changed = change(present).copyWith({ updatedAt: now() });
     yield* this.putting(CorvaneDb.rentalYearRoute(id), changed, present);
   }
 
@@ -252,7 +253,7 @@ export abstract class PropertyStore extends IncomeStore {
 
   /** Gives a house, in one of its times, other owners. */
   protected owning(time: House, owners: Ownership): Iterable<DraftOp> {
-    return this.putting(routeOf(time), ownedBy(owners, time), time);
+    return this.following<House>(routeOf(time), undefined, (house) => ownedBy(owners, house));
   }
 }
 

@@ -114,9 +114,8 @@ export abstract class TaxpayerStore extends HomeFeedStore {
   }
 
   *#editingProfile(change: (profile: TaxProfile) => TaxProfile): Iterable<DraftOp> {
-    const present = this.taxProfile;
-    const changed = dated(present ?? new TaxProfile({ updatedAt: now() }), change);
-    if (changed) yield* this.putting(CorvaneDb.taxProfileRoute(this.writingFor), changed, present);
+    const profile = this.taxProfile ?? new TaxProfile({ updatedAt: now() });
+    yield* this.putting(CorvaneDb.taxProfileRoute(this.writingFor), dated(profile, change), profile);
   }
 
   /** A taxpayer's year carries the household's figures of its homes. */
@@ -146,9 +145,8 @@ export abstract class TaxpayerStore extends HomeFeedStore {
   }
 
   *#editingYear(year: number, change: (year: TaxYear) => TaxYear): Iterable<DraftOp> {
-    const present = this.taxYear(year);
-    const changed = dated(present ?? new TaxYear({ year, amounts: {}, updatedAt: now() }), change);
-    if (changed) yield* this.#puttingYear(changed, present);
+    const present = this.taxYear(year) ?? new TaxYear({ year, amounts: {}, updatedAt: now() });
+    yield* this.#puttingYear(dated(present, change), present);
   }
 
   *#savingYear(year: TaxYear, shown: TaxYear | undefined): Iterable<DraftOp> {
@@ -199,10 +197,10 @@ export abstract class TaxpayerStore extends HomeFeedStore {
   }
 }
 
-/** The changed record with the time of its change; undefined when nothing was changed. */
-function dated<T extends TaxYear | TaxProfile>(record: T, change: (record: T) => T): T | undefined {
+/** The changed record with the time of its change. */
+function dated<T extends TaxYear | TaxProfile>(record: T, change: (record: T) => T): T {
   const changed = change(record);
-  if (isSame(changed.toJson(), record.toJson())) return undefined;
+  if (isSame(changed.toJson(), record.toJson())) return record;
   return changed.copyWithJson({ updatedAt: writeMoment(now()) }) as T;
 }
 

@@ -56,7 +56,7 @@ export abstract class TravelStore extends ExpenseStore {
     const set = (isDefault: boolean) => (passenger: Passenger) => passenger.copyWith({ isDefault });
     for (const other of this.passengers)
       if (other.isDefault && other.id !== id)
-        yield* this.editing(CorvaneDb.passengerRoute(other.id), Passenger, set(false));
+        yield* this.following(CorvaneDb.passengerRoute(other.id), Passenger, set(false));
     yield* this.editing(CorvaneDb.passengerRoute(id), Passenger, set(true));
   }
 

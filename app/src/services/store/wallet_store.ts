@@ -77,7 +77,7 @@ export abstract class WalletStore extends StoreBase {
       card.copyWith({ last4: link.last4, monarchAccountId: link.accountId });
     for (const other of this.cards)
       if (holdsIt(other) && other.id !== id)
-        yield* this.editing(CorvaneDb.cardRoute(other.id), CreditCard, linked({}));
+        yield* this.following(CorvaneDb.cardRoute(other.id), CreditCard, linked({}));
     if (id !== undefined)
       yield* this.editing(CorvaneDb.cardRoute(id), CreditCard, linked({ last4, accountId }));
   }
@@ -120,7 +120,7 @@ export abstract class WalletStore extends StoreBase {
     const unlinked = (other: Subscription) => other.copyWith({ monarchMerchantId: undefined });
     for (const other of this.subscriptions)
       if (other.id !== id && isSame(merchant, other.monarchMerchantId))
-        yield* this.editing(CorvaneDb.subscriptionRoute(other.id), Subscription, unlinked);
+        yield* this.following(CorvaneDb.subscriptionRoute(other.id), Subscription, unlinked);
   }
 
   linkSubscription({ id }: Subscription, merchantId: string | undefined): Promise<Step> {

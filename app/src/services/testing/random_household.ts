@@ -53,13 +53,17 @@ interface Deed {
   readonly after: Seen | undefined;
   readonly isTyped: boolean;
   readonly isWhole: boolean;
+  /** What its device had heard of. */
+  readonly known: ReadonlySet<Deed>;
 }
 
 /** What a record has to be after all that was done to it, in the order of the operations. */
 function resultOf(deeds: readonly Deed[]): Seen | undefined {
   let now: Seen | undefined;
-  for (const { op, before, after, isTyped, isWhole } of deeds) {
-    if (!after || isWhole) now = after;
+  for (const [i, { op, before, after, isTyped, isWhole, known }] of deeds.entries()) {
+    // Who takes back that they have begun a record leaves what others have made of it.
+    if (op.payload.isUndo) now = resultOf(deeds.slice(0, i).filter((deed) => !known.has(deed)));
+    else if (!after || isWhole) now = after;
     else if (op.type === "create")
       now ??= after; // a deletion that is taken back
     else if (!now && (isTyped || !before)) now = changed(before ?? after, before, after);
@@ -100,6 +104,7 @@ interface Device {
   store: CorvaneStore;
   /** The cards as their editors were opened. */
   readonly opened: Map<string, CreditCard>;
+  known: ReadonlySet<Deed>;
 }
 
 /** Some people's devices, which meet now and then, and all that was done on them. */
@@ -107,6 +112,7 @@ export class RandomHousehold {
   readonly #drive = new MemoryFiles();
   readonly #devices: Device[] = [];
   readonly #deeds = new Map<string, Deed[]>();
+  #sent: ReadonlySet<Deed> = new Set();
   #values = 0;
 
   static async of({ devices, hasEarlierRelease }: { devices: number; hasEarlierRelease: boolean }) {
@@ -122,7 +128,14 @@ export class RandomHousehold {
   async #add(isEarlier = false): Promise<Device> {
     const name = `device${this.#devices.length}`;
     const files = new MemoryFiles();
-    const device = { name, files, isEarlier, opened: new Map(), ...(await open(name, files)) };
+    const device = {
+      name,
+      files,
+      isEarlier,
+      opened: new Map(),
+      known: new Set<Deed>(),
+      ...(await open(name, files)),
+    };
     this.#devices.push(device);
     return device;
   }
@@ -142,10 +155,9 @@ export class RandomHousehold {
       open: () => card && opened.set(id, card),
       save: () => this.#do(device, true, () => edit((it) => it.copyWith({ notes: `${value}` }))),
       part: () => this.#do(device, true, () => edit((it) => withBenefit(it, key, value, isRemoval))),
-      tap: () =>
-        this.#do(device, false, () => store.editCard(id, (it) => it.copyWith({ pointValue: value }))),
+      tap: () => this.#do(device, true, () => store.editCard(id, (it) => it.copyWith({ pointValue: value }))),
       figure: () =>
-        this.#do(device, false, () =>
+        this.#do(device, true, () =>
           store.editTaxYear(2025, (it) => {
             const { [key]: _, ...others } = it.amounts;
             return it.copyWith({ amounts: isRemoval ? others : { ...others, [key]: value } });
@@ -166,7 +178,7 @@ export class RandomHousehold {
 
   /** Does something, and notes what became of each record by it. */
   async #do(device: Device, isTyped: boolean, action: () => Promise<unknown> | undefined): Promise<void> {
-    const { engine, isEarlier } = device;
+    const { engine, isEarlier, known } = device;
     const before = new Map([...engine.data].map(([route, record]) => [route, record.toJson()]));
     const count = engine.historyOps.length;
     await action()?.catch(() => {}); // it is gone
@@ -175,15 +187,18 @@ export class RandomHousehold {
       const record = engine.data.get(route)?.toJson();
       const isWhole = isEarlier && record !== undefined;
       const op = isWhole ? await engine.apply({ type: "overwrite", route, payload: record }) : written;
-      const deed = { op, before: seen(before.get(route)), after: seen(record), isTyped, isWhole };
+      const deed = { op, before: seen(before.get(route)), after: seen(record), isTyped, isWhole, known };
+      device.known = new Set([...device.known, deed]);
       this.#deeds.set(route, [...(this.#deeds.get(route) ?? []), deed]);
     }
   }
 
-  async #sync({ engine }: Device): Promise<void> {
+  async #sync(device: Device): Promise<void> {
+    const { engine } = device;
     if (!engine.remote) await engine.attachRemote(new MemoryStorage(this.#drive));
     await engine.pollNow();
     await engine.flush();
+    device.known = this.#sent = new Set([...device.known, ...this.#sent]);
   }
 
   async #restart(device: Device): Promise<void> {

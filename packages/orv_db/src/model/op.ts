@@ -49,6 +49,15 @@ export interface Op extends DraftOp, Stamp {
   readonly session: string;
 }
 
+/** The payload of a deletion by which somebody takes back that they have begun a record. */
+export const undone = { isUndo: true };
+
+/**
+ * When a record was deleted, for what somebody has typed into it without knowing. What was only taken back says nothing of
+ * what others have typed, whenever that was.
+ */
+export const deletedAt = ({ payload, timestamp }: Change) => (payload.isUndo ? "" : timestamp);
+
 export function compareStamps(a: Stamp, b: Stamp): number {
   if (a.lamport !== b.lamport) return a.lamport - b.lamport;
   if (a.device !== b.device) return a.device < b.device ? -1 : 1;
