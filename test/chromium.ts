@@ -7,7 +7,10 @@ export const inChromium = {
   enabled: true,
   headless: true,
   screenshotFailures: false,
-  provider: playwright({ launchOptions: { executablePath: chromiumPath() }, actionTimeout: limits.wait }),
+  provider: playwright({
+    launchOptions: { executablePath: chromiumPath(), timeout: limits.test },
+    actionTimeout: limits.wait,
+  }),
   instances: [{ browser: "chromium" as const, viewport: { width: 412, height: 915 } }],
 };
 

@@ -8,6 +8,7 @@ import { build, type Rolldown } from "vite";
 import { onTestFinished } from "vitest";
 import { chromiumPath } from "../../scripts/chromium.mjs";
 import { findProgram } from "../../scripts/programs.mjs";
+import { limits } from "../limits.ts";
 
 /** What a real Back key needs: a screen that nobody looks at, and somebody to press the key. */
 export const missingTools = ["Xvfb", "xdotool"].filter((tool) => !findProgram(tool));
@@ -18,9 +19,15 @@ export const missingTools = ["Xvfb", "xdotool"].filter((tool) => !findProgram(to
  */
 export async function openWindow(address: string): Promise<{ page: Page; pressBack: () => void }> {
   const env = { ...process.env, DISPLAY: await startScreen() };
-  const browser = await chromium.launch({ executablePath: chromiumPath(), headless: false, env });
+  const browser = await chromium.launch({
+    executablePath: chromiumPath(),
+    headless: false,
+    env,
+    timeout: limits.test,
+  });
   onTestFinished(() => browser.close());
   const page = await browser.newPage({ viewport: null });
+  page.setDefaultTimeout(limits.wait);
   await page.goto("about:blank");
   await page.goto(address);
   return { page, pressBack: () => execFileSync("xdotool", ["key", "alt+Left"], { env }) };

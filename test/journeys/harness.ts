@@ -49,7 +49,7 @@ export async function openDevice(
   size: keyof typeof sizes,
   expected: readonly RegExp[] = [],
 ): Promise<BrowserContext> {
-  browser ??= chromium.launch({ executablePath: chromiumPath() });
+  browser ??= chromium.launch({ executablePath: chromiumPath(), timeout: limits.test });
   const device = await (await browser).newContext({ ...sizes[size], baseURL: host, locale: "en-US" });
   device.setDefaultTimeout(limits.wait);
   const errors: string[] = [];

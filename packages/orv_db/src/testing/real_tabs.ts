@@ -4,6 +4,7 @@ import { join } from "node:path";
 import { type BrowserContext, chromium, type Page } from "playwright-core";
 import { build } from "vite";
 import { chromiumPath } from "../../../../scripts/chromium.mjs";
+import { limits } from "../../../../test/limits.ts";
 
 /** Where the tabs think they are; nothing listens there. */
 const origin = "http://localhost";
@@ -23,7 +24,11 @@ export class RealTabs {
   static async start(): Promise<RealTabs> {
     const script = await buildPage();
     const profile = await mkdtemp(join(tmpdir(), "corvane-tabs-"));
-    const context = await chromium.launchPersistentContext(profile, { executablePath: chromiumPath() });
+    const context = await chromium.launchPersistentContext(profile, {
+      executablePath: chromiumPath(),
+      timeout: limits.test,
+    });
+    context.setDefaultTimeout(limits.wait);
     const tabs = new RealTabs(context, profile);
     await context.exposeFunction("confirmed", (id: string) => tabs.confirmed.add(id));
     const body = `<!doctype html><script>${script}</script>`;
