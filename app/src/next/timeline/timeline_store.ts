@@ -1,5 +1,6 @@
 import type { DraftOp } from "orv_db";
-import { type BankAccount, LifeEvent } from "../../models/index.ts";
+import { now } from "platform";
+import { type BankAccount, CardId, LifeEvent } from "../../models/index.ts";
 import type { Step } from "../../services/store/step.ts";
 import { BankStore } from "../bank/bank_store.ts";
 import { NextDb } from "../store/next_db.ts";
@@ -29,6 +30,15 @@ export abstract class TimelineStore extends BankStore {
     return this.records.view(waitingIn, this.fedAccounts, this.timeline);
   }
 
+  /**
+   * What makes a new event one of its own. Two devices that add an account of the bank feed before they meet write one
+   * event, by that account's id.
+   */
+  readonly freshEvent = (fedId?: string): Pick<LifeEvent, "id" | "addedAt"> => ({
+    id: fedId === undefined ? CardId.create() : CardId.of(fedId, this.records.all(LifeEvent)),
+    addedAt: now(),
+  });
+
   saveEvent(event: LifeEvent, shown: LifeEvent | undefined): Promise<Step> {
     return this.write(this.saving(NextDb.eventRoute(event.id), event, shown));
   }
@@ -47,7 +57,8 @@ export abstract class TimelineStore extends BankStore {
   }
 
   *#removingWithSequel({ id }: LifeEvent): Iterable<DraftOp> {
-    const events = [id, ...this.timeline.about(id).map((event) => event.id)];
+    const { timeline } = this;
+    const events = [id, ...timeline.twinsOf(id), ...timeline.about(id).map((event) => event.id)];
     yield* this.removing(...events.map(NextDb.eventRoute));
   }
 }

@@ -21,6 +21,19 @@ const orderOf = oncePerRecord(({ date, addedAt, id }: LifeEvent) => `${date} ${a
 
 const none: readonly LifeEvent[] = [];
 
+/** An account of the bank feed that two devices had added before they met was opened once: the first event tells it. */
+function twinsIn(events: readonly LifeEvent[]): ReadonlyMap<Id, string> {
+  const firstOf = new Map<string, string>();
+  const twins = new Map<Id, string>();
+  for (const { id, kind, source, externalId } of events) {
+    if (kind !== "openedAccount" || source !== "simplefin" || externalId === undefined) continue;
+    const first = firstOf.get(externalId);
+    if (first === undefined) firstOf.set(externalId, id);
+    else twins.set(id, first);
+  }
+  return twins;
+}
+
 /** The shape that a list of events gives a life: homes, real estate, jobs, accounts and marriages, each over its time. */
 export class Timeline {
   /** The oldest first. Events of one save have the same day and moment: their ids give all devices the same order. */
@@ -35,6 +48,8 @@ export class Timeline {
   /** The accounts that the bank feed supplies, by their ids there. */
   readonly fed: ReadonlySet<Id>;
 
+  /** By the id of an event that stands there twice, that of the one which stands for both. */
+  readonly #twins: ReadonlyMap<Id, string>;
   readonly #byId: ReadonlyMap<Id, LifeEvent>;
   readonly #about: ReadonlyMap<Id, readonly LifeEvent[]>;
   readonly #properties: ReadonlyMap<Id, Property>;
@@ -44,7 +59,9 @@ export class Timeline {
   readonly #parts: ReadonlySet<LifeEvent>;
 
   constructor(events: Iterable<LifeEvent>) {
-    this.events = sorted(events, rising(orderOf));
+    const all = sorted(events, rising(orderOf));
+    this.#twins = twinsIn(all);
+    this.events = all.flatMap((event) => (this.#twins.has(event.id) ? [] : this.#untwinned(event)));
     this.#byId = new Map(this.events.map((event) => [event.id, event]));
     this.#about = groupBy(
       this.events.filter(({ subjectId }) => subjectId !== undefined),
@@ -75,6 +92,19 @@ export class Timeline {
     this.#holdings = new Map(this.holdings.map((holding) => [holding.opened.id, holding]));
     const parts = this.properties.map(({ acquired }) => this.withAcquisition(acquired));
     this.#parts = new Set(parts.flatMap(({ mortgage, moveIn }) => [mortgage ?? [], moveIn ?? []].flat()));
+  }
+
+  /** The events that aren't shown, as this one says the same. */
+  twinsOf(id: string): readonly string[] {
+    return [...this.#twins].flatMap(([twin = "", first]) => (first === id ? twin : []));
+  }
+
+  /** What is about a twin is about the one that stands for it. */
+  #untwinned(event: LifeEvent): LifeEvent {
+    const [subjectId, loanId] = [this.#twins.get(event.subjectId), this.#twins.get(event.loanId)];
+    return subjectId || loanId
+      ? event.copyWith({ subjectId: subjectId ?? event.subjectId, loanId: loanId ?? event.loanId })
+      : event;
   }
 
   byId(id: Id): LifeEvent | undefined {

@@ -9,8 +9,11 @@ type Values = ConstructorParameters<typeof LifeEvent>[0];
 /** What a new event gets, and an edited one keeps. */
 type Identity = Pick<Values, "id" | "addedAt">;
 
-/** The changes that a form without a problem stands for. `fresh` gives a new event its id and the moment. */
-export function changesOf(form: EventForm, fresh: () => Identity): EventChanges {
+/** Gives a new event its id and the moment; one that opens an account of the bank feed is known by that account's id. */
+type Fresh = (fedId?: string) => Identity;
+
+/** The changes that a form without a problem stands for. */
+export function changesOf(form: EventForm, fresh: Fresh): EventChanges {
   const { kind } = form;
   const { existing } = form.edited;
   if (kind === "acquired") return acquisitionChanges(form, fresh);
@@ -25,13 +28,13 @@ export function changesOf(form: EventForm, fresh: () => Identity): EventChanges 
   return { saved: form.endsLoan ? [event, endOfLoan(form, fresh)] : [event], deleted: [] };
 }
 
-function endOfLoan({ openLoan, values }: EventForm, fresh: () => Identity): SavedEvent {
+function endOfLoan({ openLoan, values }: EventForm, fresh: Fresh): SavedEvent {
   const closing: Told<"closedAccount"> = { subjectId: openLoan!.opened.id };
   return edit(undefined, { kind: "closedAccount", date: values.date!, ...closing }, fresh);
 }
 
 /** A home that is bought or inherited, with its mortgage and the move into it where the form has them. */
-function acquisitionChanges(form: EventForm, fresh: () => Identity): EventChanges {
+function acquisitionChanges(form: EventForm, fresh: Fresh): EventChanges {
   const { values } = form;
   const { existing, moveIn } = form.edited;
   const newMortgage = mortgageOf(form, fresh);
@@ -51,7 +54,7 @@ function acquisitionChanges(form: EventForm, fresh: () => Identity): EventChange
 }
 
 /** A move into a home that was just bought or inherited. */
-function moveWithHome(form: EventForm, fresh: () => Identity): EventChanges {
+function moveWithHome(form: EventForm, fresh: Fresh): EventChanges {
   const mortgage = mortgageOf(form, fresh);
   const home = acquisitionValues(form, mortgage?.event);
   const acquired = new LifeEvent({ ...fresh(), ...home, use: undefined }); // the move says that it is lived in
@@ -69,13 +72,13 @@ function moveInto(
   form: EventForm,
   home: string | undefined,
   shown: LifeEvent | undefined,
-  fresh: () => Identity,
+  fresh: Fresh,
 ): SavedEvent {
   const move: Told<"moved"> = { tenure: "owned", leftUse: leftUseOf(form), ...ownedPlace(home) };
   return edit(shown, { kind: "moved", date: form.values.date!, ...move }, fresh);
 }
 
-function mortgageOf(form: EventForm, fresh: () => Identity): SavedEvent | undefined {
+function mortgageOf(form: EventForm, fresh: Fresh): SavedEvent | undefined {
   const { date, loan, loanConnection } = form.values;
   if (loan !== newLoan) return undefined;
   const mortgage: Told<"openedAccount"> = {
@@ -89,7 +92,12 @@ function mortgageOf(form: EventForm, fresh: () => Identity): SavedEvent | undefi
     orEarlier: undefined,
     ...storedConnection(loanConnection),
   };
-  const event = new LifeEvent({ ...fresh(), kind: "openedAccount", date: date!, ...mortgage });
+  const event = new LifeEvent({
+    ...fresh(mortgage.externalId),
+    kind: "openedAccount",
+    date: date!,
+    ...mortgage,
+  });
   return { event, shown: undefined };
 }
 
@@ -97,9 +105,9 @@ function mortgageOf(form: EventForm, fresh: () => Identity): SavedEvent | undefi
 const edit = (
   shown: LifeEvent | undefined,
   values: Omit<Values, keyof Identity>,
-  fresh: () => Identity,
+  fresh: Fresh,
 ): SavedEvent => ({
-  event: shown ? shown.copyWith(values) : new LifeEvent({ ...fresh(), ...values }),
+  event: shown ? shown.copyWith(values) : new LifeEvent({ ...fresh(values.externalId), ...values }),
   shown,
 });
 

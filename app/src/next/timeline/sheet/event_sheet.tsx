@@ -1,6 +1,6 @@
 import { OrvEditSheet } from "orv_ui";
-import { now, plural } from "platform";
-import { CardId, EventKind, type LifeEvent } from "../../../models/index.ts";
+import { plural } from "platform";
+import { EventKind, type LifeEvent } from "../../../models/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import { NextStore } from "../../store/next_store.ts";
 import { EventIcon } from "../event_looks.tsx";
@@ -22,8 +22,7 @@ export function EventSheet({ kind: firstKind, onDelete, ...given }: Props) {
   const store = NextStore.instance;
   const Form = eventForms[kind];
 
-  const save = () =>
-    store.changeEvents(changesOf(fields.form, () => ({ id: CardId.create(), addedAt: now() })));
+  const save = () => store.changeEvents(changesOf(fields.form, store.freshEvent));
   const remove = async (event: LifeEvent) => {
     onDelete?.();
     showDone("Event deleted", await store.deleteEvent(event));
