@@ -21,7 +21,7 @@ export interface Evidence {
 /** What speaks for it that two are one, and what against it. */
 const weights = {
   ending: { yes: 2, no: -3 },
-  name: { yes: 2, no: 0 },
+  name: { yes: 2, no: -1 },
   balance: { yes: 2, no: -2 },
   follows: { yes: 2, no: -2 },
   isLost: { yes: 1, no: 0 },
@@ -52,13 +52,15 @@ interface Looks {
   readonly mask?: string | undefined;
 }
 
-/** What names and numbers of two accounts say; nothing where they are at banks of different names. */
+/**
+ * What names and numbers of two accounts say: nothing where their banks have different names, nor that one was renamed.
+ */
 export function looksOf(one: Looks, other: Looks): Pick<Evidence, "ending" | "name"> {
   if (one.institution !== other.institution) return {};
   const [isNamed, isOfKind] = [one.name === other.name, one.subtype === other.subtype];
   const [ending, otherEnding] = [lastDigits(one.mask), lastDigits(other.mask)];
   const isSaid = ending !== undefined && otherEnding !== undefined && (isNamed || isOfKind);
-  return { ending: isSaid ? ending === otherEnding : undefined, name: isNamed && isOfKind };
+  return { ending: isSaid ? ending === otherEnding : undefined, name: (isNamed && isOfKind) || undefined };
 }
 
 /** The digits by which an account number is known: "x-00 1234" gives "1234". */

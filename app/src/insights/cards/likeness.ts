@@ -54,9 +54,8 @@ function isSameBank(card: CreditCard, account: MonarchAccount): boolean {
   return institution.includes(bank) || bank.includes(institution.split(" ")[0]!);
 }
 
-/** Whether two accounts may be the same card's, before it was replaced and since. Some banks name one with its number. */
-export const isSameCard = (one: MonarchAccount, other: MonarchAccount | undefined): boolean =>
-  other !== undefined &&
+/** Whether two accounts are named for one card of one person. Some banks put its number into the name. */
+export const isSameCard = (one: MonarchAccount, other: MonarchAccount): boolean =>
   plainName(one) === plainName(other) &&
   one.institution === other.institution &&
   one.ownerId === other.ownerId;

@@ -227,3 +227,18 @@ test("each subscription at an app store stands for its own charge there, and wha
   expect(recurring.suggestions(all, today)).toEqual([]);
   expect(recurring.issues(all, new Set(), today)).toEqual([]);
 });
+
+test.each([
+  ["a bank goes on without it", "2026-03-12", "stopped"],
+  ["Monarch can't reach the bank", "2026-01-20", undefined],
+])("a charge that doesn't come while %s", (_, lastDay, kind) => {
+  const days = Array.from({ length: 40 }, (_, i) => day(lastDay).subtract({ days: 3 * i }));
+  const transactions = [
+    exampleTxn({ id: "last", date: "2026-01-05", merchantId: "gym", merchant: "Gym" }),
+    ...days.map((it, i) => exampleTxn({ id: `${i}`, date: `${it}` })),
+  ];
+  const monarch = fillMonarch({ accounts: [exampleAccount()], transactions }, new MonarchService());
+  const gym = exampleSubscription({ cost: 20, monarchMerchantId: "gym" });
+  const issues = MonarchRecurring.of(monarch)!.issues([gym], new Set(), today);
+  expect(issues.map((issue) => issue.kind)).toEqual(kind ? [kind] : []);
+});

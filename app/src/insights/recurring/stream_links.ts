@@ -1,5 +1,5 @@
 import { falling, groupBy, sorted } from "platform";
-import type { Subscription } from "../../models/index.ts";
+import { mayBeOne, type Subscription } from "../../models/index.ts";
 import { isOlderId, type MonarchStream } from "../../monarch/index.ts";
 import type { ChargeIndex } from "./charge_index.ts";
 import { namesMatch } from "./names_match.ts";
@@ -59,10 +59,14 @@ export class StreamLinks {
     return { merchant: heir?.key ?? merchant, streams: heir ? [heir] : [] };
   }
 
-  /** The only stream that takes what the subscription costs under an alike name. */
+  /** The only stream that may be the subscription, whose merchant is there no longer. */
   #heirOf(subscription: Subscription): MonarchStream | undefined {
-    const [heir, ...others] = this.#running.filter(
-      (stream) => namesMatch(stream.name, subscription.name) && isPriceOf(stream, subscription),
+    const [heir, ...others] = this.#running.filter((stream) =>
+      mayBeOne({
+        name: namesMatch(stream.name, subscription.name),
+        balance: isPriceOf(stream, subscription),
+        isLost: true,
+      }),
     );
     return others.length === 0 ? heir : undefined;
   }

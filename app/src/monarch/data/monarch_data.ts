@@ -40,3 +40,17 @@ export function sameOr<T>(
   const isSame = before.size === now.size && [...now].every(([key, value]) => before.get(key) === value);
   return isSame ? before : now;
 }
+
+export function withoutAccounts(data: MonarchData, isUnwanted: (id: string) => boolean): MonarchData {
+  const months = [...data.months].map(([month, txns]): [string, readonly MonarchTxn[]] => {
+    const others = txns.filter(({ accountId = "" }) => !isUnwanted(accountId));
+    return [month, others.length === txns.length ? txns : others];
+  });
+  return {
+    ...data,
+    accounts: data.accounts.filter(({ id }) => !isUnwanted(id)),
+    months: new Map(months),
+    history: new Map([...data.history].filter(([id]) => !isUnwanted(id))),
+    notes: { ...data.notes }, // by which a sync that runs notices
+  };
+}

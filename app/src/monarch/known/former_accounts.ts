@@ -103,12 +103,16 @@ const toldOf = (account: MonarchAccount, index: TxnIndex): Told => ({
   txns: index.ofAccount(account.id).filter(({ pending }) => !pending),
 });
 
-function evidenceOf(one: Told, next: Told): Evidence {
+function evidenceOf(...both: readonly [Told, Told]): Evidence {
+  const [one, next] = sorted(
+    both,
+    rising(({ txns }) => spanOf(txns)[1] || "~"),
+  ) as [Told, Told];
   const shared = sharedAmounts(one.txns, next.txns);
   return {
     ...looksOf(one.account, next.account),
     balance: goesOn(one, next),
-    isLost: one.account.gone,
+    isLost: one.account.gone || next.account.gone,
     shared,
     follows: shared === undefined ? follows(one, next) : undefined,
   };

@@ -39,6 +39,11 @@ export class KnownAccounts {
     return id === undefined ? account : accountAs(account)(id);
   }
 
+  /** Whether the bank data means the account by an id: its own, that of today or a former one. */
+  means(id: string, { id: knownId }: MonarchAccount): boolean {
+    return (this.#ids.get(id) ?? id) === knownId;
+  }
+
   /** Each once, in its account; the list itself where nothing is to be changed. */
   transactions(all: readonly MonarchTxn[]): readonly MonarchTxn[] {
     if (this.#ids.size === 0) return all;

@@ -4,10 +4,10 @@ import { MonarchApi } from "../api/monarch_api.ts";
 import { MonarchError, MonarchNeedsCode, MonarchUnauthorized } from "../api/monarch_error.ts";
 import { type MonarchCache, openMonarchCache } from "../cache/monarch_cache.ts";
 import { type MonarchSession, MonarchVault } from "../cache/monarch_vault.ts";
-import { noData } from "../data/monarch_data.ts";
+import { noData, withoutAccounts } from "../data/monarch_data.ts";
 import { MonarchDevice } from "../data/monarch_device.ts";
 import type { SyncNotes } from "../data/sync_notes.ts";
-import { TxnIndex } from "../models/index.ts";
+import { type MonarchAccount, TxnIndex } from "../models/index.ts";
 import { fetchData } from "../sync/fetch_data.ts";
 import { horizonOf, type SyncSpan } from "../sync/sync_span.ts";
 import { MonarchReader } from "./monarch_reader.ts";
@@ -80,9 +80,14 @@ export class MonarchService extends MonarchReader {
     return this.#email ?? this.notes.email;
   }
 
-  /** The first day that is kept. */
+  /** The first day that a sync keeps. */
   get horizon(): Temporal.PlainDate {
     return horizonOf(this.#clock().toPlainDate());
+  }
+
+  /** The first year of which the transactions are there. */
+  get firstYear(): number {
+    return Math.min(this.horizon.year, Number(this.firstMonth?.slice(0, 4) ?? this.horizon.year));
   }
 
   /** Reads what is kept, once for everybody who asks. When the device can't be read, the next call tries again. */
@@ -191,6 +196,17 @@ export class MonarchService extends MonarchReader {
     this.#running = { sync, abort, done: this.#sync(device, sync) };
     this.status.begin();
     await this.#running.done;
+  }
+
+  /** Removes an account that Monarch has no longer, and all that only this device has of it. */
+  async forget(account: MonarchAccount): Promise<void> {
+    const device = await this.#open();
+    await device.readAll();
+    this.#showWhatIsOn(device);
+    const since = device.mark;
+    const data = withoutAccounts(device.data, (id) => this.known.means(id, account));
+    if (!(await device.save(data, since))) return this.forget(account); // another tab has just synced
+    this.#showWhatIsOn(device);
   }
 
   async #stopSync(): Promise<void> {

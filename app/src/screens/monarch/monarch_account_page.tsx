@@ -1,14 +1,25 @@
+import AccountIcon from "@mui/icons-material/AccountBalanceOutlined";
 import BusinessIcon from "@mui/icons-material/BusinessCenterOutlined";
 import CardIcon from "@mui/icons-material/CreditCard";
+import RemoveIcon from "@mui/icons-material/DeleteOutlined";
 import OwnersIcon from "@mui/icons-material/GroupOutlined";
 import SignOutIcon from "@mui/icons-material/Logout";
 import OpenIcon from "@mui/icons-material/OpenInBrowser";
 import RefreshIcon from "@mui/icons-material/Refresh";
 import Button from "@mui/material/Button";
-import { confirmLoss, OrvActionList, OrvActionRow, OrvTwoColumns, openOutside, useAction } from "orv_ui";
+import {
+  confirmLoss,
+  factsLine,
+  OrvActionList,
+  OrvActionRow,
+  OrvSection,
+  OrvTwoColumns,
+  openOutside,
+  useAction,
+} from "orv_ui";
 import { useListened } from "platform/react";
 import { MonarchWallet } from "../../insights/index.ts";
-import type { MonarchService } from "../../monarch/index.ts";
+import type { MonarchAccount, MonarchService } from "../../monarch/index.ts";
 import { CorvaneStore } from "../../services/corvane_store.ts";
 import { editBusinessShares } from "../../widgets/monarch/account/business_share_sheet.tsx";
 import { MonarchSyncStatus } from "../../widgets/monarch/account/monarch_sync_status.tsx";
@@ -35,6 +46,7 @@ export function MonarchAccountPage({ service }: { service: MonarchService }) {
             <OwnersRow service={service} />
             <BusinessRow service={service} />
           </OrvActionList>
+          <GoneAccounts service={service} />
           <OrvActionList>
             <RefreshRow service={service} />
             <SiteRow />
@@ -105,6 +117,41 @@ function BusinessRow({ service }: { service: MonarchService }) {
       subtitle={sharesText(choices, shares)}
       chevron
       onTap={() => editBusinessShares(service)}
+    />
+  );
+}
+
+/** What was deleted in Monarch, by mistake or on purpose: the app goes on counting what it had. */
+function GoneAccounts({ service }: { service: MonarchService }) {
+  const accounts = useListened(service, ({ allAccounts }) => allAccounts);
+  const gone = accounts.filter((account) => account.gone);
+  if (gone.length === 0) return null;
+  return (
+    <OrvSection title="No longer in Monarch">
+      <OrvActionList>
+        {gone.map((account) => (
+          <GoneRow key={account.id} account={account} service={service} />
+        ))}
+      </OrvActionList>
+    </OrvSection>
+  );
+}
+
+function GoneRow({ account, service }: { account: MonarchAccount; service: MonarchService }) {
+  const [forget, isLeaving] = useAction("Could not remove the account", () => service.forget(account));
+  const { name, institution } = account;
+  const text = "Its transactions are on this device only. They are deleted, and count nowhere any more.";
+  const ask = async () => {
+    if (await confirmLoss({ title: `Remove ${name}?`, text, action: "Remove" })) await forget();
+  };
+  return (
+    <OrvActionRow
+      icon={<AccountIcon />}
+      title={name}
+      subtitle={factsLine([institution, "What it had still counts"].filter(Boolean).join(" · "))}
+      trailing={<RemoveIcon titleAccess="Remove" />}
+      busy={isLeaving}
+      onTap={ask}
     />
   );
 }

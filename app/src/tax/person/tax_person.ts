@@ -145,7 +145,7 @@ const sourcesOf = ({ store, monarch, county, day }: Sources): readonly unknown[]
   monarch.history,
   monarch.ownerFilter,
   nameInBank(undefined, monarch),
-  monarch.horizon.year,
+  monarch.firstYear,
   county.kept,
   day,
 ];
@@ -183,7 +183,7 @@ function personIn({ store, monarch, county, day }: Sources): TaxPerson {
     categories: monarch.categories,
     businesses: monarch.businesses,
     balances: monarch.history,
-    firstBankYear: monarch.horizon.year,
+    firstBankYear: monarch.firstYear,
     countyRecords: county.kept,
     today: day,
   };

@@ -220,6 +220,14 @@ test("what was paid to the county stays when the bank data forgets it", async ()
   };
   const taxOf = (values: Partial<TaxPerson>) => homeTotals(examplePerson({ ...oak, ...values }), 2025).tax;
   expect([taxOf({}), taxOf(forgotten)]).toEqual([900, 900]);
+  // Nor is a loan new that Monarch knows only since this year.
+  const linked = {
+    homes: [home("oak", { monarchMortgageAccountId: "new" })],
+    allAccounts: [exampleAccount({ ...loan, id: "new" })],
+    balances: new Map([["new", [{ date: "2026-02-10", balance: -190_000 }]]]),
+  };
+  const { keptYears } = forgotten;
+  expect(homeYears(examplePerson({ ...oak, ...linked, keptYears }), 2026)[0]?.refinancedOn).toBeUndefined();
 });
 
 test("what was typed holds, and hides the estimate", () => {

@@ -1,3 +1,4 @@
+import { mayBeOne } from "../../../models/index.ts";
 import type { MonarchAccount } from "../../../monarch/index.ts";
 import { daysBetween, isAfter } from "../../days.ts";
 import { oldestFirst } from "../../in_order.ts";
@@ -33,9 +34,11 @@ export function replacedLoan(
   // One of no house that ended then.
   const loan = person.allAccounts.find(({ id, type }) => {
     const last = type === "loan" && !ofHouses.includes(id) ? owedOn(id).at(-1) : undefined;
-    return last && isNear(last.date) && Math.abs(last.balance) > Math.abs(first.balance) / 2;
+    const balance = last && Math.abs(last.balance) > Math.abs(first.balance) / 2;
+    return last && mayBeOne({ balance, follows: isNear(last.date) });
   });
-  const isKnown = keptHomeOf(house, year - 1, person) !== undefined;
+  // Monarch may know a loan long after the bank that pays it: only interest tells that there was one before.
+  const isKnown = typeof keptHomeOf(house, year - 1, person)?.interest === "number";
   const isBoughtWith = boughtOn !== undefined && isNear(boughtOn.toString());
   return isKnown || (loan && !isBoughtWith) ? { on, loan } : undefined;
 }
