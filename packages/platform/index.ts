@@ -17,7 +17,7 @@ export { type HttpClient, HttpError, type HttpRequest, type HttpResponse } from 
 export { lifecycle } from "./src/lifecycle.ts";
 export { openLink } from "./src/links.ts";
 export { memoLast } from "./src/memo_last.ts";
-export { memoReads } from "./src/memo_reads.ts";
+export { asMember, memoReads } from "./src/memo_reads.ts";
 export { missingPlatform } from "./src/missing_platform.ts";
 export { monthNames, shortMonthNames } from "./src/month_names.ts";
 export {

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { memoReads } from "./memo_reads.ts";
+import { asMember, memoReads } from "./memo_reads.ts";
 
 test("builds anew when something that it has read is another one, and only then", () => {
   class Bank {
@@ -37,4 +37,26 @@ test("what is worked out of something that is kept, too, is built anew with it",
   sum(source);
   expect(twice(source)).toBe(6);
   expect(twice({ amounts: [5] })).toBe(10);
+});
+
+test("what was only looked at to choose something builds nothing anew", () => {
+  interface Person {
+    readonly answers: { readonly isJoint: boolean; readonly typed: number };
+    readonly own: readonly number[];
+    readonly both: readonly number[];
+  }
+  const onReturn = asMember(({ answers, own, both }: Person) => (answers.isJoint ? both : own));
+  let runs = 0;
+  const total = memoReads((person: Person) => {
+    runs += 1;
+    return onReturn(person).reduce((a, b) => a + b, 0);
+  });
+  const twice = memoReads((person: Person) => 2 * total(person));
+  const person = { answers: { isJoint: true, typed: 0 }, own: [1], both: [1, 2] };
+
+  expect(twice(person)).toBe(6);
+  expect(twice({ ...person, answers: { isJoint: true, typed: 5 } })).toBe(6);
+  expect(runs).toBe(1);
+  expect(twice({ ...person, answers: { isJoint: false, typed: 5 } })).toBe(2);
+  expect(twice({ ...person, both: [3], answers: { isJoint: true, typed: 5 } })).toBe(6);
 });

@@ -14,19 +14,44 @@ export function memoReads<A extends readonly object[], T>(build: (...sources: A)
   };
 }
 
-type Reads = ReadonlyMap<PropertyKey, unknown>;
+/**
+ * Lets what `choose` gives count as one member: whoever reads it is built anew when it is another object, and not when
+ * something has changed that was only looked at to choose.
+ */
+export function asMember<S extends object, T>(choose: (source: S) => T): (source: S) => T {
+  const read = (source: S): T => {
+    const noted = notedSources.get(source);
+    if (!noted) return choose(source);
+    const value = read(noted.source as S);
+    noted.reads.set(read as Chosen, value);
+    return value;
+  };
+  return read;
+}
 
-const memberOf = (source: object, key: PropertyKey): unknown => source[key as keyof typeof source];
+type Chosen = (source: object) => unknown;
+type Reads = ReadonlyMap<PropertyKey | Chosen, unknown>;
+
+/** What was handed to a `build`: the source that it stands for, and what was read of it. */
+const notedSources = new WeakMap<
+  object,
+  { readonly source: object; readonly reads: Map<PropertyKey | Chosen, unknown> }
+>();
+
+const memberOf = (source: object, key: PropertyKey | Chosen): unknown =>
+  typeof key === "function" ? key(source) : source[key as keyof typeof source];
 
 const isStill = (reads: Reads, source: object): boolean =>
   [...reads].every(([key, value]) => memberOf(source, key) === value);
 
 function noting(source: object) {
-  const reads = new Map<PropertyKey, unknown>();
+  const reads = new Map<PropertyKey | Chosen, unknown>();
   const get = (_: object, key: PropertyKey) => {
     const value = memberOf(source, key);
     reads.set(key, value);
     return value;
   };
-  return { reads, source: new Proxy(source, { get }) };
+  const noted = new Proxy(source, { get });
+  notedSources.set(noted, { source, reads });
+  return { reads, source: noted };
 }

@@ -129,4 +129,4 @@ export { comesBack, guessesFound, type OpenGuess, openGuesses, tryAnswers } from
 export { uncountedEstimates } from "./returns/uncounted_estimates.ts";
 export { federalYear, stateYear } from "./returns/year_returns.ts";
 export { firstTaxYear, isBankAwaited, isForgotten, shownPerson, type TaxPerson } from "./tax_person.ts";
-export { namesToChoose } from "./whose.ts";
+export { namesToChoose, onReturnOf } from "./whose.ts";

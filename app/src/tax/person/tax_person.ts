@@ -69,11 +69,6 @@ export interface TaxPerson {
   readonly nameInBank: string | undefined;
   /** Whether there is bank data; without it every list of it is empty. */
   readonly hasBank: boolean;
-  /** What of the bank data belongs on this person's return. */
-  readonly accounts: readonly MonarchAccount[];
-  readonly transactions: readonly MonarchTxn[];
-  /** Among which payments to and from this person are looked for: those of joint accounts, too. */
-  readonly payments: readonly MonarchTxn[];
   /** Everybody's: rentals are told apart by business, not by owner. */
   readonly allAccounts: readonly MonarchAccount[];
   readonly allTransactions: readonly MonarchTxn[];
@@ -89,6 +84,20 @@ export interface TaxPerson {
   readonly countyRecords: PropertyRecords["kept"];
   readonly today: Temporal.PlainDate;
 }
+
+/**
+ * What of the bank data is this person's or their spouse's. No figure reads it by itself, as whoever files alone reports
+ * nothing that is their spouse's: `onReturnOf` has what is on a year's return, and `ofBoth` says that all of it is meant.
+ */
+export interface BankOfBoth {
+  readonly accounts: readonly MonarchAccount[];
+  readonly transactions: readonly MonarchTxn[];
+  /** Among which payments to and from this person are looked for: those of joint accounts, too. */
+  readonly payments: readonly MonarchTxn[];
+}
+
+/** A person as they are made; everybody else knows them as a `TaxPerson`. */
+export type PersonWithBank = TaxPerson & BankOfBoth;
 
 /** Whether bank data is still to come: until then, what only it tells is missing. */
 export const isBankAwaited = ({ hasBank, allAccounts }: TaxPerson): boolean =>
@@ -150,7 +159,7 @@ const sourcesOf = ({ store, monarch, county, day }: Sources): readonly unknown[]
   day,
 ];
 
-function personIn({ store, monarch, county, day }: Sources): TaxPerson {
+function personIn({ store, monarch, county, day }: Sources): PersonWithBank {
   const { accounts, transactions, paymentTransactions } = monarch.taxView(taxScopeFor(store));
   return {
     taxpayer: store.taxpayer,

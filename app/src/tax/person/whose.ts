@@ -1,12 +1,15 @@
-import { memoLast, memoReads } from "platform";
+import { asMember, memoLast, memoReads, oncePerKey } from "platform";
 import type { RetirementAccountInfo, Whose } from "../../models/index.ts";
 import type { MonarchAccount, MonarchTxn } from "../../monarch/index.ts";
 import { statusIn } from "./filing_answers.ts";
-import type { TaxPerson } from "./tax_person.ts";
+import type { BankOfBoth, PersonWithBank, TaxPerson } from "./tax_person.ts";
+
+/** All that the bank data has of this person and their spouse, whoever files what. */
+export const ofBoth = (person: TaxPerson): BankOfBoth => person as PersonWithBank;
 
 /** Which of a couple the owners in the bank data are, by their ids; those of whom nobody knows it are missing. */
-export const ownersIn = ({ accounts, retirementAccounts, nameInBank }: TaxPerson) =>
-  ownersOf(accounts, retirementAccounts, nameInBank);
+export const ownersIn = (person: TaxPerson) =>
+  ownersOf(ofBoth(person).accounts, person.retirementAccounts, person.nameInBank);
 
 /** Which of a couple a payment came to: its own owner, else that of its account. */
 export function whosePayment(person: TaxPerson, { ownerId, accountId }: MonarchTxn): Whose | undefined {
@@ -14,18 +17,25 @@ export function whosePayment(person: TaxPerson, { ownerId, accountId }: MonarchT
   return owner === undefined ? undefined : ownersIn(person).get(owner);
 }
 
-type OfBank = Pick<TaxPerson, "accounts" | "transactions" | "payments">;
-
 /** What of the bank data is on a year's return: whoever files alone reports nothing that is their spouse's. */
-export function onReturnOf(person: TaxPerson, year: number): OfBank {
-  const { accounts, transactions, payments, taxYears } = person;
-  const status = statusIn(taxYears, year);
-  if (status === undefined || status === "joint") return { accounts, transactions, payments };
-  return withoutSpouse(person);
-}
+export const onReturnOf = (person: TaxPerson, year: number): BankOfBoth => onReturnIn(year)(person);
 
-const withoutSpouse = memoReads((person: TaxPerson): OfBank => {
-  const { accounts, transactions, payments, allAccounts, retirementAccounts } = person;
+/** It hangs on how they file alone, so a typed amount goes through no transactions again. */
+const onReturnIn = oncePerKey((year: number) =>
+  asMember((person: TaxPerson) => {
+    const status = statusIn(person.taxYears, year);
+    return status === undefined || status === "joint" ? together(person) : withoutSpouse(person);
+  }),
+);
+
+const together = memoReads((person: TaxPerson): BankOfBoth => {
+  const { accounts, transactions, payments } = ofBoth(person);
+  return { accounts, transactions, payments };
+});
+
+const withoutSpouse = memoReads((person: TaxPerson): BankOfBoth => {
+  const { accounts, transactions, payments } = ofBoth(person);
+  const { allAccounts, retirementAccounts } = person;
   const owners = ownersIn(person);
   const whoseIs = ({ id, ownerId = "" }: MonarchAccount) =>
     retirementAccounts.get(id)?.owner ?? owners.get(ownerId);
@@ -74,7 +84,7 @@ const ownersOf = memoLast(
 export function namesToChoose(person: TaxPerson, year: number): readonly string[] {
   const status = statusIn(person.taxYears, year);
   if (person.taxpayer || person.profile?.nameInBank || !status || status === "joint") return [];
-  const names = [...new Set(person.accounts.flatMap(({ ownerName }) => ownerName ?? []))];
+  const names = [...new Set(ofBoth(person).accounts.flatMap(({ ownerName }) => ownerName ?? []))];
   return names.length > 1 ? names : [];
 }
 

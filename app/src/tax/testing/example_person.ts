@@ -1,9 +1,9 @@
-import type { TaxPerson } from "../person/tax_person.ts";
+import type { PersonWithBank } from "../person/tax_person.ts";
 
 const none = new Map<never, never>();
 
 /** A person of whom nothing is known but what a test tells. */
-export const examplePerson = (values: Partial<TaxPerson> = {}): TaxPerson => ({
+export const examplePerson = (values: Partial<PersonWithBank> = {}): PersonWithBank => ({
   taxpayer: undefined,
   taxpayers: [],
   profile: undefined,

@@ -7,7 +7,7 @@ import {
 } from "../../models/index.ts";
 import type { MonarchAccount, MonarchTxn } from "../../monarch/index.ts";
 import { exampleAccount, exampleTxn } from "../../monarch/testing/examples.ts";
-import type { TaxPerson } from "../person/tax_person.ts";
+import type { PersonWithBank } from "../person/tax_person.ts";
 import { examplePerson } from "./example_person.ts";
 import { day } from "./life_example.ts";
 
@@ -57,8 +57,8 @@ interface Life {
 /** Somebody who saves for retirement, or has retired. */
 export function saver(
   { born, status = "single", accounts = [], transactions = [], amounts = {}, infos = [], marks = [] }: Life,
-  values: Partial<TaxPerson> = {},
-): TaxPerson {
+  values: Partial<PersonWithBank> = {},
+): PersonWithBank {
   const bank: readonly MonarchAccount[] = accounts.map(({ account }) => account);
   return examplePerson({
     profile: born === undefined ? undefined : new TaxProfile({ birthDate: day(born), updatedAt }),

@@ -5,6 +5,7 @@ import {
   isCarried,
   isTypedWithGains,
   ofYear,
+  onReturnOf,
   paymentsSeen,
   ssaYear,
   type TaxPerson,
@@ -14,7 +15,11 @@ import {
 const withoutMedicare = "medical:medicare";
 
 /** What medical care cost, as far as it can be deducted: without what a health savings account has paid. */
-const medicalPaid = ofYear((person, year): number => new MonarchExpenses(person).paidIn(year));
+const medicalPaid = ofYear((person, year): number => {
+  const { allAccounts, allTransactions, categories } = person;
+  const { transactions } = onReturnOf(person, year);
+  return new MonarchExpenses({ allAccounts, allTransactions, categories, transactions }).paidIn(year);
+});
 
 export interface FigureSuggestion {
   readonly amount: number;

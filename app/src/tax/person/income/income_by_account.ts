@@ -1,4 +1,4 @@
-import { falling, groupBy, memoLast, oncePerKey, sorted, sumMoney } from "platform";
+import { falling, groupBy, sorted, sumMoney } from "platform";
 import {
   bucketOf,
   isCalled,
@@ -37,21 +37,9 @@ export const hasTaxFreeIncome = ofYear(
     ) > 0,
 );
 
-const incomesOf = ofYear((person, year) =>
-  incomesIn(year)(onReturnOf(person, year).transactions, person.allAccounts, person.categories),
-);
-
-/** Whose they are hangs on answers of the year; a typed amount must not go through them again. */
-const incomesIn = oncePerKey((year: number) => memoLast((...bank: Bank) => incomesAmong(year, ...bank)));
-
-type Bank = [
-  transactions: readonly MonarchTxn[],
-  allAccounts: TaxPerson["allAccounts"],
-  categories: TaxPerson["categories"],
-];
-
-function incomesAmong(year: number, ...[transactions, allAccounts, categories]: Bank) {
-  const accounts = new Map(allAccounts.map((account) => [account.id, account]));
+const incomesOf = ofYear((person, year): readonly AccountIncome[] => {
+  const { categories } = person;
+  const accounts = new Map(person.allAccounts.map((account) => [account.id, account]));
   const kindOf = (txn: MonarchTxn) => {
     const { name, groupType } = categories.get(txn.categoryId ?? "") ?? {};
     if (groupType !== "income") return undefined;
@@ -59,7 +47,7 @@ function incomesAmong(year: number, ...[transactions, allAccounts, categories]: 
   };
   const isDebt = ({ accountId = "?" }: MonarchTxn) =>
     ["credit", "loan"].includes(accounts.get(accountId)?.type ?? "");
-  const deposits = TxnIndex.of(transactions)
+  const deposits = TxnIndex.of(onReturnOf(person, year).transactions)
     .ofYear(year)
     .filter((txn) => !txn.hidden && txn.businessId === undefined && kindOf(txn) && !isDebt(txn));
 
@@ -73,7 +61,7 @@ function incomesAmong(year: number, ...[transactions, allAccounts, categories]: 
   });
   const isThere = ({ interest, dividends }: AccountIncome) => interest.length + dividends.length > 0;
   return sorted(incomes.filter(isThere), falling(totalOf));
-}
+});
 
 const totalOf = ({ interest, dividends }: AccountIncome) => sumMoney([...interest, ...dividends], amountOf);
 

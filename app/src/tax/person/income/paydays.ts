@@ -1,4 +1,4 @@
-import { memoLast, oncePerKey, oncePerRecord, sumMoney } from "platform";
+import { oncePerRecord, sumMoney } from "platform";
 import type { MonarchCategory, MonarchTxn } from "../../../monarch/index.ts";
 import { TxnIndex } from "../../../monarch/index.ts";
 import type { DatedAmount } from "../../dated_amount.ts";
@@ -19,21 +19,14 @@ export const takeHome = ofYear((person, year): number => {
   return sumMoney(payIn(person, year).filter(isIncome), ({ amount }) => amount);
 });
 
-const payIn = ofYear((person, year) =>
-  paidIn(year)(onReturnOf(person, year).transactions, payCategories(person.categories)),
-);
-
-/** Whose they are hangs on answers of the year; a typed amount must not go through them again. */
-const paidIn = oncePerKey((year: number) =>
-  memoLast((transactions: readonly MonarchTxn[], pay: ReadonlySet<string>) =>
-    TxnIndex.of(transactions)
-      .ofYear(year)
-      .filter(
-        ({ hidden, businessId, categoryId = "" }) =>
-          !hidden && businessId === undefined && pay.has(categoryId),
-      ),
-  ),
-);
+const payIn = ofYear((person, year): readonly MonarchTxn[] => {
+  const pay = payCategories(person.categories);
+  return TxnIndex.of(onReturnOf(person, year).transactions)
+    .ofYear(year)
+    .filter(
+      ({ hidden, businessId, categoryId = "" }) => !hidden && businessId === undefined && pay.has(categoryId),
+    );
+});
 
 const payCategories = oncePerRecord((categories: ReadonlyMap<string, MonarchCategory>) => {
   const pay = [...categories.values()].filter(({ name }) => /paycheck|salary|payroll|wages/i.test(name));

@@ -5,6 +5,7 @@ import { whichMake } from "../../which_make.ts";
 import { looksLikePropertyTax } from "../../worksheets/home_deductions.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
+import { ofBoth } from "../whose.ts";
 
 /** What tells whose a payment was. */
 interface HomeFigures {
@@ -60,14 +61,14 @@ export const paysItself = ({ home, escrow }: Pick<HomeFigures, "home" | "escrow"
   !home.monarchMortgageAccountId || (escrow !== undefined && escrow < 100);
 
 /** What looks like a local property tax, paid in the year. */
-const propertyTaxPayments = ofYear(({ payments, categories, taxMarks }, year): readonly MonarchTxn[] =>
-  TxnIndex.of(payments)
+const propertyTaxPayments = ofYear((person, year): readonly MonarchTxn[] =>
+  TxnIndex.of(ofBoth(person).payments)
     .ofYear(year)
     .filter(
       (txn) =>
         txn.amount < 0 &&
-        isPrivate(txn, taxMarks) &&
-        looksLikePropertyTax(txn.text, categories.get(txn.categoryId ?? "")?.name),
+        isPrivate(txn, person.taxMarks) &&
+        looksLikePropertyTax(txn.text, person.categories.get(txn.categoryId ?? "")?.name),
     ),
 );
 

@@ -7,7 +7,7 @@ import { exampleW2 } from "../../testing/federal_example.ts";
 import { day } from "../../testing/life_example.ts";
 import { moved, saved, saver } from "../../testing/retirement_example.ts";
 import { federalYear } from "../returns/year_returns.ts";
-import type { TaxPerson } from "../tax_person.ts";
+import type { PersonWithBank, TaxPerson } from "../tax_person.ts";
 import { formPayers } from "./form_payers.ts";
 import { basisKeys } from "./ira_basis.ts";
 import { keepRetirement } from "./keep_retirement.ts";
@@ -40,7 +40,7 @@ test("what wasn't deducted is still known when the bank data has forgotten its y
   };
   expect(basisOf(december)).toEqual({ end: 21_500, isMissing: false });
 
-  const january = (values: Partial<TaxPerson>): TaxPerson => ({
+  const january = (values: Partial<PersonWithBank>): PersonWithBank => ({
     ...december,
     today: day("2027-01-02"),
     firstBankYear: 2025,
@@ -178,7 +178,7 @@ test("a 1099-R that was typed for an account counts on when the bank is disconne
 test("whoever had an IRA before the bank data begins, and deducts nothing, is asked for the basis", () => {
   const w2s = [exampleW2({ year: 2025, wages: 300_000, retirementPlan: true })];
   const transactions = [moved("IRA", "2025-06-02", 7000)];
-  const isMissing = (balance: number, values: Partial<TaxPerson>) => {
+  const isMissing = (balance: number, values: Partial<PersonWithBank>) => {
     const accounts = [saved("IRA", { 2025: balance })];
     const person = saver({ accounts, transactions }, { firstBankYear: 2025, ...values });
     return federalYear(person, 2025).retirement.savers[0]!.basis.isMissing;

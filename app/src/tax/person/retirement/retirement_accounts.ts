@@ -3,7 +3,7 @@ import type { RetirementAccountInfo, RetirementKind, Whose } from "../../../mode
 import { bucketOf, isCalled, type MonarchAccount } from "../../../monarch/index.ts";
 import { isForHealthOrSchool } from "../income/income_by_account.ts";
 import type { TaxPerson } from "../tax_person.ts";
-import { ownersIn } from "../whose.ts";
+import { ofBoth, ownersIn } from "../whose.ts";
 
 export interface RetirementAccount {
   readonly account: MonarchAccount;
@@ -15,7 +15,7 @@ export interface RetirementAccount {
 }
 
 export const retirementAccounts = (person: TaxPerson): readonly RetirementAccount[] =>
-  accountsOf(person.accounts, person.retirementAccounts, ownersIn(person));
+  accountsOf(ofBoth(person).accounts, person.retirementAccounts, ownersIn(person));
 
 const accountsOf = memoLast(
   (

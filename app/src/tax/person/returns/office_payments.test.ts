@@ -1,8 +1,10 @@
 import { expect, test } from "vitest";
-import { TaxPaymentMark } from "../../../models/index.ts";
+import { TaxPaymentMark, TaxYear } from "../../../models/index.ts";
+import { exampleAccount } from "../../../monarch/testing/examples.ts";
 import { examplePerson } from "../../testing/example_person.ts";
 import { officePayments, paymentsAnswered, paymentsSeen } from "./office_payments.ts";
 
+const updatedAt = Temporal.PlainDateTime.from("2026-02-01");
 const payment = (id: string, merchant: string, amount: number) => ({
   id,
   date: id,
@@ -18,11 +20,11 @@ const payments = [
   payment("2025-07-01", "IRS USATAXPYMT", 1200),
   payment("2026-01-15", "IRS USATAXPYMT", -900),
   payment("2026-01-15", "NC DOR", -310),
-] as never;
+];
 const mark = (txnId: string, kind: "estimated" | "priorYear" | "notTax") =>
-  [txnId, new TaxPaymentMark({ txnId, kind, addedAt: Temporal.PlainDateTime.from("2026-02-01") })] as const;
+  [txnId, new TaxPaymentMark({ txnId, kind, addedAt: updatedAt })] as const;
 const from = (...marks: (readonly [string, TaxPaymentMark])[]) =>
-  examplePerson({ allTransactions: payments, payments, paymentMarks: new Map(marks) });
+  examplePerson({ payments: payments as never, paymentMarks: new Map(marks) });
 
 test("a state's estimate of January counts for the year before, and is deducted when it was paid", () => {
   const unasked = { dcEstimated: 0, scEstimated: 0 };
@@ -44,4 +46,28 @@ test.each([
   expect(paymentsSeen(answered, 2025).estimatedPayments).toBe(estimated);
   expect(paymentsAnswered(answered, 2025).estimatedPayments).toBe(kind === "estimated" ? 900.1 : 0);
   expect(officePayments(answered, 2025).map(({ txn }) => txn.id)).toContain("2025-04-15"); // to change the answer
+});
+
+test("whoever files alone is offered nothing that their spouse paid, unless they said what it was for", () => {
+  const accounts = ["ana", "ben"].map((ownerId) =>
+    exampleAccount({ id: ownerId, ownerId, ownerName: ownerId }),
+  );
+  const paid = payments.map((txn) => ({ ...txn, accountId: txn.date < "2025-05" ? "ben" : "ana" })) as never;
+  const filing = (filingStatus: "joint" | "separate", ...marks: (readonly [string, TaxPaymentMark])[]) =>
+    examplePerson({
+      nameInBank: "ana",
+      accounts,
+      allAccounts: accounts,
+      transactions: paid,
+      payments: paid,
+      paymentMarks: new Map(marks),
+      taxYears: new Map([[2025, new TaxYear({ year: 2025, filingStatus, amounts: {}, updatedAt })]]),
+    });
+
+  expect(paymentsSeen(filing("joint"), 2025).stateTaxPaid).toBe(350);
+  expect(paymentsSeen(filing("separate"), 2025)).toMatchObject({
+    stateTaxPaid: 0,
+    estimatedPayments: 1800.2,
+  });
+  expect(paymentsSeen(filing("separate", mark("2025-01-15", "estimated")), 2025).stateTaxPaid).toBe(300);
 });

@@ -1,4 +1,4 @@
-import { memoReads, oncePerRecord, rising, sorted, sumMoney } from "platform";
+import { oncePerRecord, rising, sorted, sumMoney } from "platform";
 import type { TaxPaymentMark } from "../../../models/index.ts";
 import type { MonarchTxn } from "../../../monarch/index.ts";
 import type { FederalInput } from "../../federal/federal_input.ts";
@@ -9,7 +9,7 @@ import {
   taxPaymentFor,
 } from "../../worksheets/tax_payments.ts";
 import { ofYear } from "../of_year.ts";
-import type { TaxPerson } from "../tax_person.ts";
+import { ofBoth, onReturnOf } from "../whose.ts";
 
 /** A payment to a tax office that the bank saw. */
 export interface OfficePayment {
@@ -21,37 +21,29 @@ export interface OfficePayment {
   readonly use: PaymentUse | undefined;
 }
 
-/** Found once for everybody, as whose payments they are changes nothing about it. */
-const paymentsIn = oncePerRecord(
-  (transactions: readonly MonarchTxn[]) =>
-    new Map(
-      transactions.flatMap((txn) => {
-        const office = taxOfficePaid(txn);
-        return office ? [[txn, { txn, office, day: Temporal.PlainDate.from(txn.date) }] as const] : [];
-      }),
-    ),
+const paymentsIn = oncePerRecord((transactions: readonly MonarchTxn[]) =>
+  sorted(
+    transactions.flatMap((txn) => {
+      const office = taxOfficePaid(txn);
+      return office ? { txn, office, day: Temporal.PlainDate.from(txn.date) } : [];
+    }),
+    rising(({ txn }) => txn.date),
+  ),
 );
 
-const paymentsOf = memoReads(({ allTransactions, payments }: TaxPerson) => {
-  const known = paymentsIn(allTransactions);
-  return sorted(
-    payments.flatMap((txn) => known.get(txn) ?? []),
-    rising(({ txn }) => txn.date),
-  );
-});
-
 /** The payments that have, or had before the user's answer, to do with the year's returns. */
-export const officePayments = ofYear((person, year): readonly OfficePayment[] =>
-  paymentsOf(person)
+export const officePayments = ofYear((person, year): readonly OfficePayment[] => {
+  const own = onReturnOf(person, year).payments;
+  return paymentsIn(ofBoth(person).payments)
     .map((payment) => {
       const mark = person.paymentMarks.get(payment.txn.id);
       return { ...payment, mark, use: taxPaymentFor(payment.day, mark?.kind) };
     })
-    .filter(({ day, office, use }) => {
+    .filter(({ txn, day, office, use, mark }) => {
       const years = [use?.year, taxPaymentFor(day, undefined)?.year, office === "IRS" ? undefined : day.year];
-      return years.includes(year);
-    }),
-);
+      return years.includes(year) && (mark || own.includes(txn));
+    });
+});
 
 /** By the box that asks for them. */
 export type PaymentSums = { readonly [M in FederalInput]?: number };
