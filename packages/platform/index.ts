@@ -35,6 +35,7 @@ export { OrvInterval, OrvIntervalUnit, repeatingUnits } from "./src/orv_interval
 export { plural } from "./src/plural.ts";
 export { preferences } from "./src/preferences.ts";
 export { readJson, readJsonObject } from "./src/read_json.ts";
+export { remark, withRemarks } from "./src/remarks.ts";
 export { sameMembers } from "./src/same_members.ts";
 export { SealedEntries } from "./src/sealed_entries.ts";
 export { falling, rising, type SortOrder, sorted } from "./src/sorted.ts";

@@ -1,3 +1,4 @@
+import { type Remarked, retold, withRemarks } from "./remarks.ts";
 import { sameMembers } from "./same_members.ts";
 
 /**
@@ -5,9 +6,9 @@ import { sameMembers } from "./same_members.ts";
  * that haven't changed stay the same objects here, so whatever is worked out from them stays, too.
  */
 export function memoLast<A extends readonly unknown[], T>(build: (...args: A) => T): (...args: A) => T {
-  let last: { readonly args: A; readonly value: T } | undefined;
+  let last: { readonly args: A; readonly result: Remarked<T> } | undefined;
   return (...args) => {
-    if (!last || !sameMembers(last.args, args)) last = { args, value: build(...args) };
-    return last.value;
+    if (!last || !sameMembers(last.args, args)) last = { args, result: withRemarks(() => build(...args)) };
+    return retold(last.result);
   };
 }

@@ -1,16 +1,18 @@
+import { type Remarked, retold, withRemarks } from "./remarks.ts";
+
 /**
  * `build`, run again only when something that it has read of its sources is another object than the last time. So
  * nobody lists what it rests on. It reads plain members by name, calls no methods, and keeps no source for later.
  */
 export function memoReads<A extends readonly object[], T>(build: (...sources: A) => T): (...sources: A) => T {
-  let last: { readonly reads: readonly Reads[]; readonly value: T } | undefined;
+  let last: { readonly reads: readonly Reads[]; readonly result: Remarked<T> } | undefined;
   return (...sources) => {
     // Looking at them also tells whoever notes what this reads what it rests on.
-    if (last?.reads.every((read, i) => isStill(read, sources[i]!))) return last.value;
+    if (last?.reads.every((read, i) => isStill(read, sources[i]!))) return retold(last.result);
     const noted = sources.map(noting);
-    const value = build(...(noted.map(({ source }) => source) as readonly object[] as A));
-    last = { reads: noted.map(({ reads }) => reads), value };
-    return value;
+    const result = withRemarks(() => build(...(noted.map(({ source }) => source) as readonly object[] as A)));
+    last = { reads: noted.map(({ reads }) => reads), result };
+    return retold(result);
   };
 }
 

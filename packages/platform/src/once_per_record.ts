@@ -1,11 +1,13 @@
+import { type Remarked, retold, withRemarks } from "./remarks.ts";
+
 /** `build`, worked out once for each record: an unchanged record gives the same object again. */
 export function oncePerRecord<R extends object, T>(build: (record: R) => T): (record: R) => T {
-  const built = new WeakMap<R, { readonly value: T }>();
+  const built = new WeakMap<R, Remarked<T>>();
   return (record) => {
     const known = built.get(record);
-    if (known) return known.value;
-    const value = build(record);
-    built.set(record, { value });
-    return value;
+    if (known) return retold(known);
+    const result = withRemarks(() => build(record));
+    built.set(record, result);
+    return retold(result);
   };
 }

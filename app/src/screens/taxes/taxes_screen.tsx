@@ -6,7 +6,6 @@ import { firstTaxYear } from "../../tax/person/index.ts";
 import { TabPage } from "../../widgets/tab_page.tsx";
 import { TabBoundary } from "../shell/tab_boundary.tsx";
 import { BalanceBar } from "./balance/balance_bar.tsx";
-import { showPlace, type TaxPlace } from "./balance/tax_place.ts";
 import { chosenYear, shownYear } from "./chosen_year.ts";
 import { TaxNotices } from "./notices/tax_notices.tsx";
 import { FormsButton } from "./parts/forms_button.tsx";
@@ -17,6 +16,7 @@ import styles from "./taxes_screen.module.css";
 import { showWhoseTaxes } from "./taxpayers/whose_taxes_sheet.tsx";
 import { useKeptFigures } from "./use_kept_figures.ts";
 import { useTaxPerson } from "./use_tax_person.ts";
+import { bringIntoView, wayTo } from "./way_to.ts";
 
 const setYear = (year: number | undefined) => {
   chosenYear.value = year;
@@ -28,18 +28,18 @@ export function TaxesScreen() {
   useListened(chosenYear, ({ value }) => value);
   const year = shownYear(); // goes on at New Year, too
   useEffect(() => () => setYear(undefined), []);
-  const [section, setSection] = useState<TaxSection>("profile");
+  const place = useListened(wayTo, ({ value }) => value);
+  const [chosen, setSection] = useState<TaxSection>("profile");
+  const section = place?.section ?? chosen;
   const { Page } = taxSections[section];
   useKeptFigures(person);
   const content = useRef<HTMLDivElement>(null);
-  const [aim, setAim] = useState<TaxPlace>();
   useLayoutEffect(() => {
-    if (aim) showPlace(content.current!, aim);
-  }, [aim]);
-  const go = (place: TaxPlace) => {
+    if (!place) return;
+    bringIntoView(content.current!, place);
     setSection(place.section);
-    setAim(place);
-  };
+    wayTo.value = undefined;
+  }, [place]);
   const years = Array.from({ length: person.today.year - firstTaxYear + 1 }, (_, i) => firstTaxYear + i);
   return (
     <TabPage
@@ -76,7 +76,7 @@ export function TaxesScreen() {
         <TaxNotices person={person} year={year} />
         <TabBoundary name="What the year comes to" about={[person, year]}>
           <CountyRecords person={person} year={year} />
-          <BalanceBar person={person} year={year} onGo={go} />
+          <BalanceBar person={person} year={year} />
         </TabBoundary>
         <TabBoundary key={section} name="This page" about={[person, year]}>
           <Page person={person} year={year} />

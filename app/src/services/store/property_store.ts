@@ -51,6 +51,16 @@ export interface TxnAnswer {
   readonly placedOnly?: true | undefined;
 }
 
+/**
+ * What was said of a transaction. An improvement depreciates long after the bank data has lost it, and so keeps what it
+ * needs of it.
+ */
+export function markOf({ id, amount, date }: MarkedTxn, answer: TxnAnswer): TaxTxnMark {
+  const { treatment, propertyId, placedOnly } = answer;
+  const kept = treatment === "improvement" && { amount, date: Temporal.PlainDate.from(date) };
+  return new TaxTxnMark({ txnId: id, treatment, propertyId, placedOnly, addedAt: now(), ...kept });
+}
+
 /** Homes and rentals as the person whose taxes are shown sees them. */
 export abstract class PropertyStore extends IncomeStore {
   /** What may be the chosen taxpayer's, as far as nobody is said to own it. It counts for nobody. */
@@ -200,21 +210,15 @@ export abstract class PropertyStore extends IncomeStore {
     return this.write(this.saving(CorvaneDb.taxMarkRoute(mark.txnId), mark, shown));
   }
 
-  /**
-   * Answers what a transaction was for, given the answer so far. An improvement depreciates long after the bank data
-   * has lost its transaction, and so keeps what it needs of it.
-   */
+  /** Answers what a transaction was for, given the answer so far. */
   markTxn(txn: MarkedTxn, answer: (before: TaxTxnMark | undefined) => TxnAnswer): Promise<Step> {
     return this.write(this.#marking(txn, answer));
   }
 
-  *#marking({ id, amount, date }: MarkedTxn, answer: (before?: TaxTxnMark) => TxnAnswer): Iterable<DraftOp> {
-    const route = CorvaneDb.taxMarkRoute(id);
+  *#marking(txn: MarkedTxn, answer: (before?: TaxTxnMark) => TxnAnswer): Iterable<DraftOp> {
+    const route = CorvaneDb.taxMarkRoute(txn.id);
     const before = this.get(route, TaxTxnMark);
-    const { treatment, propertyId, placedOnly } = answer(before);
-    const kept = treatment === "improvement" && { amount, date: Temporal.PlainDate.from(date) };
-    const mark = new TaxTxnMark({ txnId: id, treatment, propertyId, placedOnly, addedAt: now(), ...kept });
-    yield* this.putting(route, mark, before);
+    yield* this.putting(route, markOf(txn, answer(before)), before);
   }
 
   deleteTaxMark(txnId: string): Promise<Step> {

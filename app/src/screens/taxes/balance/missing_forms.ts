@@ -13,11 +13,11 @@ import {
   rentalChecks,
   ssaYear,
   type TaxPerson,
+  type TaxPlace,
   w2Checks,
 } from "../../../tax/person/index.ts";
 import { rentalFacts, rentalRows } from "../business/rental/rental_rows.tsx";
 import type { TaxSection } from "../tax_sections.ts";
-import type { TaxPlace } from "./tax_place.ts";
 
 /** Forms or figures of one kind that a year still waits for: "2 1099s". */
 export interface MissingForms extends TaxPlace {

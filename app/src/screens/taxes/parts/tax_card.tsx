@@ -3,7 +3,7 @@ import { Children, type ReactNode, useId } from "react";
 import styles from "./tax_card.module.css";
 
 interface Props {
-  /** What it is found by from elsewhere, where `showPlace` leads to it. */
+  /** What it is found by from elsewhere, where `bringIntoView` leads to it. */
   about?: string;
   icon?: ReactNode;
   title: ReactNode;

@@ -1,15 +1,17 @@
-import type { TaxSection } from "../tax_sections.ts";
+import { leaveLayers } from "orv_ui";
+import { ValueNotifier } from "platform";
+import type { TaxPlace } from "../../tax/person/index.ts";
 
-/** Where something is entered: a page of the tab, and on it the cards that are `about` it. */
-export interface TaxPlace {
-  readonly section: TaxSection;
-  readonly about: string;
-  /** The row, where it isn't the first open one: "1099-DIV". */
-  readonly tag?: string;
+/** Where the user is being led to; the tab takes them there. */
+export const wayTo = new ValueNotifier<TaxPlace | undefined>(undefined);
+
+/** Leads to where something is entered. */
+export async function goTo(place: TaxPlace): Promise<void> {
+  if (await leaveLayers()) wayTo.value = place;
 }
 
 /** Brings the row that is meant into view, or else its card, and gives it the focus. */
-export function showPlace(page: HTMLElement, { about, tag }: TaxPlace): void {
+export function bringIntoView(page: HTMLElement, { about, tag }: TaxPlace): void {
   const cards = [...page.querySelectorAll<HTMLElement>(`[data-about="${CSS.escape(about)}"]`)];
   const buttonIn = (row: string) =>
     cards.map((card) => card.querySelector<HTMLElement>(`${row} button`)).find((button) => button !== null);
