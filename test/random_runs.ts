@@ -16,3 +16,10 @@ export function checkRandomly<T>(runs: number, property: fc.IAsyncProperty<T>): 
     markInterruptAsFailure: true,
   });
 }
+
+/** That many random cases, or many more, for what can only be counted: how often something that rests on a guess is right. */
+export function randomCases<T>(count: number, arbitrary: fc.Arbitrary<T>): readonly T[] {
+  const seed = Number(import.meta.env.VITE_SEED ?? Math.floor(Math.random() * 1e9));
+  TestRunner.getCurrentTest()!.context.onTestFailed(() => console.error(`Again with VITE_SEED=${seed}`));
+  return fc.sample(arbitrary, { numRuns: Math.ceil(count * longer), seed });
+}

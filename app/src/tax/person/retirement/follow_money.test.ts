@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { moved, saved, saver } from "../../testing/retirement_example.ts";
 import { federalYear } from "../returns/year_returns.ts";
 import { formKey } from "./form_keys.ts";
+import { movements } from "./movements.ts";
 import { pensionYears, withdrawalPayers } from "./pensions.ts";
 
 const months = Array.from({ length: 12 }, (_, i) => `${i + 1}`.padStart(2, "0"));
@@ -120,4 +121,38 @@ test("more than one may contribute is a rollover, whoever the bank says has the 
       .taxable;
   };
   expect([of(150_000), of(5000)]).toEqual([0, 5000]);
+});
+
+test("what is drawn month after month under a pension's name is asked about, and a filed year stays as it was", () => {
+  const of = (year: number, amounts = {}) => {
+    const transactions = months.flatMap((month) => [
+      moved("Acme 401(k)", `${year}-${month}-03`, -2000),
+      moved("checking", `${year}-${month}-06`, 1560, { merchant: "Keystone Retirement Payment" }),
+    ]);
+    const today = Temporal.PlainDate.from("2027-03-05");
+    const person = saver({ born: "1950-01-01", accounts, transactions, amounts }, { today });
+    const { taxable } = federalYear(person, year).retirement.totals;
+    return [taxable, withdrawalPayers(person, year).filter(({ isOpen }) => isOpen).length];
+  };
+  expect([of(2025), of(2026)]).toEqual([
+    [24_000 + 18_720, 1],
+    [24_000, 1],
+  ]);
+  // Whoever typed the payer's form has said what it is.
+  expect(of(2025, { [formKey("r~m:keystoneretirementpayment", "gross")]: 24_000 })).toEqual([48_000, 0]);
+});
+
+test("a contribution from the bank is none of what left another account, nor are three of them together", () => {
+  const flowsOf = (...transactions: readonly ReturnType<typeof moved>[]) =>
+    movements(saver({ accounts, transactions })).map(({ flow }) => flow);
+  const contributed = [moved("checking", "2025-06-02", -5000), moved("Roth IRA", "2025-06-04", 5000)];
+  expect(flowsOf(moved("IRA", "2025-06-01", -5000), ...contributed)).toEqual([
+    "distribution",
+    "contribution",
+  ]);
+  const monthly = ["05", "06", "07"].map((month) => moved("Roth IRA", `2025-${month}-16`, 500));
+  expect(flowsOf(moved("IRA", "2025-06-01", -1500), ...monthly)).toEqual([
+    "distribution",
+    ...monthly.map(() => "contribution"),
+  ]);
 });
