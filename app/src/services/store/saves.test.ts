@@ -57,9 +57,10 @@ const saves: { readonly [K in keyof Saved]?: readonly [Save<Saved[K]>, theirs: o
   ],
 };
 
+const all = Object.entries(saves) as [string, readonly [Save<DataModel>, JsonObject, JsonObject]][];
 const taxpayer = modelRegistry.Taxpayer!({ ...storedExamples.Taxpayer }) as models.Taxpayer;
 
-test.each(Object.entries(saves) as [string, readonly [Save<DataModel>, JsonObject, JsonObject]][])(
+test.each(all)(
   "%s: two editors keep each other's changes, and what is deleted stays so",
   async (type, [save, theirs, ours]) => {
     const { store, engine } = await openStore();
@@ -81,6 +82,42 @@ test.each(Object.entries(saves) as [string, readonly [Save<DataModel>, JsonObjec
     expect(engine.data.has(route)).toBe(false);
   },
 );
+
+/** What everybody shares, or says itself who has which part. All else is one person's, whose taxes are shown. */
+const everybodys = new Set<string>([
+  "CreditCard",
+  "Subscription",
+  "Service",
+  "Payment",
+  "Reimbursement",
+  "TravelAccount",
+  "Passenger",
+  "BenefitUse",
+  "Taxpayer",
+  "SaleLot",
+  "PersonalHome",
+  "RentalProperty",
+  "RentalYear",
+  "TaxTxnMark",
+  "RetirementAccountInfo",
+  "RetirementMark",
+]);
+
+test.each(all)("%s: whose a new one is", async (type, [save]) => {
+  const { store, engine } = await openStore();
+  await store.saveTaxpayer(taxpayer, undefined);
+  store.setTaxpayer(taxpayer.id);
+  const before = new Set(engine.data.keys());
+  const record = modelRegistry[type]!({ ...storedExamples[type], id: "new", taxpayerId: null });
+  await save(store, record, undefined);
+  const [route, saved] = [...engine.data].find(([key]) => !before.has(key))!;
+
+  // A record that is somebody's has a `taxpayerId`: `savingOwn` writes it, and `own` reads theirs.
+  const isTheirs = "taxpayerId" in saved.toJson() || route.endsWith(`/${taxpayer.id}`);
+  expect(isTheirs ? "one person's" : "everybody's").toBe(
+    everybodys.has(type) ? "everybody's" : "one person's",
+  );
+});
 
 test("every method of the store that saves is in this table", async () => {
   const { store } = await openStore();
