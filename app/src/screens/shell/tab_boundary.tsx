@@ -13,6 +13,8 @@ interface Props {
   name?: string;
   /** What it shows: once that has changed, it is tried again by itself. */
   about?: readonly unknown[];
+  /** What stands in for it, where that is more than the error. */
+  instead?: ReactNode;
   children: ReactNode;
 }
 
@@ -35,6 +37,7 @@ export class TabBoundary extends Component<Props, State> {
   override render() {
     const { error } = this.state;
     if (error === undefined) return this.props.children;
+    if (this.props.instead) return this.props.instead;
     return (
       <OrvEmpty
         icon={<BrokenIcon />}

@@ -12,6 +12,8 @@ import {
 import { MonarchService } from "../../monarch/index.ts";
 import { exampleAccount, exampleTxn } from "../../monarch/testing/examples.ts";
 import { fillMonarch } from "../../monarch/testing/fill_monarch.ts";
+import { TaxRules } from "../../tax/index.ts";
+import { homeKey } from "../../tax/person/index.ts";
 import { exampleW2 } from "../../tax/testing/federal_example.ts";
 import { sees, seesNo, tap, type } from "../testing/as_user.ts";
 import { openScreen } from "../testing/open_screen.tsx";
@@ -129,6 +131,30 @@ test("a house whose loan can't be worked out says so, and leaves all pages as th
   await expect.poll(() => store.taxYear(year)?.dependents).toBe(1);
   await tap("Personal");
   await sees(/make no sense here: type the 1098/);
+  vi.restoreAllMocks();
+});
+
+test("while a figure can't be worked out, what was typed stays on its page, and can be cleared", async () => {
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  const rules = vi.spyOn(TaxRules, "forYear").mockImplementation(() => {
+    throw new Error("No such year.");
+  });
+  const home = new PersonalHome({ id: "oak", name: "Oak St", state: "NC", addedAt });
+  const amounts = { charity: 500, [homeKey("oak", "tax")]: 3650 };
+  const { store } = await openScreen(<TaxesScreen />, {
+    "home/oak": home,
+    [`taxyear/${year}`]: married.copyWith({ amounts }),
+  });
+  await tap("Personal");
+  await sees(/^This page can't be shown/);
+  await sees("Charitable gifts");
+  await tap(/^Oak St · Property tax/);
+  await tap("Clear");
+  await expect.poll(() => store.taxYear(year)?.amounts).toEqual({ charity: 500 });
+  rules.mockRestore();
+  await tap("Profile");
+  await tap("Personal");
+  await sees("Homes · Schedule A");
   vi.restoreAllMocks();
 });
 

@@ -14,6 +14,7 @@ import type { TaxPageProps } from "./tax_page_props.ts";
 import { type TaxSection, taxSections } from "./tax_sections.ts";
 import styles from "./taxes_screen.module.css";
 import { showWhoseTaxes } from "./taxpayers/whose_taxes_sheet.tsx";
+import { TypedFigures } from "./typed_figures.tsx";
 import { useKeptFigures } from "./use_kept_figures.ts";
 import { useTaxPerson } from "./use_tax_person.ts";
 import { bringIntoView, wayTo } from "./way_to.ts";
@@ -78,7 +79,11 @@ export function TaxesScreen() {
           <CountyRecords person={person} year={year} />
           <BalanceBar person={person} year={year} />
         </TabBoundary>
-        <TabBoundary key={section} name="This page" about={[person, year]}>
+        <TabBoundary
+          key={section}
+          about={[person, year]}
+          instead={<TypedFigures person={person} year={year} />}
+        >
           <Page person={person} year={year} />
         </TabBoundary>
       </div>

@@ -6,6 +6,7 @@ import { openTwoStores } from "../../../services/testing/open_two_stores.ts";
 import { exampleW2 } from "../../testing/federal_example.ts";
 import { day } from "../../testing/life_example.ts";
 import { moved, saved, saver } from "../../testing/retirement_example.ts";
+import { TaxRules } from "../../years/tax_rules.ts";
 import { federalYear } from "../returns/year_returns.ts";
 import type { PersonWithBank, TaxPerson } from "../tax_person.ts";
 import { formPayers } from "./form_payers.ts";
@@ -242,4 +243,22 @@ test("what is typed on another device meanwhile stays, and what both type in one
     expect(store.keptOf(2025)?.amounts).toMatchObject({ "8606.kept": 7000 });
   }
   await end();
+});
+
+test("a year that can't be worked out leaves what is kept of the others, and what else it has itself", async () => {
+  const { store } = await openStore();
+  const transactions = years.map((year) => moved("IRA", `${year}-06-02`, 7000));
+  const person = saver(
+    { accounts: [saved("IRA", { 2024: 7000, 2025: 14_000 })], transactions },
+    { today: day("2026-12-30") },
+  );
+  const errors = vi.spyOn(console, "error").mockImplementation(() => {});
+  const rules = vi.spyOn(TaxRules, "forYear").mockImplementation(() => {
+    throw new Error("No such year.");
+  });
+  await keepRetirement(person, store);
+  rules.mockRestore();
+  errors.mockRestore();
+  expect(store.keptOf(2024)?.amounts).toMatchObject({ "ira.left.IRA": 7000 });
+  expect(store.keptOf(2025)?.amounts).toMatchObject({ "ira.left.IRA": 14_000 });
 });

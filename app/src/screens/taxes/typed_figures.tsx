@@ -1,0 +1,127 @@
+import { askNumber, OrvRow, OrvTwoColumns } from "orv_ui";
+import { rentalYearId, ScheduleELine, withFigure } from "../../models/index.ts";
+import { CorvaneStore } from "../../services/corvane_store.ts";
+import type { Step } from "../../services/store/step.ts";
+import { inputKey, wholeDollars } from "../../tax/index.ts";
+import { FormBox } from "../../tax/person/index.ts";
+import { TaxNotice } from "./notices/tax_notice.tsx";
+import { figureGroups } from "./parts/figure_groups.tsx";
+import { FigureRow } from "./parts/figure_row.tsx";
+import { saveAmounts } from "./parts/save_amounts.ts";
+import { sayIfCleared } from "./parts/say_cleared.ts";
+import { TaxCard } from "./parts/tax_card.tsx";
+import { editW2 } from "./profile/w2s/edit_w2.tsx";
+import type { TaxPageProps } from "./tax_page_props.ts";
+
+/**
+ * What is typed of a year, from its records alone. It stands in for a page that can't be drawn, so that what made a
+ * figure fail can be corrected.
+ */
+export function TypedFigures({ person, year }: TaxPageProps) {
+  const typed = person.taxYears.get(year);
+  const forms = formFigures({ person, year });
+  const w2s = person.w2s.filter((w2) => w2.year === year);
+  return (
+    <>
+      <TaxNotice tone="warning">
+        This page can't be shown: something of {year} can't be worked out. What is typed is here. Once it is
+        corrected, the page comes back.
+      </TaxNotice>
+      <OrvTwoColumns
+        left={Object.values(figureGroups)
+          .filter(({ inputs }) => inputs.length > 0)
+          .map(({ title, icon, inputs }) => (
+            <TaxCard key={title} icon={icon} title={title}>
+              {inputs.map((input) => (
+                <FigureRow
+                  key={input}
+                  year={year}
+                  input={input}
+                  typed={typed?.amount(inputKey(input))}
+                  suggestion={undefined}
+                />
+              ))}
+            </TaxCard>
+          ))}
+        right={
+          forms.length + w2s.length > 0 && (
+            <TaxCard title="Typed from forms">
+              {w2s.map((w2) => (
+                <OrvRow
+                  key={w2.id}
+                  title={`${w2.employer} · W-2`}
+                  amount={wholeDollars(w2.wages)}
+                  onTap={() => editW2({ year, w2, employer: w2.employer })}
+                />
+              ))}
+              {forms.map((figure) => (
+                <OrvRow
+                  key={figure.key}
+                  title={figure.title}
+                  amount={wholeDollars(figure.amount)}
+                  onTap={() => askAgain(figure)}
+                />
+              ))}
+            </TaxCard>
+          )
+        }
+      />
+    </>
+  );
+}
+
+interface FormFigure {
+  readonly key: string;
+  readonly title: string;
+  readonly amount: number;
+  readonly save: (amount?: number) => Promise<Step>;
+}
+
+const askAgain = ({ title, amount, save }: FormFigure) =>
+  askNumber({
+    title,
+    label: "Amount",
+    prefix: "$",
+    signed: true,
+    required: true,
+    value: amount,
+    onSave: (value) => sayIfCleared(title, value, save(value)),
+  });
+
+/** The last part of a figure's key, of those that are dollars. */
+const boxes: { readonly [box: string]: string } = {
+  ...Object.fromEntries(Object.entries(FormBox).map(([box, { label }]) => [box, label])),
+  interest: "1098 · Box 1",
+  points: "1098 · Box 6",
+  tax: "Property tax",
+  gross: "1099-R · Box 1",
+  taxable: "1099-R · Box 2a",
+  withheld: "1099-R · Box 4",
+};
+
+/** What is typed for homes, rentals, accounts and payers. */
+function formFigures({ person, year }: TaxPageProps): readonly FormFigure[] {
+  const { homes, rentals, allAccounts, taxYears, rentalYears } = person;
+  const typed = taxYears.get(year);
+  const names = new Map([...homes, ...rentals, ...allAccounts].map(({ id, name }) => [id, name]));
+  const ofYear = Object.keys(typed?.amounts ?? {}).flatMap((key) => {
+    const [, id = "", box = ""] = /^\w+\.(.+)\.(\w+)$/.exec(key) ?? [];
+    const amount = typed?.amount(key);
+    if (amount === undefined || !boxes[box]) return [];
+    const title = `${names.get(id) ?? typed?.payers?.[id] ?? "Another payer"} · ${boxes[box]}`;
+    return [{ key, title, amount, save: (value?: number) => saveAmounts(year, { [key]: value }) }];
+  });
+  const ofRentals = rentals.flatMap(({ id, name }) => {
+    const rentalYear = rentalYears.get(rentalYearId(id, year));
+    return Object.keys(rentalYear?.amounts ?? {}).map((line) => ({
+      key: `${id}.${line}`,
+      title: `${name} · ${ScheduleELine[line as ScheduleELine]?.label ?? "Association dues"}`,
+      amount: rentalYear!.amount(line) ?? 0,
+      save: (value?: number) =>
+        CorvaneStore.instance.editRentalYear(id, year, (it) =>
+          it.copyWith({ amounts: withFigure(it.amounts, line, value) }),
+        ),
+    }));
+  });
+  return [...ofYear, ...ofRentals];
+}
