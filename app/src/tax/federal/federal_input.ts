@@ -38,7 +38,8 @@ const inputs = {
   },
   otherIncome: {
     label: "Other income",
-    help: "Anything else on Schedule 1, part I, such as unemployment benefits, and what work of your own left after its costs",
+    help: "Anything else on Schedule 1, part I, such as unemployment benefits, and what work of your own left after its costs. A loss is negative.",
+    signed: true,
   },
   ownWork: {
     label: "Part from work of your own",
@@ -46,7 +47,7 @@ const inputs = {
   },
   adjustments: {
     label: "Adjustments to income",
-    help: "Student loan interest, educator expenses and whatever else has no place of its own here",
+    help: "Student loan interest, educator expenses and whatever else of Schedule 1, part II, has no place of its own here",
   },
   mortgageInterest: {
     label: "Mortgage interest on a home you live in",
@@ -101,7 +102,7 @@ const inputs = {
   },
   ncEstimated: {
     label: "N.C. estimated payments",
-    help: "Counts on your N.C. return: NC-40 payments for the year, and last year's refund applied to it",
+    help: "Counts on your N.C. return: NC-40 payments for the year, last year's refund applied to it, and N.C. tax withheld on a 1099-G",
     stateKey: "state.NC.estimated",
   },
   ncAdditions: {
@@ -116,7 +117,7 @@ const inputs = {
   },
   dcEstimated: {
     label: "D.C. estimated payments",
-    help: "Counts on your D.C. return: D-40ES payments for the year, and last year's refund applied to it",
+    help: "Counts on your D.C. return: D-40ES payments for the year, last year's refund applied to it, and D.C. tax withheld on a 1099-G",
     stateKey: "state.DC.estimated",
   },
   dcAdditions: {
@@ -126,12 +127,12 @@ const inputs = {
   },
   dcSubtractions: {
     label: "Other D.C. subtractions",
-    help: "What Schedule I, Calculation B takes off and isn't in yet, such as the college savings plan. Social Security, U.S. interest and a state refund come off by themselves.",
+    help: "What Schedule I, Calculation B takes off and isn't in yet, such as the college savings plan and, from 62 on, a survivor's pension from D.C. or the federal government. Social Security, U.S. interest and a state refund come off by themselves.",
     stateKey: "state.DC.subtractions",
   },
   scEstimated: {
     label: "S.C. estimated payments",
-    help: "Counts on your S.C. return: SC1040ES payments for the year, and last year's refund applied to it",
+    help: "Counts on your S.C. return: SC1040ES payments for the year, last year's refund applied to it, and S.C. tax withheld on a 1099-G",
     stateKey: "state.SC.estimated",
   },
   scAdditions: {
@@ -141,7 +142,7 @@ const inputs = {
   },
   scSubtractions: {
     label: "Other S.C. subtractions",
-    help: "What SC1040 line v (Schedule NR line 41) takes off and isn't in yet, such as for dependents under 6, S.C.'s part. The deductions for retirement, military ones too, and for age 65, Social Security, U.S. interest and a state refund come off by themselves: don't type them here.",
+    help: "What SC1040 line v (Schedule NR line 41) takes off and isn't in yet, such as for dependents under 6, and for a late spouse's pension beside one of your own, S.C.'s part. The deductions for retirement, military ones too, and for age 65, Social Security, U.S. interest and a state refund come off by themselves: don't type them here.",
     stateKey: "state.SC.subtractions",
   },
 } as const satisfies { readonly [member: string]: Input };

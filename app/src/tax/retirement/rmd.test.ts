@@ -37,6 +37,14 @@ test.each([
     ["30.6", undefined, "Last year-end balance over 30.6, your life expectancy this year"],
   ],
   [
+    { year: 2027, rule: "spouse", ownerBorn: 1955 },
+    ["none", undefined, "None until 2028, when your late spouse would have had to"],
+  ],
+  [
+    { year: 2028, rule: "spouse", ownerBorn: 1955 },
+    ["28.9", undefined, "Last year-end balance over 28.9, your life expectancy this year"],
+  ],
+  [
     { year: 2026, rule: "lifeExpectancy", birthDate: born(1930) },
     ["1.0", undefined, "Last year-end balance over 1.0"],
   ],

@@ -34,6 +34,8 @@ interface InheritedAccount extends Account {
   readonly ownerHadStarted: boolean;
   readonly isRoth: boolean;
   readonly rule: InheritedRule;
+  /** Of a late spouse, where it is known. */
+  readonly ownerBorn?: number | undefined;
 }
 
 export function ownRmd({ birthDate, rules, year, balance, isSpouses }: Account): RmdFigure {
@@ -50,9 +52,12 @@ export function ownRmd({ birthDate, rules, year, balance, isSpouses }: Account):
 }
 
 export function inheritedRmd(account: InheritedAccount): RmdFigure {
-  const { birthDate, deathYear, rule, rules, balance, year, isSpouses } = account;
+  const { birthDate, deathYear, rule, rules, balance, year, isSpouses, ownerBorn } = account;
   if (year <= deathYear) return nothing("None in the year of death");
   if (rule === "spouse") {
+    const from = ownerBorn && ownerBorn + rules.rmdStartAge(ownerBorn);
+    if (from && year < from)
+      return { ...nothing(`None until ${from}, when your late spouse would have had to`), from };
     const factor = factorAt(rules.singleLife, year - birthDate.year);
     return share(balance, factor, `, your ${isSpouses ? "spouse's " : ""}life expectancy this year`);
   }

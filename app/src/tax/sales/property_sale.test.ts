@@ -42,7 +42,13 @@ test.each([
   ["a rental's counts", {}, -28_000],
   ["from what it was worth when it became one, if that was less", { lossBasis: 180_000 }, -8000],
   ["not at all when it is gone by that worth", { lossBasis: 150_000 }, 0],
-  ["a home's never does", { business: false }, 0],
+  ["a home's doesn't", { business: false }, 0],
+  ["an inherited one's does", { business: false, isInherited: true }, -28_000],
+  [
+    "but not once the heir has lived there",
+    { business: false, isInherited: true, lived: livedFrom("2016-01-01", "2016-05-31") },
+    0,
+  ],
 ])("a loss: %s", (_, facts, businessLoss) => {
   const sale = propertySale({ ...rental, salePrice: 180_000, ...facts });
   expect(sale).toMatchObject({ gain: -28_000, businessLoss, taxableGain: 0, unrecaptured1250: 0 });

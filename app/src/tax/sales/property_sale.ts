@@ -19,7 +19,7 @@ export interface PropertySale {
   /** 0 for a loss. */
   readonly taxableGain: number;
   readonly longTerm: boolean;
-  /** What a rental's loss takes off the income: 0 or negative. */
+  /** What the loss on a rental, or on an inherited house that was never one's home, takes off: 0 or negative. */
   readonly businessLoss: number;
 }
 
@@ -63,7 +63,8 @@ export function propertySale(facts: SaleFacts): PropertySale {
   }
   // What a home lost in worth before it was let is nobody's business loss.
   const lowestBasis = Math.min(basis, basisFrom(lossBasis ?? purchasePrice));
-  const businessLoss = business ? Math.min(0, realized - lowestBasis) : 0;
+  const isOwnUse = !business && !(facts.isInherited && facts.lived.length === 0);
+  const businessLoss = isOwnUse ? 0 : Math.min(0, realized - lowestBasis);
   return { ...sale, unrecaptured1250: 0, excluded: 0, note: undefined, taxableGain: 0, businessLoss };
 }
 

@@ -106,7 +106,8 @@ function partOfYear(frame: StateFrame): StateResult {
   const ratio = afterAdjustments > 0 ? between0And1(toFormShare(stateIncome / afterAdjustments)) : 0;
   const stateTaxAddback = addbackOf(rules, federal);
   const federalDeduction = federal.itemizes ? federal.itemized : federal.standardDeduction;
-  const notAllowed = stateTaxAddback + standardNotAllowed(rules, federal);
+  const notAllowed =
+    stateTaxAddback + standardNotAllowed(rules, federal) + propertyTaxNotAllowed(rules, federal);
   const deduction =
     rules.deduction === "federal"
       ? Math.max(0, federalDeduction - notAllowed)
@@ -165,6 +166,11 @@ function deductionsNotAllowed(rules: StateRules, federal: FederalReturn): readon
       amount: standardNotAllowed(rules, federal),
     },
     {
+      id: "propertyTax",
+      label: `Property tax beyond the limit of ${rules.code}`,
+      amount: propertyTaxNotAllowed(rules, federal),
+    },
+    {
       id: "senior",
       label: "Federal senior deduction",
       amount: rules.standardDeductionNotAllowed ? federal.seniorDeduction : 0,
@@ -175,6 +181,13 @@ function deductionsNotAllowed(rules: StateRules, federal: FederalReturn): readon
 
 function standardNotAllowed(rules: StateRules, { itemizes, taxedAs }: FederalReturn): number {
   return itemizes ? 0 : (rules.standardDeductionNotAllowed?.[taxedAs] ?? 0);
+}
+
+/** Where the state has kept an older limit. Of the federal one, property tax uses up its part first. */
+function propertyTaxNotAllowed({ propertyTaxCap = Infinity }: StateRules, federal: FederalReturn): number {
+  const { itemizes, status, propertyTax, parts } = federal;
+  const most = propertyTaxCap * (status === "separate" ? 0.5 : 1);
+  return itemizes ? Math.max(0, Math.min(propertyTax, parts.saltDeduction) - most) : 0;
 }
 
 /** The state income tax by which itemizing has made the federal deduction larger. */

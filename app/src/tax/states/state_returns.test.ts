@@ -104,6 +104,19 @@ const cases: readonly Case[] = [
     21_000,
   ],
   [
+    // Of 28,000 federally, 8,000 don't count: 4,158 = 428.40 + 6 % × (100,000 − 20,000 − 17,840)
+    "S.C. counts 10,000 of the property tax in 2025",
+    {
+      year: 2025,
+      wages: 100_000,
+      homes: inSc,
+      amounts: { mortgageInterest: 10_000, propertyTax: 18_000 },
+    },
+    "SC",
+    (it) => it.tax,
+    4158,
+  ],
+  [
     // At 70, 30,000 of military pay leave nothing of the 10,000 and the 15,000.
     "S.C. leaves military pay untaxed in place of what it deducts for retirement and age",
     {

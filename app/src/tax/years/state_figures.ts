@@ -38,7 +38,7 @@ export interface StateFigures {
   readonly standardDeductionNotAllowed?: ByStatus;
   /** How much mortgage interest and property tax count together in the state's own itemized deduction. */
   readonly homeItemizedCap?: number;
-  /** How much property tax counts in it; half as much for separate filers. */
+  /** How much property tax counts in that, or in the federal one; half as much for separate filers. */
   readonly propertyTaxCap?: number;
   /** Between these incomes the standard deduction shrinks to nothing. */
   readonly deductionPhaseFromAgi?: ByStatus;

@@ -74,6 +74,7 @@ export const year2025: YearTable = {
       standardDeduction: { single: 0, joint: 0, separate: 0, head: 0 },
       deduction: "federal",
       standardDeductionNotAllowed: { single: 750, joint: 1500, separate: 750, head: 1125 },
+      propertyTaxCap: 10_000,
       deductionPhaseRoundDownTo: 0,
       dependentExemption: 4930,
     },

@@ -14,15 +14,16 @@ import type { ComponentType, ReactNode } from "react";
 import { asDay, Formats, type TaxTreatment } from "../../../models/index.ts";
 import { MonarchService, type MonarchTxn } from "../../../monarch/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
-import type {
-  BusinessLinkQuestion,
-  ImprovementQuestion,
-  MoveQuestion,
-  PaystubQuestion,
-  ProfileQuestion,
-  RentalExpenseQuestion,
-  TaxQuestion,
-  WithholdingQuestion,
+import {
+  type BusinessLinkQuestion,
+  type ImprovementQuestion,
+  type MoveQuestion,
+  type PaystubQuestion,
+  type ProfileQuestion,
+  type RentalExpenseQuestion,
+  type TaxQuestion,
+  type WithholdingQuestion,
+  withoutIncomeTax,
 } from "../../../tax/index.ts";
 import { openQuestions, shownPerson } from "../../../tax/person/index.ts";
 import { MonarchTxnChip } from "../../../widgets/monarch/transactions/monarch_txn_chip.tsx";
@@ -128,7 +129,9 @@ function WithholdingTile({ question: { key, split, year } }: Asks<WithholdingQue
       <p>
         {workStateExempt
           ? `${work} cannot tax your wages: the stub should withhold ${live} tax and no ${work} tax. If it doesn't, give your employer ${form}.`
-          : `Both states may tax these wages. ${live} usually credits what ${work} takes, so check both are withheld right.`}
+          : withoutIncomeTax.has(live)
+            ? `${work} taxes these wages, and ${live} has no income tax: the stub should withhold ${work} tax alone.`
+            : `Both states may tax these wages. ${live} usually credits what ${work} takes, so check both are withheld right.`}
       </p>
     </HomeTile>
   );

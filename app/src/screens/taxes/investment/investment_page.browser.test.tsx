@@ -140,7 +140,7 @@ test("the gain follows from what was paid for the shares", async () => {
   await tap("Save");
   await expect.element(row("1099-INT")).toHaveTextContent("$13");
   await tap("Loss from your sales");
-  await sees("Proceeds less basis; a loss is negative.");
+  await sees(/^Proceeds less basis, plus what box 1g has/);
   await seesNo("None sold");
 });
 

@@ -101,7 +101,7 @@ function FiguresDialog({ title, boxes, values, signed = false, instead, onSave }
           </Button>
         </div>
       )}
-      {signed && <p>Proceeds less basis; a loss is negative.</p>}
+      {signed && <p>Proceeds less basis, plus what box 1g has of a wash sale; a loss is negative.</p>}
       {instead && isEmpty && <Instead {...instead} />}
     </OrvEditDialog>
   );

@@ -60,5 +60,5 @@ export function helpFor(person: TaxPerson, year: number, input: FederalInput): s
   const { from, to } = iraDeductionPhaseOutCovered[taxedAsIn(person, year)];
   const withPlan = from > 0 ? `less from ${wholeDollars(from)} on` : `none from ${wholeDollars(to)} on`;
   const iras = `up to ${wholeDollars(ira)} each (${wholeDollars(ira + iraCatchUp)} from ${catchUpAge} on), with a plan at work ${withPlan}`;
-  return `Only what you may deduct. Student loan interest: ${loans}. IRAs that aren't listed here: ${iras}. Also educator expenses and the like.`;
+  return `Only what you may deduct. Student loan interest: ${loans}. IRAs that aren't listed here: ${iras}. Also educator expenses and the like. Not for overtime, tips or a car loan: these come off later, and your state takes none of them off.`;
 }

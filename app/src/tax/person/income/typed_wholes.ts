@@ -25,7 +25,8 @@ export function withWholes(taxYear: TaxYear, person: TaxPerson, forms: readonly 
   const atLeast = (part: "usInterest" | "qualifiedDividends" | "stateTaxRefund", elsewhere = 0) => {
     const rest = (typed(part) ?? 0) - elsewhere;
     const whole = wholeOf[part];
-    return rest > (typed(whole) ?? 0) ? { [whole]: rest } : {};
+    const known = typed(whole) ?? 0;
+    return known >= 0 && rest > known ? { [whole]: rest } : {}; // a loss has the part in it
   };
   // A long-term gain can be larger than all gains together, beside a short-term loss.
   const gains = typed("capitalGains") ?? typed("longTermGains");

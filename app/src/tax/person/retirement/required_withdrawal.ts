@@ -1,5 +1,6 @@
 import { inheritedRmd, ownRmd, type RmdFigure } from "../../retirement/rmd.ts";
 import { RetirementRules } from "../../years/retirement_rules.ts";
+import { spouseBirthDate } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { yearEndBalance } from "./ira_basis.ts";
 import { isInherited, type RetirementAccount } from "./retirement_accounts.ts";
@@ -22,6 +23,7 @@ export function requiredWithdrawal(
     ...facts,
     deathYear: info.deathYear,
     rule: info.inheritedRule,
+    ownerBorn: isSpouses ? undefined : spouseBirthDate(person, info.deathYear)?.year,
     ownerHadStarted: info.ownerHadStarted ?? true,
     isRoth: kind === "inheritedRoth",
   });

@@ -160,6 +160,27 @@ test("an heir draws an account down by their life expectancy, without a tax for 
   expect(accounts[0]!.rmd?.amount).toBeCloseTo(3194.89, 2);
 });
 
+test("a late spouse's IRA, kept as inherited, waits until they would have had to draw on it", () => {
+  const of = (year: number, values: Partial<TaxYear>) =>
+    [year, new TaxYear({ year, amounts: {}, updatedAt, ...values })] as const;
+  const person = saver(
+    {
+      born: "1958-06-01",
+      accounts: [saved("Ben's IRA", { 2024: 100_000 })],
+      infos: [
+        { accountId: "Ben's IRA", kind: "inheritedIra", deathYear: 2023, inheritedRule: "spouse" } as const,
+      ],
+    },
+    {
+      taxYears: new Map([
+        of(2022, { filingStatus: "joint", spouseBirthDate: day("1955-03-01") }),
+        of(2025, { filingStatus: "single" }),
+      ]),
+    },
+  );
+  expect(retirement(person).accounts[0]!.rmd).toMatchObject({ amount: undefined, from: 2028 });
+});
+
 test("who turns 65 in August pays the standard premium from then on, and draws on a plan", () => {
   const person = saver({
     born: "1960-08-20",

@@ -1,8 +1,9 @@
 import { sum } from "platform";
-import { pretaxSavings, socialSecurityWorksheet } from "../../../../tax/index.ts";
+import { jobsIn, pretaxSavings, socialSecurityWorksheet } from "../../../../tax/index.ts";
 import {
   excessSocialSecurity,
   federalYear,
+  jobs,
   leastOwnWork,
   mayShareEmployers,
 } from "../../../../tax/person/index.ts";
@@ -24,7 +25,7 @@ export const federalLeftOut: readonly LeftOut[] = [
   },
   {
     worth: ({ federal }) => (federal.dependents > 0 ? 3000 : 300),
-    text: (it) => `The earned income credit${ownCreditOf(it)}.`,
+    text: (it) => `The earned income credit${ownCreditOf(it)}${ifOfAge(it)}.`,
     concerns: mayHaveEarnedIncomeCredit,
   },
   {
@@ -61,10 +62,11 @@ export const federalLeftOut: readonly LeftOut[] = [
   {
     worth: 350,
     text: "If somebody names you as a dependent, your standard deduction is smaller.",
-    concerns: ({ ages: [age = 99], isCouple, federal, rules }) => {
+    concerns: (it) => {
+      const { isCouple, federal, rules } = it;
       const theirs = Math.max(rules.credits.dependentDeduction, federal.wages + 450);
       const isLess = theirs < Math.min(federal.agi, federal.standardDeduction);
-      return age < 24 && !isCouple && !federal.itemizes && isLess;
+      return mayBeAged(it, 0, 23) && !isCouple && !federal.itemizes && isLess;
     },
   },
   {
@@ -109,18 +111,25 @@ function mayHaveEarnedIncomeCredit(it: WorkedYear): boolean {
   );
 }
 
+/** Without children it is for some ages alone, which the birth date tells. */
+const ifOfAge = ({ federal, ages }: WorkedYear): string =>
+  federal.dependents === 0 && ages.every((age) => age === undefined) ? ", if you are 25 to 64" : "";
+
 /** D.C. and S.C. add a credit to the federal one. */
 function ownCreditOf(it: WorkedYear): string {
   if (homeReturn(it, "DC")) return ", and D.C.'s own";
   return homeReturn(it, "SC")?.partYear === false ? ", and S.C.'s own" : "";
 }
 
-/** Whoever has a retirement plan or an HSA from work mostly has health insurance from there, too. */
+/** Whoever has a retirement plan or an HSA from work mostly has health insurance from there, too, until the job ends. */
 function mayBuyInsurance(it: WorkedYear): boolean {
-  const { federal, isCouple, w2s } = it;
-  const isInsured = w2s.some(
-    (w2) => w2.retirementPlan || w2.hsaContributions || Object.keys(w2.box12 ?? {}).length > 0,
-  );
+  const { federal, isCouple, w2s, person, year } = it;
+  const known = jobsIn(year, jobs(person));
+  const isWithoutJob =
+    known.length > 0 && known.every(({ until }) => until && until.toString() < `${year}-12`);
+  const isInsured =
+    !isWithoutJob &&
+    w2s.some((w2) => w2.retirementPlan || w2.hsaContributions || Object.keys(w2.box12 ?? {}).length > 0);
   const isInRange = federal.agi > 15_000 && federal.agi < (isCouple ? 250_000 : 150_000);
   // Until 26 one is insured with one's parents.
   return isInRange && !isInsured && !it.w2s.some(isSoldiers) && mayBeAged(it, isCouple ? 0 : 26, 64);

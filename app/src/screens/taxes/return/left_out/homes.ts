@@ -52,6 +52,9 @@ export const homesLeftOut: readonly LeftOut[] = [
   },
 ];
 
+/** What most who buy a house borrow of its price. */
+const usualLoan = 0.8;
+
 /** Whether less of a house is theirs since a day of the year. */
 function hasLostPart({ person, year }: WorkedYear): boolean {
   return [...person.homes, ...person.rentals].some((house) => {
@@ -88,8 +91,12 @@ function wasGivenOne(it: WorkedYear): boolean {
 const isAfter = (one: Temporal.PlainDate, other: Temporal.PlainDate) =>
   Temporal.PlainDate.compare(one, other) > 0;
 
-/** Without a linked loan only a lot of interest tells that it may be so large. */
+/** Without a linked loan, the price of a home that was just bought tells it, or else only a lot of interest. */
 function mayOweOver(it: WorkedYear, limit: number): boolean {
-  const owed = sum(homesIn(it), ({ loan }) => Math.abs(loan?.balance ?? 0));
+  const owed = sum(homesIn(it), ({ loan, home, interestTyped = 0 }) => {
+    if (loan) return Math.abs(loan.balance ?? 0);
+    const isNew = interestTyped > 0 && home.purchasedOn?.year === it.year;
+    return isNew ? usualLoan * (home.purchasePrice ?? 0) : 0;
+  });
   return owed > limit || (owed === 0 && it.federal.mortgageInterest > 0.032 * limit);
 }

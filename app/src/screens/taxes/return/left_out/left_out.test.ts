@@ -7,7 +7,14 @@ import {
   TaxYear,
   type W2,
 } from "../../../../models/index.ts";
-import { federalYear, formKey, soldProperties, ssaBoxKey, stateYear } from "../../../../tax/person/index.ts";
+import {
+  federalYear,
+  formKey,
+  homeKey,
+  soldProperties,
+  ssaBoxKey,
+  stateYear,
+} from "../../../../tax/person/index.ts";
 import { examplePerson } from "../../../../tax/testing/example_person.ts";
 import { exampleW2 } from "../../../../tax/testing/federal_example.ts";
 import { day, livedIn, workedFor } from "../../../../tax/testing/life_example.ts";
@@ -147,6 +154,17 @@ const households: { readonly [name: string]: Household } = {
     taxes: { federal: 0, NC: 10.63 },
     reads: ["If somebody names you as a dependent, your standard deduction is smaller."],
   },
+  "a teenager who hasn't said their age": {
+    born: [],
+    state: "NC",
+    w2s: [{ employer: "Cafe", wages: 9000 }],
+    amounts: { ordinaryDividends: 4000 },
+    taxes: { federal: 0, NC: 10.63 },
+    reads: [
+      "If somebody names you as a dependent, your standard deduction is smaller.",
+      "The earned income credit, if you are 25 to 64.",
+    ],
+  },
   "a family in D.C.": {
     born: ["1988-01-09", "1989-10-10"],
     status: "joint",
@@ -215,6 +233,43 @@ test.each(Object.entries(households))("%s", (_, household) => {
   const taxes = Object.entries(household.taxes).map(([office, tax]) => [office, expect.closeTo(tax, 1)]);
   expect(found).toEqual(Object.fromEntries(taxes));
   expect(leftOutOf(person, year)).toEqual(household.reads);
+});
+
+test.each([
+  ["2025-06-30", true],
+  ["2025-12-31", false],
+  [undefined, false],
+])("whose job with a plan ended on %s reads of health insurance from a marketplace: %s", (until, isTold) => {
+  const at = personOf(households["somebody who lives in N.C. and works in Virginia"]!);
+  const person = { ...at, workplaces: [workedFor("Bank", "VA", "2019-01-01", until)] };
+  expect(leftOutOf(person, year).some((text) => text.startsWith("Health insurance"))).toBe(isTold);
+});
+
+test.each([
+  ["single", 12_000, false],
+  ["separate", 9000, false],
+  ["separate", 12_000, true],
+] as const)(
+  "in N.C., %s with %d of interest, reads that half of the limit counts: %s",
+  (status, paid, isTold) => {
+    const amounts = { mortgageInterest: paid };
+    const w2s = [{ employer: "Bank", wages: 90_000 }];
+    const person = personOf({ born: [], status, state: "NC", w2s, amounts, taxes: {}, reads: [] });
+    expect(leftOutOf(person, year).some((text) => text.includes("whoever paid"))).toBe(isTold);
+  },
+);
+
+test.each([
+  ["2025-11-10", 1_300_000, true],
+  ["2025-11-10", 800_000, false],
+  ["2019-11-10", 1_300_000, false], // by its interest, little is owed
+])("of a home bought on %s for %d, the limit of interest by debt is told: %s", (on, price, isTold) => {
+  const bought = { purchasedOn: day(on), purchasePrice: price };
+  const oak = new PersonalHome({ id: "h", name: "Oak", state: "TX", use: "main", ...bought, addedAt: at });
+  const household = households["somebody who lacks nothing"]!;
+  const amounts = { [homeKey("h", "interest")]: 9000, charity: 30_000 };
+  const person = { ...personOf({ ...household, amounts }), homes: [oak] };
+  expect(leftOutOf(person, year).some((text) => text.includes("interest by debt"))).toBe(isTold);
 });
 
 test("who has less of a house than before is told that its sale isn't counted", () => {

@@ -20,6 +20,16 @@ export const statesLeftOut: readonly LeftOut[] = [
       it.federal.agi - Math.max(0, ...it.w2s.map(({ wages }) => wages)) >= 5000,
   },
   {
+    worth: 400,
+    text: "N.C.'s limit for a home's interest and property tax is for both of you together: half of it counts here, whoever paid.",
+    concerns: (it) => {
+      const { mortgageInterest, propertyTax } = it.federal;
+      const { homeItemizedCap = Infinity, propertyTaxCap = Infinity } = homeReturn(it, "NC")?.rules ?? {};
+      const isOver = mortgageInterest + propertyTax > homeItemizedCap / 2 || propertyTax > propertyTaxCap / 2;
+      return it.isSeparate && isOver;
+    },
+  },
+  {
     worth: 800,
     text: "D.C.'s property tax credit, for renters, too (Schedule H).",
     concerns: (it) => {
@@ -44,6 +54,15 @@ export const statesLeftOut: readonly LeftOut[] = [
       hasChildren(it) &&
       (homeReturn(it, "SC")?.tax ?? 0) > 0 &&
       it.person.taxYears.get(it.year)?.amount(inputKey("scSubtractions")) === undefined,
+  },
+  {
+    worth: 200,
+    text: "Whether S.C. lets you take its standard deduction, where its limit of property tax leaves you less.",
+    concerns: (it) => {
+      const { additions = [] } = homeReturn(it, "SC")?.working ?? {};
+      const notAllowed = additions.find(({ id }) => id === "propertyTax")?.amount ?? 0;
+      return notAllowed > 0 && it.federal.itemized - notAllowed < it.federal.standardDeduction;
+    },
   },
   {
     worth: 210,
