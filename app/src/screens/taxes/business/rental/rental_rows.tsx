@@ -1,8 +1,8 @@
 import InterestIcon from "@mui/icons-material/CalculateOutlined";
-import { askNumber, OrvExplanation } from "orv_ui";
+import { askNumber, OrvExplanation, showOrvSheet } from "orv_ui";
 import { sum } from "platform";
 import type { ReactElement } from "react";
-import { Formats } from "../../../../models/index.ts";
+import { Formats, ScheduleELine } from "../../../../models/index.ts";
 import { lossOfSoldKey, wholeDollars } from "../../../../tax/index.ts";
 import {
   type DocumentFigure,
@@ -16,6 +16,8 @@ import {
   type SaleOfYear,
   type TaxPerson,
 } from "../../../../tax/person/index.ts";
+import { MonarchListSheet } from "../../../../widgets/monarch/monarch_list_sheet.tsx";
+import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
 import { CheckRow } from "../../parts/check_row.tsx";
 import { saveAmounts } from "../../parts/save_amounts.ts";
 import { sayIfCleared } from "../../parts/say_cleared.ts";
@@ -92,6 +94,7 @@ export function rentalRows(facts: RentalFacts, whyNoBill: string): readonly Rent
         onTap: () => showAssign(property, year),
       }),
     ...documentRows(check, whyNoBill),
+    ...lineRows(check),
     extrasRow(facts),
     checked(hasDepreciation, "BASIS", {
       caption: hasDepreciation ? "Depreciation" : "Purchase price, land value, in-service date",
@@ -214,10 +217,41 @@ function documentRows(check: RentalCheck, whyNoBill: string): readonly RentalRow
   ];
 }
 
-/** What was spent past Monarch. */
+/** Lines whose amount stands in a row of its own. */
+const withOwnRow: ReadonlySet<ScheduleELine> = new Set([
+  "rents",
+  "mortgageInterest",
+  "taxes",
+  "insurance",
+  "depreciation",
+]);
+
+/** What the bank saw on the other lines of the form, to check and to copy. The dues of the association stand above. */
+function lineRows({ form }: RentalCheck): readonly RentalRow[] {
+  const { hoaEntered, hoaSeen } = form;
+  return form.items.flatMap(({ line, amount, extras, transactions }) => {
+    const seen = amount - extras - (line === "other" ? (hoaEntered ?? hoaSeen) : 0);
+    if (withOwnRow.has(line) || Math.abs(seen) < 0.5) return [];
+    const { number, label } = ScheduleELine[line];
+    const show = () =>
+      showOrvSheet(
+        <MonarchListSheet title={`Line ${number} · ${label}`}>
+          {transactions.map((txn) => (
+            <MonarchTxnTile key={txn.id} txn={txn} />
+          ))}
+        </MonarchListSheet>,
+      );
+    const detail = extras > 0 && `${wholeDollars(amount)} on the form, with what you added`;
+    const row = checked(true, `LINE ${number}`, { caption: label, amount: seen, detail, onTap: show });
+    return [{ ...row, isDone: undefined }];
+  });
+}
+
+/** What was spent past Monarch, without what stands in a row above. */
 function extrasRow({ check: { form, share }, offers, hasBank }: RentalFacts): RentalRow {
   const { property, year, extras } = form;
-  const total = share * sum(extras ?? [], ({ amount }) => amount);
+  const total =
+    share * sum(extras ?? [], ({ line, amount }) => (withOwnRow.has(line as ScheduleELine) ? 0 : amount));
   const withheld = share * sum(extras ?? [], (extra) => (extra.withheld ? extra.amount : 0));
   const added = [
     `${extras?.length} added`,
