@@ -46,7 +46,22 @@ test.each([
   const [check] = rentalChecks(examplePerson({ rentals: [elm], ...loans }), 2026);
   expect(home?.interestEstimate).toBeCloseTo(interest, 6);
   expect(check?.interest?.suggestion?.amount).toBeCloseTo(interest, 6);
-  expect(home?.interestHow?.text).toContain("Both lenders send a 1098");
+  expect(home?.interestHow?.text).toContain("Each lender sends a 1098");
+});
+
+test("refinanced twice in a year, a house has the interest of all three loans", () => {
+  const loan = (id: string, interestRate: number) => exampleAccount({ id, type: "loan", interestRate });
+  const person = examplePerson({
+    homes: [oak],
+    allAccounts: [loan("old", 6), loan("between", 5), loan("new", 4)],
+    balances: new Map([
+      ["old", owed("2025-06-01", "2026-03-09")],
+      ["between", owed("2026-03-10", "2026-08-09")],
+      ["new", owed("2026-08-10", "2026-12-31")],
+    ]),
+  });
+  // 1,200 a month until March, 1,000 from May to August, and 800 from October on.
+  expect(homeYears(person, 2026)[0]?.interestEstimate).toBeCloseTo(3 * 1200 + 4 * 1000 + 3 * 800, 6);
 });
 
 test("a home that was let before the refinancing has paid the old loan only", () => {

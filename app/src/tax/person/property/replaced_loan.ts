@@ -15,6 +15,8 @@ export interface ReplacedLoan {
   readonly on: string;
   /** The one before, where the bank data still shows it. */
   readonly loan: MonarchAccount | undefined;
+  /** The same of that one, where it had begun in the year, too. */
+  readonly before: ReplacedLoan | undefined;
 }
 
 export function replacedLoan(
@@ -33,20 +35,23 @@ export function replacedLoan(
   const ofHouses = [...person.homes, ...person.rentals].map((house) => house.monarchMortgageAccountId);
   // One of no house that ended then.
   const loan = person.allAccounts.find(({ id, type }) => {
-    const last = type === "loan" && !ofHouses.includes(id) ? owedOn(id).at(-1) : undefined;
-    const balance = last && Math.abs(last.balance) > Math.abs(first.balance) / 2;
-    return last && mayBeOne({ balance, follows: isNear(last.date) });
+    const owed = type === "loan" && !ofHouses.includes(id) ? owedOn(id) : [];
+    const last = owed.at(-1);
+    if (!last || owed[0]!.date >= on) return false;
+    const balance = Math.abs(last.balance) > Math.abs(first.balance) / 2;
+    return mayBeOne({ balance, follows: isNear(last.date) });
   });
   // Monarch may know a loan long after the bank that pays it: only interest tells that there was one before.
   const isKnown = typeof keptHomeOf(house, year - 1, person)?.interest === "number";
   const isBoughtWith = boughtOn !== undefined && isNear(boughtOn.toString());
-  return isKnown || (loan && !isBoughtWith) ? { on, loan } : undefined;
+  if (!isKnown && (!loan || isBoughtWith)) return undefined;
+  return { on, loan, before: loan && replacedLoan(house, loan, year, person) };
 }
 
-/** The year of a loan, together with that of the one before. */
+/** The year of a loan, together with that of each one before. */
 export function yearOfBoth(
   facts: MortgageFacts,
-  { on, loan }: ReplacedLoan,
+  { on, loan, before: replaced }: ReplacedLoan,
   person: TaxPerson,
 ): MortgageYear {
   const now = loanYear(facts);
@@ -55,12 +60,13 @@ export function yearOfBoth(
   const history = person.balances.get(loan.id) ?? [];
   // The house may have been sold, let or moved into before.
   const end = facts.until && isAfter(day, facts.until) ? {} : { until: day, isSold: true };
-  const before = loanYear({ ...facts, history, rate: loan.interestRate, paid: 0, ...end });
+  const factsBefore = { ...facts, history, rate: loan.interestRate, paid: 0, ...end };
+  const before = replaced ? yearOfBoth(factsBefore, replaced, person) : loanYear(factsBefore);
   const since = loanYear({ ...facts, paid: 0, boughtOn: day });
   // A loan of December is first paid in the next year.
   const how = since.how ?? before.how;
   if (before.interest === undefined || !how) return now;
-  const reason = `${how.reason}. Both lenders send a 1098: enter them together`;
+  const reason = `${how.reason}. Each lender sends a 1098: enter them together`;
   return {
     ...now,
     interest: before.interest + (since.interest ?? 0),

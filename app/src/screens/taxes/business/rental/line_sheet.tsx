@@ -21,7 +21,7 @@ export type DocumentLine = ScheduleELine | "hoa";
 
 /** Which document tells a line. */
 const documents: { readonly [line in DocumentLine]?: string } = {
-  mortgageInterest: "1098, box 1. If you refinanced, those of both lenders together.",
+  mortgageInterest: "1098, box 1. If you refinanced, those of all lenders together.",
   rents: "A property manager's year-end statement, where rent arrives net of their fees.",
   management: "The manager's fees from the year-end statement.",
   taxes: "Property tax, often paid from escrow (1098).",

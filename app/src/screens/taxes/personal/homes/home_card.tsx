@@ -120,8 +120,8 @@ function InterestRow({ homeYear, person, year }: Props) {
             title: `${home.name} · 1098 interest`,
             note:
               part < 1
-                ? "Box 1, the whole loan's, and of two lenders both together. Its days as a rental get their part of it"
-                : forTimeAsHome("Box 1, the whole loan's, and of two lenders both together", homeYear),
+                ? "Box 1, the whole loan's, and of several lenders all together. Its days as a rental get their part of it"
+                : forTimeAsHome("Box 1, the whole loan's, and of several lenders all together", homeYear),
           },
           (amount) => saveInterest(interest, year, amount),
         )
@@ -175,8 +175,8 @@ function interestNotes(homeYear: HomeYear, year: number, counted: number) {
     ),
     refinancedOn && (
       <RowNote key="refinanced">
-        A new loan since {Formats.day(Temporal.PlainDate.from(refinancedOn))}. The lender before sends a 1098,
-        too: enter both together.
+        A new loan since {Formats.day(Temporal.PlainDate.from(refinancedOn))}. Each lender of the year sends a
+        1098: enter them together.
       </RowNote>
     ),
     counted < whole && <RowNote key="not counted">{notCounted}</RowNote>,
