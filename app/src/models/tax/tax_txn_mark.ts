@@ -6,6 +6,7 @@ export type TaxTreatment = keyof typeof TaxTreatment;
 
 /** How a transaction of a rental business is treated, and which rental it belongs to. */
 export class TaxTxnMark extends record("TaxTxnMark", {
+  /** Or the id of an expense that was typed by hand. */
   txnId: text,
   treatment: oneOf(TaxTreatment),
   propertyId: optional(text),

@@ -55,11 +55,12 @@ function depreciationItem(sources: ItemSources): ScheduleEItem | undefined {
 
 /** A figure typed from a document stands for all that was seen or entered; the association's dues for theirs. */
 function lineItem(line: ScheduleELine, sources: ItemSources): ScheduleEItem | undefined {
-  const { ledger, rentalYear, interestTyped, share } = sources;
+  const { ledger, rentalYear, interestTyped, share, improvements } = sources;
   const transactions = ledger.on(line);
   const typed = line === "mortgageInterest" ? interestTyped : rentalYear?.amount(line);
   const dues = line === "other" && typed === undefined ? rentalYear?.amount("hoa") : undefined;
-  const extras = share * sum(rentalYear?.extras ?? [], (extra) => amountOn(line, extra));
+  const isImprovement = ({ id }: RentalExtra) => improvements.some(({ txnId }) => txnId === id);
+  const extras = share * sum(rentalYear?.extras ?? [], (it) => amountOn(line, it, isImprovement(it)));
   const isEntered = typed !== undefined || dues !== undefined;
   if (!isEntered && transactions.length === 0 && extras === 0) return undefined;
 
@@ -75,12 +76,13 @@ function lineItem(line: ScheduleELine, sources: ItemSources): ScheduleEItem | un
   };
 }
 
-/** What was kept back from the rent is an expense, and rent all the same. */
-function amountOn(line: ScheduleELine, extra: RentalExtra): number {
+/** What was kept back from the rent is rent all the same, and an expense unless it depreciates. */
+function amountOn(line: ScheduleELine, extra: RentalExtra, isImprovement: boolean): number {
   const isExpense =
     Object.hasOwn(ScheduleELine, extra.line) && extra.line !== "rents" && extra.line !== "depreciation";
   if (!isExpense) return 0;
-  return extra.line === line || (line === "rents" && extra.withheld) ? extra.amount : 0;
+  const counts = line === "rents" ? extra.withheld : extra.line === line && !isImprovement;
+  return counts ? extra.amount : 0;
 }
 
 export const spentOn = (transactions: readonly MonarchTxn[]) => sum(transactions, ({ amount }) => -amount);

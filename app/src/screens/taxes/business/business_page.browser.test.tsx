@@ -91,6 +91,30 @@ test("expenses that Monarch lacks: none, one that was withheld from the rent, an
   expect(store.rentalYear("Elm", year)?.extras).toBeUndefined();
 });
 
+test("a roof that is typed by hand depreciates once it is said to be an improvement", async () => {
+  const { store } = await openScreen(
+    <Business />,
+    byRoute([rental("Elm", { purchasePrice: 375_000, landValue: 100_000 })]),
+  );
+  await rowSays("BASIS", "Depreciation", "$9,999"); // 3.636 % of 275,000
+  await tap(/^Expenses Monarch|^Other expenses/);
+  await tap("Add expense");
+  await tap("Schedule E line");
+  await tap("14 · Repairs");
+  await type("Amount", "27500");
+  await tap("An improvement");
+  await type("Done on", `1 Jan ${year}`);
+  await tap("Save");
+  await sees("Improvement, which depreciates");
+  await tap("Close");
+  // 27,500 over 27.5 years, without the first half of January
+  await rowSays("BASIS", "Depreciation", "$10,957");
+  await tap("1 added");
+  await tap("Repairs");
+  await tap("Remove");
+  await expect.poll(() => store.taxMarks.size).toBe(0);
+});
+
 test("a private charge is no rental's until that is taken back", async () => {
   const sink = exampleTxn({ id: "sink", date: `${year}-03-01`, amount: -90, categoryId: "Repairs" });
   fillMonarch({ categories, transactions: [sink] });

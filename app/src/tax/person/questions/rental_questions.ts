@@ -17,7 +17,7 @@ import { ofCars, propertyWorkIn } from "./property_work.ts";
 import type { BusinessLinkQuestion, ImprovementQuestion, RentalExpenseQuestion } from "./tax_question.ts";
 
 /** The lines on which an improvement can hide. */
-const workLines = new Set<ScheduleELine>(["repairs", "cleaning", "supplies", "other"]);
+export const workLines: ReadonlySet<ScheduleELine> = new Set(["repairs", "cleaning", "supplies", "other"]);
 
 /** For each large charge of a rental that may be an improvement, the newest first. */
 export function improvementQuestions(

@@ -1,5 +1,6 @@
 import {
   OrvChoiceField,
+  OrvDayField,
   OrvEditDialog,
   OrvMoneyField,
   OrvSwitchField,
@@ -7,8 +8,10 @@ import {
   openDialog,
 } from "orv_ui";
 import { now } from "platform";
-import { CardId, RentalExtra, type RentalProperty } from "../../../../models/index.ts";
+import { useState } from "react";
+import { CardId, RentalExtra, type RentalProperty, type ScheduleELine } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
+import { workLines } from "../../../../tax/person/index.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { useDraft } from "../../../../widgets/use_draft.ts";
 import { extraLines, lineOf, lineText } from "./extra_lines.ts";
@@ -31,14 +34,29 @@ function ExtraDialog({ rental, year, extra }: Props) {
       ? { ...extra, line: lineOf(extra.line) ? extra.line : "management" }
       : { id: CardId.create(), line: "management", amount: undefined, addedAt: now() },
   );
-  const { amount, withheld } = draft.values;
+  const { id, line, amount, withheld } = draft.values;
+  const [shownMark] = useState(() => CorvaneStore.instance.taxMarks.get(id));
+  const [isImprovement, setImprovement] = useState(shownMark?.treatment === "improvement");
+  const [doneOn, setDoneOn] = useState(shownMark?.date);
+  const mayImprove = workLines.has(line as ScheduleELine);
+  const improves = isImprovement && mayImprove;
 
-  /** Into the list as it is by then; an edited expense moves to its end. */
+  /** Into the list as it is by then; an edited expense moves to its end. What depreciates has a mark, as a payment has. */
   const put = (edited: readonly RentalExtra[]) =>
-    CorvaneStore.instance.editRentalYear(rental.id, year, (it) => {
-      const others = it.extraList.filter(({ id }) => id !== draft.values.id);
-      return it.copyWith({ extras: [...others, ...edited] });
-    });
+    CorvaneStore.instance.together((store) => [
+      store.editRentalYear(rental.id, year, (it) => {
+        const others = it.extraList.filter((other) => other.id !== id);
+        return it.copyWith({ extras: [...others, ...edited] });
+      }),
+      ...(improves || shownMark ? [markAs(store, edited[0])] : []),
+    ]);
+  const markAs = (store: CorvaneStore, edited: RentalExtra | undefined) =>
+    edited && improves
+      ? store.markTxn({ id, amount: -edited.amount, date: `${doneOn}` }, () => ({
+          treatment: "improvement",
+          propertyId: rental.id,
+        }))
+      : store.deleteTaxMark(id);
 
   const remove = async () => showDone(`Removed ${extra?.note || "the expense"}`, await put([]));
   return (
@@ -64,6 +82,23 @@ function ExtraDialog({ rental, year, extra }: Props) {
         capitals="sentences"
         {...draft.text("note")}
       />
+      {mayImprove && (
+        <OrvSwitchField
+          label="An improvement"
+          note="New, or better than before, such as a roof: it depreciates over 27.5 years"
+          value={isImprovement}
+          onChange={setImprovement}
+        />
+      )}
+      {improves && (
+        <OrvDayField
+          label="Done on"
+          required
+          error={doneOn && doneOn.year !== year ? `A day of ${year}` : undefined}
+          value={doneOn}
+          onChange={setDoneOn}
+        />
+      )}
       <OrvSwitchField
         label="Withheld from the rent"
         note="Taken out before the rent was deposited: the rent is grossed up by it too."

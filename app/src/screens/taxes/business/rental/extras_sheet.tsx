@@ -54,8 +54,13 @@ function ExtrasSheet({ rental, year }: Props) {
       action: "Clear",
     };
     if (count > 0 && !(await confirmLoss(question))) return;
-    await store.editRentalYear(rental.id, year, (it) => it.copyWith({ extras: undefined }));
+    const marked = extras?.filter(({ id }) => person.taxMarks.has(id)) ?? [];
+    await store.together((it) => [
+      it.editRentalYear(rental.id, year, (all) => all.copyWith({ extras: undefined })),
+      ...marked.map(({ id }) => it.deleteTaxMark(id)),
+    ]);
   });
+  const isImprovement = ({ id }: RentalExtra) => person.taxMarks.get(id)?.treatment === "improvement";
   const edit = (extra?: RentalExtra) => editExtra({ rental, year, extra });
 
   return (
@@ -87,7 +92,12 @@ function ExtrasSheet({ rental, year }: Props) {
               <OrvRow
                 key={extra.id}
                 title={extra.note || (lineOf(extra.line)?.label ?? extra.line)}
-                detail={`Line ${lineText(extra.line)}${extra.withheld ? " · withheld from rent" : ""}`}
+                detail={[
+                  isImprovement(extra) ? "Improvement, which depreciates" : `Line ${lineText(extra.line)}`,
+                  extra.withheld && "withheld from rent",
+                ]
+                  .filter(Boolean)
+                  .join(" · ")}
                 amount={Formats.money(extra.amount)}
                 onTap={() => edit(extra)}
               />

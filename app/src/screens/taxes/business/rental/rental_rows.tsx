@@ -2,7 +2,7 @@ import InterestIcon from "@mui/icons-material/CalculateOutlined";
 import { askNumber, OrvExplanation, showOrvSheet } from "orv_ui";
 import { sum } from "platform";
 import type { ReactElement } from "react";
-import { Formats, ScheduleELine } from "../../../../models/index.ts";
+import { Formats, type RentalExtra, ScheduleELine } from "../../../../models/index.ts";
 import { lossOfSoldKey, wholeDollars } from "../../../../tax/index.ts";
 import {
   type DocumentFigure,
@@ -247,11 +247,12 @@ function lineRows({ form }: RentalCheck): readonly RentalRow[] {
   });
 }
 
-/** What was spent past Monarch, without what stands in a row above. */
+/** What was spent past Monarch, without what stands in another row. */
 function extrasRow({ check: { form, share }, offers, hasBank }: RentalFacts): RentalRow {
-  const { property, year, extras } = form;
-  const total =
-    share * sum(extras ?? [], ({ line, amount }) => (withOwnRow.has(line as ScheduleELine) ? 0 : amount));
+  const { property, year, extras, improvements } = form;
+  const isElsewhere = ({ id, line }: RentalExtra) =>
+    withOwnRow.has(line as ScheduleELine) || improvements.some(({ txnId }) => txnId === id);
+  const total = share * sum(extras ?? [], (extra) => (isElsewhere(extra) ? 0 : extra.amount));
   const withheld = share * sum(extras ?? [], (extra) => (extra.withheld ? extra.amount : 0));
   const added = [
     `${extras?.length} added`,
