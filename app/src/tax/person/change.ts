@@ -13,9 +13,8 @@ import {
   type Workplace,
   withFigure,
 } from "../../models/index.ts";
-import type { MonarchTxn } from "../../monarch/index.ts";
 import type { CorvaneStore } from "../../services/corvane_store.ts";
-import { markOf, type TxnAnswer } from "../../services/store/property_store.ts";
+import { type MarkedTxn, markOf, type TxnAnswer } from "../../services/store/property_store.ts";
 import type { Step } from "../../services/store/step.ts";
 import type { TaxPerson } from "./tax_person.ts";
 
@@ -91,7 +90,7 @@ export const workSaid = (place: Workplace): Change => ({
 });
 
 /** What a charge was for. */
-export const chargeSaid = (txn: MonarchTxn, answer: TxnAnswer): Change => ({
+export const chargeSaid = (txn: MarkedTxn, answer: TxnAnswer): Change => ({
   tried: (person) => ({
     ...person,
     taxMarks: new Map(person.taxMarks).set(txn.id, markOf(txn, answer)),

@@ -2,6 +2,7 @@ import { falling, groupBy, rising, sorted, sumMoney } from "platform";
 import {
   questionKey,
   type RentalProperty,
+  rentalYearId,
   type ScheduleELine,
   type TaxTreatment,
 } from "../../../models/index.ts";
@@ -60,6 +61,31 @@ export function takeRepairsForGranted(person: TaxPerson, year: number): void {
         { label: "Improvement", detail: "Depreciated over 27.5 years", changes: as("improvement") },
       ],
     });
+  }
+}
+
+/** So does what was typed by hand. */
+export function takeTypedForGranted({ rentals, rentalYears, taxMarks }: TaxPerson, year: number): void {
+  for (const { id: propertyId, name } of rentals) {
+    const extras = rentalYears.get(rentalYearId(propertyId, year))?.extras ?? [];
+    for (const { id, line, amount, note } of extras) {
+      if (amount < 500 || taxMarks.has(id) || !workLines.has(line as ScheduleELine)) continue;
+      const said = (treatment: TaxTreatment, date = `${year}-07-01`) =>
+        chargeSaid({ id, amount: -amount, date }, { treatment, propertyId });
+      takeForGranted({
+        key: `improvement.${id}`,
+        text: `${wholeDollars(amount)} for ${note || `work on ${name}`} counts as a repair until you say`,
+        answers: [
+          { label: "Repair", detail: "Deducted this year", changes: [said("expense")] },
+          {
+            label: "Improvement",
+            detail: "Depreciated over 27.5 years",
+            changes: [said("improvement")],
+            asks: { day: "Done on", write: (day: Temporal.PlainDate) => [said("improvement", `${day}`)] },
+          },
+        ],
+      });
+    }
   }
 }
 

@@ -25,7 +25,7 @@ export const distributionCodes: readonly DistributionCode[] = [
   {
     number: 2,
     label: "1, and an exception applies",
-    detail: "Medical costs, tuition, a first home, a birth… (Form 5329)",
+    detail: "Left that employer at 55 or later, medical costs, tuition, a first home, a birth… (Form 5329)",
   },
   { number: 3, label: "2, 3, 4 or 7", detail: "No extra tax" },
   {

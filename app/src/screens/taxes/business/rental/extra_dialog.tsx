@@ -48,15 +48,13 @@ function ExtraDialog({ rental, year, extra }: Props) {
         const others = it.extraList.filter((other) => other.id !== id);
         return it.copyWith({ extras: [...others, ...edited] });
       }),
-      ...(improves || shownMark ? [markAs(store, edited[0])] : []),
+      ...edited.filter(() => mayImprove).map((it) => store.markTxn(...said(it))),
+      ...(shownMark && !(mayImprove && edited.length > 0) ? [store.deleteTaxMark(id)] : []),
     ]);
-  const markAs = (store: CorvaneStore, edited: RentalExtra | undefined) =>
-    edited && improves
-      ? store.markTxn({ id, amount: -edited.amount, date: `${doneOn}` }, () => ({
-          treatment: "improvement",
-          propertyId: rental.id,
-        }))
-      : store.deleteTaxMark(id);
+  const said = (edited: RentalExtra): Parameters<CorvaneStore["markTxn"]> => [
+    { id, amount: -edited.amount, date: `${doneOn}` },
+    () => ({ treatment: improves ? "improvement" : "expense", propertyId: rental.id }),
+  ];
 
   const remove = async () => showDone(`Removed ${extra?.note || "the expense"}`, await put([]));
   return (
