@@ -15,6 +15,7 @@ export { groupBy } from "./src/group_by.ts";
 export { isOnHomeScreen, placeThatKeepsData } from "./src/home_screen.ts";
 export { type HttpClient, HttpError, type HttpRequest, type HttpResponse } from "./src/http_client.ts";
 export { lifecycle } from "./src/lifecycle.ts";
+export { likeliestPairs, type Pair } from "./src/likeliest_pairs.ts";
 export { openLink } from "./src/links.ts";
 export { memoLast } from "./src/memo_last.ts";
 export { asMember, memoReads } from "./src/memo_reads.ts";

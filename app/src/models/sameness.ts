@@ -1,4 +1,4 @@
-import { groupBy, oncePerRecord } from "platform";
+import { groupBy, oncePerRecord, sumMoney } from "platform";
 
 /**
  * Banks and shops give what stays the same another id: an account is connected anew, a card is replaced, a merchant
@@ -121,6 +121,21 @@ export function sharedAmounts(older: Txns, newer: Txns): number | undefined {
   const missing = new Set(ours.map(amountOf));
   if (shared.size + missing.size === 0) return undefined;
   return shared.size >= 4 * missing.size ? shared.size : 0;
+}
+
+/**
+ * Whether what is there now can have come from what was there: but for what moved since, and as much as moves there in a
+ * month or a market does, as some days may be missing between.
+ */
+export function goesOn(before: number, now: number, older: Txns, newer: Txns): boolean {
+  const last = spanOf(older)[1];
+  const since = sumMoney(
+    newer.filter(({ date }) => date > last),
+    amountOf,
+  );
+  const inMonth = older.filter(({ date }) => daysApart(date, last) <= 31);
+  const leeway = 0.05 * Math.abs(before) + sumMoney(inMonth, ({ amount }) => Math.abs(amount));
+  return Math.abs(before + since - now) <= leeway;
 }
 
 const dayAfter = (day: string, days: number) =>

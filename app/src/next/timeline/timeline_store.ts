@@ -3,6 +3,7 @@ import { now } from "platform";
 import { type BankAccount, CardId, LifeEvent } from "../../models/index.ts";
 import type { Step } from "../../services/store/step.ts";
 import { BankStore } from "../bank/bank_store.ts";
+import { successorsOf, type ToldAccount } from "../bank/feed/same_account.ts";
 import { NextDb } from "../store/next_db.ts";
 import { Timeline } from "./life/timeline.ts";
 
@@ -28,6 +29,11 @@ export abstract class TimelineStore extends BankStore {
   /** What the bank feed names and the timeline doesn't. */
   get waitingAccounts(): readonly BankAccount[] {
     return this.records.view(waitingIn, this.fedAccounts, this.timeline);
+  }
+
+  /** What waits only because its bank has given it another id, and the event of its opening, by that id. */
+  get renewedAccounts(): ReadonlyMap<string, LifeEvent> {
+    return this.records.view(renewedIn, this.waitingAccounts, this.timeline, this.toldOf);
   }
 
   /**
@@ -65,6 +71,22 @@ export abstract class TimelineStore extends BankStore {
 
 const waitingIn = (accounts: readonly BankAccount[], { fed }: Timeline) =>
   accounts.filter(({ id }) => !fed.has(id));
+
+function renewedIn(
+  waiting: readonly BankAccount[],
+  { holdings }: Timeline,
+  toldOf: (id: string | undefined) => ToldAccount | undefined,
+): ReadonlyMap<string, LifeEvent> {
+  const newer = waiting.flatMap(({ id }) => toldOf(id) ?? []);
+  if (newer.length === 0) return new Map();
+  const older = holdings.flatMap(({ opened, closed }) => {
+    const told = opened.source === "simplefin" && !closed ? toldOf(opened.externalId) : undefined;
+    return told ? { ...told, opened } : [];
+  });
+  return new Map(
+    Array.from(successorsOf(older, newer), ([{ opened }, { into }]) => [into.account.id, opened]),
+  );
+}
 
 type FirstDayOf = TimelineStore["firstDayOf"];
 

@@ -36,6 +36,7 @@ export function missingForFeed(host: HostSettings | undefined): string | undefin
 export function feedSummary(host: HostSettings | undefined): ConnectionSummary {
   const feed = SimpleFin.instance;
   const { linkedAt, lastFetch, historyFrom, historyDone } = feed.status;
+  const { fedAccounts, timeline } = NextStore.instance;
   return {
     ...feedHealth(missingForFeed(host)),
     about:
@@ -43,8 +44,8 @@ export function feedSummary(host: HostSettings | undefined): ConnectionSummary {
     details: feed.linked
       ? {
           Connected: momentText(linkedAt),
-          Accounts: `${NextStore.instance.fedAccounts.length}`,
-          "On your timeline": `${NextStore.instance.timeline.fed.size}`,
+          Accounts: `${fedAccounts.length}`,
+          "On your timeline": `${fedAccounts.filter(({ id }) => timeline.fed.has(id)).length}`,
           "Last fetched": momentText(lastFetch),
           "History from":
             historyFrom && !historyDone ? `${dayText(historyFrom)} (still fetching)` : dayText(historyFrom),

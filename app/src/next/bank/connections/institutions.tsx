@@ -8,7 +8,7 @@ import { useListened } from "platform/react";
 import { useState } from "react";
 import { showDone } from "../../../widgets/show_done.ts";
 import { NextStore } from "../../store/next_store.ts";
-import { addFedAccounts, formerOf, givenOf } from "../../timeline/sheet/add_fed_accounts.ts";
+import { addFedAccounts, givenOf } from "../../timeline/sheet/add_fed_accounts.ts";
 import { showEventSheet } from "../../timeline/sheet/edit_event.tsx";
 import { labelWithin } from "../feed/account_label.ts";
 import type { FeedAccount } from "../feed/feed_account.ts";
@@ -84,7 +84,7 @@ function Institution({ org, accounts, waiting }: Props) {
                 <OrvIconButton
                   icon={<AddIcon />}
                   label={
-                    formerOf(account)
+                    isRenewed(account)
                       ? `Connect ${account.name} again`
                       : `Add ${account.name} to the timeline`
                   }
@@ -101,6 +101,9 @@ function Institution({ org, accounts, waiting }: Props) {
   );
 }
 
+/** Whether it is on the timeline under another id. */
+const isRenewed = ({ id }: FeedAccount) => NextStore.instance.renewedAccounts.has(id);
+
 /** Puts on the timeline what isn't there yet, of one bank or of all, each account since the first day that its bank shows. */
 function AddAll({ org, accounts }: { org?: string; accounts: readonly FeedAccount[] }) {
   const [add, isAdding] = useAction("Could not add them", async () => {
@@ -112,7 +115,7 @@ function AddAll({ org, accounts }: { org?: string; accounts: readonly FeedAccoun
     if (step) showDone(done.filter(Boolean).join(". "), step);
     else showSnack("The banks have told too little of them yet. Add them one by one.");
   });
-  const areKnown = accounts.every(formerOf);
+  const areKnown = accounts.every(isRenewed);
   const what = `all ${accounts.length}${org ? ` of ${org}` : ""}`;
   return (
     <div className={org ? styles.ofBank : styles.all}>

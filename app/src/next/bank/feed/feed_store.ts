@@ -9,9 +9,16 @@ import { byAccount } from "./merge/account_txns.ts";
 import type { FeedBox } from "./merge/feed_box.ts";
 import { isBefore, latestOf } from "./merge/feed_values.ts";
 import { mergeBoxes } from "./merge/merge_boxes.ts";
-import { isAlike } from "./merge/same_txn.ts";
+import { looksOf } from "./merge/same_txn.ts";
 import { Readings } from "./readings.ts";
-import { formerIdsIn, idsBetween, type MonthsByAccount, txnsIn, wholeAccounts } from "./whole_account.ts";
+import { idsBetween, isSameAccount, type ToldAccount } from "./same_account.ts";
+import {
+  formerIdsIn,
+  type MonthsByAccount,
+  txnsIn,
+  type WholeAccounts,
+  wholeAccounts,
+} from "./whole_account.ts";
 
 /** What the bank feed has brought: accounts, their transactions and their balances. */
 export abstract class FeedStore extends ProfileStore {
@@ -31,7 +38,7 @@ export abstract class FeedStore extends ProfileStore {
 
   /** An account's months in which there are transactions, the newest first. */
   bankMonths(accountId: string | undefined): readonly BankMonth[] {
-    return this.wholeMonths.get(accountId) ?? none;
+    return this.wholeAccounts.months.get(accountId) ?? none;
   }
 
   /** As the feed has brought them. */
@@ -40,26 +47,28 @@ export abstract class FeedStore extends ProfileStore {
   }
 
   /** Each account's together with those from before it got another id at the feed. */
-  protected get wholeMonths(): MonthsByAccount {
-    return this.records.view(wholeAccounts, this.fedMonths, this.formerIds);
+  protected get wholeAccounts(): WholeAccounts {
+    return this.records.view(wholeAccounts, this.fedMonths, this.formerIds, this.records.all(BankAccount));
   }
 
   protected get formerIds(): ReturnType<typeof formerIdsIn> {
     return this.records.view(formerIdsIn, this.records.all(LifeEvent));
   }
 
-  /** See `idsBetween`. What is an account of its own on the timeline isn't among them. */
-  idsBetween(formerId: string, id: string | undefined): readonly string[] {
-    const events = this.records.all(LifeEvent);
-    const taken = new Set(events.flatMap(({ externalId, formerIds = [] }) => [externalId, ...formerIds]));
-    const free = this.bankAccounts.filter((account) => !taken.has(account.id));
-    return idsBetween(this.bankAccount(formerId), this.bankAccount(id), free, this.records.all(BankBalances));
+  /** What is known of an account, by its id. */
+  protected get toldOf(): (accountId: string | undefined) => ToldAccount | undefined {
+    return this.records.view(told, this.bankAccounts, this.wholeAccounts);
   }
 
-  /** Whether the feed has told a transaction under both ids: then they are one account's. */
-  haveSameTxn(id: string, otherId: string): boolean {
-    const others = txnsIn(this.fedMonths.get(otherId));
-    return txnsIn(this.fedMonths.get(id)).some((txn) => others.some((other) => isAlike(txn, other)));
+  /** What the feed has called an account from one of its ids on until it got the other; nothing if that is another account's. */
+  idsBefore(id: string | undefined, formerId: string): readonly string[] {
+    const [former, now] = [this.toldOf(formerId), this.toldOf(id)];
+    if (!former?.account.missingSince && !(former && now && isSameAccount(former, now))) return [];
+    if (!now) return [formerId];
+    const events = this.records.all(LifeEvent);
+    const taken = new Set(events.flatMap(({ externalId, formerIds = [] }) => [externalId, ...formerIds]));
+    const free = this.bankAccounts.filter((account) => !taken.has(account.id)); // nor an account of its own
+    return [formerId, ...idsBetween(former.account, now.account, free, this.records.all(BankBalances))];
   }
 
   balanceHistory(accountId: string): readonly HistoryPoint[] {
@@ -67,14 +76,14 @@ export abstract class FeedStore extends ProfileStore {
   }
 
   get #historyOf(): (accountId: string) => readonly HistoryPoint[] {
-    const { records, wholeMonths, formerIds } = this;
+    const { records, formerIds } = this;
     const [accounts, balances] = [records.all(BankAccount), records.all(BankBalances)];
-    return records.view(histories, accounts, balances, wholeMonths, formerIds);
+    return records.view(histories, accounts, balances, this.wholeAccounts, formerIds);
   }
 
   /** The first day of which a bank has told anything of an account, by the account's id. */
   get firstDayOf(): (accountId: string | undefined) => Temporal.PlainDate | undefined {
-    return this.records.view(firstDays, this.wholeMonths, this.records.all(BankBalances));
+    return this.records.view(firstDays, this.wholeAccounts, this.records.all(BankBalances));
   }
 
   /** How far the bank feed has been read, by whatever device. */
@@ -124,13 +133,25 @@ const inOrder = (accounts: readonly BankAccount[]) =>
 
 const stillNamed = (accounts: readonly BankAccount[]) => accounts.filter(({ missingSince }) => !missingSince);
 
+/** Each is worked out once, when it is asked for. */
+const told = (accounts: readonly BankAccount[], { months }: WholeAccounts) =>
+  oncePerKey((id: string | undefined): ToldAccount | undefined => {
+    const account = accounts.find((it) => it.id === id);
+    const txns = txnsIn(months.get(id)).filter(({ pending }) => !pending);
+    const looks = sorted(
+      txns.map(looksOf),
+      rising(({ date }) => date),
+    );
+    return account && { account, txns: looks };
+  });
+
 const monthsByAccount = (months: readonly BankMonth[]) => byAccount(months);
 
 /** Each is worked out once, when it is asked for. */
 const histories = (
   accounts: readonly BankAccount[],
   balances: readonly BankBalances[],
-  months: MonthsByAccount,
+  { months }: WholeAccounts,
   formerIds: ReturnType<typeof formerIdsIn>,
 ) =>
   oncePerKey((accountId: string) => {
@@ -143,7 +164,7 @@ const histories = (
     );
   });
 
-function firstDays(months: MonthsByAccount, balances: readonly BankBalances[]) {
+function firstDays({ months }: WholeAccounts, balances: readonly BankBalances[]) {
   const reported = byAccount(balances);
   const today = now().toPlainDate();
   return oncePerKey((accountId: string | undefined) => {

@@ -125,8 +125,8 @@ class Device extends MemoryDevice {
       const { externalId, formerIds = [] } = opened;
       const fed = store.fedAccounts.find(({ name }) => name === opened.name);
       if (!fed || fed.id === externalId) continue;
-      const gone = [externalId!, ...store.idsBetween(externalId!, fed.id)];
-      const renamed = opened.copyWith({ externalId: fed.id, formerIds: [...formerIds, ...gone] });
+      const ids = [...formerIds, ...store.idsBefore(fed.id, externalId!)];
+      const renamed = opened.copyWith({ externalId: fed.id, formerIds: ids });
       await store.saveEvent(renamed, opened);
     }
   }

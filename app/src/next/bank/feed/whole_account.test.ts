@@ -75,12 +75,12 @@ test("what an account was called between two of its ids is found, unless it may 
   await fetch("2026-07-03", "Card 2", "Loan 2", "Loan 8");
   await fetch("2026-07-04", "Card 3", "Loan 2", "Loan 8");
   await fetch("2026-07-05", "Card 4", "Loan 3", "Loan 7");
-  expect(store.idsBetween("Card 1", "Card 4")).toEqual(["Card 2", "Card 3"]);
-  expect(store.idsBetween("Card 3", "Card 4")).toEqual([]);
-  expect(store.idsBetween("Loan 1", "Loan 3")).toEqual([]); // "Loan 2" or "Loan 8"
+  expect(store.idsBefore("Card 4", "Card 1")).toEqual(["Card 1", "Card 2", "Card 3"]);
+  expect(store.idsBefore("Card 4", "Card 3")).toEqual(["Card 3"]);
+  expect(store.idsBefore("Loan 3", "Loan 1")).toEqual(["Loan 1"]); // "Loan 2" or "Loan 8"
   const other = lifeEvent("openedAccount", "2026-07-03", { source: "simplefin", externalId: "Card 2" });
   await store.saveEvent(other, undefined);
-  expect(store.idsBetween("Card 1", "Card 4")).toEqual(["Card 3"]);
+  expect(store.idsBefore("Card 4", "Card 1")).toEqual(["Card 1", "Card 3"]);
 });
 
 test("what an earlier build has read since counts as news of the banks", async () => {

@@ -1,14 +1,16 @@
-import { falling, groupBy, oncePerRecord, rising, sorted } from "platform";
+import { falling, groupBy, likeliestPairs, sorted } from "platform";
 import {
   type BankAccount,
-  type BankBalances,
   BankMonth,
   type BankTxn,
+  datesDiffer,
+  daysApart,
   type LifeEvent,
+  spanOf,
+  txnLikeness,
 } from "../../../models/index.ts";
-import type { FeedAccount } from "./feed_account.ts";
 import { monthOf } from "./merge/account_txns.ts";
-import { timeOf } from "./merge/same_txn.ts";
+import { looksOf } from "./merge/same_txn.ts";
 
 /** Each account's months, the newest first. */
 export type MonthsByAccount = ReadonlyMap<string | undefined, readonly BankMonth[]>;
@@ -21,57 +23,31 @@ export const formerIdsIn = (events: readonly LifeEvent[]): ReadonlyMap<string, r
     ),
   );
 
-/** Whether a bank calls both by one name: mostly they are one account, whose id has changed. */
-export const areNamesakes = (one: FeedAccount, other: FeedAccount): boolean =>
-  one.org === other.org && one.name === other.name;
-
-/**
- * What the feed has called an account between two of its ids, the oldest first: its bank may change them again before
- * anybody looks. Each takes up where the one before has ended. Where several did so at once, nobody can tell.
- */
-export function idsBetween(
-  former: BankAccount | undefined,
-  now: BankAccount | undefined,
-  others: readonly BankAccount[],
-  balances: readonly BankBalances[],
-): readonly string[] {
-  const toldOf = ({ id }: BankAccount) => {
-    const points = balances.filter(({ accountId }) => accountId === id).flatMap((month) => month.points);
-    const days = points.map(({ on }) => `${on}`).sort();
-    return { id, first: days[0] ?? "", last: days.at(-1) ?? "" };
-  };
-  if (!former || !now) return [];
-  const [start, end] = [toldOf(former), toldOf(now)];
-  const between = sorted(
-    others
-      .filter((other) => other !== former && other !== now && areNamesakes(other, former))
-      .map(toldOf)
-      .filter(({ first, last }) => first >= start.last && last <= end.first && first !== ""),
-    rising(({ last }) => last),
-  );
-  const isChain = between.every(({ first }, i) => i === 0 || first >= between[i - 1]!.last);
-  return isChain ? between.map(({ id }) => id) : [];
-}
-
 export const txnsIn = (months: readonly BankMonth[] = []): BankTxn[] => months.flatMap(({ txns }) => txns);
 
-const dayOf = oncePerRecord((txn: BankTxn) => `${timeOf(txn)}`.slice(0, 10));
+/** All that accounts have brought, under whatever id. */
+export interface WholeAccounts {
+  readonly months: MonthsByAccount;
+  /** What stands in place of a transaction that was brought once more under a later id. */
+  readonly repeated: ReadonlyMap<BankTxn, BankTxn>;
+}
 
-/**
- * The months of each account, with all that it has brought under earlier ids. A new connection tells only some of its
- * past: what came before its first day stays.
- */
+/** A new connection tells some of the past once more. What it lacks of it stays as the earlier one has told it. */
 export function wholeAccounts(
   months: MonthsByAccount,
   formerIds: ReturnType<typeof formerIdsIn>,
-): MonthsByAccount {
+  accounts: readonly BankAccount[],
+): WholeAccounts {
   const whole = new Map(months);
+  const repeated = new Map<BankTxn, BankTxn>();
   for (const [accountId, ids] of formerIds) {
     let txns = txnsIn(months.get(accountId));
     for (const id of ids.toReversed()) {
-      const firstDay = txns.map(dayOf).sort()[0];
-      const isBefore = (txn: BankTxn) => firstDay === undefined || dayOf(txn) < firstDay;
-      txns = [...txnsIn(months.get(id)).filter((txn) => !txn.pending && isBefore(txn)), ...txns];
+      const older = txnsIn(months.get(id)).filter(({ pending }) => !pending);
+      const readOn = accounts.find((account) => account.id === id)?.balanceAt;
+      const pairs = repeatedIn(txns, older, `${readOn ?? ""}`.slice(0, 10));
+      for (const { out, into } of pairs.values()) repeated.set(out, into);
+      txns = [...older.filter((txn) => !pairs.has(txn)), ...txns];
     }
     const byMonth = groupBy(txns, ({ at }) => monthOf(at!));
     const joined = Array.from(byMonth, ([month, txns]) => new BankMonth({ accountId, month, txns }));
@@ -83,5 +59,27 @@ export function wholeAccounts(
       ),
     );
   }
-  return whole;
+  return { months: whole, repeated };
 }
+
+/**
+ * Which of the older transactions the newer ones tell once more, if on another day. What happened after the older ones were
+ * read for the last time is new.
+ */
+function repeatedIn(newer: readonly BankTxn[], older: readonly BankTxn[], readOn: string) {
+  const until = [readOn, spanOf(older.map(looksOf))[1]].sort()[1]!;
+  const byAmount = groupBy(
+    newer.filter((txn) => dayOf(txn) <= until),
+    ({ amountCents }) => amountCents,
+  );
+  return likeliestPairs(
+    older.flatMap((out) =>
+      (byAmount.get(out.amountCents) ?? [])
+        .map((into) => ({ out, into, days: daysApart(dayOf(out), dayOf(into)) }))
+        .filter(({ days }) => days <= datesDiffer)
+        .map((pair) => ({ ...pair, doubt: pair.days - txnLikeness(looksOf(out), looksOf(pair.into)) })),
+    ),
+  );
+}
+
+const dayOf = (txn: BankTxn) => looksOf(txn).date;

@@ -45,8 +45,8 @@ export abstract class TagStore extends FeedStore {
 
   /** It may have been tagged when the feed had another id for its account. */
   #markOn(accountId: string, txnId: string): TxnTags | undefined {
-    const { records, fedMonths, wholeMonths, formerIds } = this;
-    const former = records.view(formerTags, records.all(TxnTags), fedMonths, wholeMonths, formerIds);
+    const { records, fedMonths, formerIds } = this;
+    const former = records.view(formerTags, records.all(TxnTags), fedMonths, this.wholeAccounts, formerIds);
     return this.get(NextDb.txnTagsRoute(accountId, txnId), TxnTags) ?? former.get(accountId)?.get(txnId);
   }
 }

@@ -45,7 +45,7 @@ export class Timeline {
   readonly jobs: readonly LifeJob[];
   readonly holdings: readonly Holding[];
   readonly marriages: readonly Marriage[];
-  /** The accounts that the bank feed supplies, by their ids there. */
+  /** The accounts that the bank feed supplies, by all the ids that they have had there. */
   readonly fed: ReadonlySet<Id>;
 
   /** By the id of an event that stands there twice, that of the one which stands for both. */
@@ -83,9 +83,9 @@ export class Timeline {
       (married) => new Marriage({ married, ended: endOf(married, "marriageEnded") }),
     );
 
-    this.fed = new Set(
-      this.holdings.flatMap(({ opened }) => (opened.source === "simplefin" ? (opened.externalId ?? []) : [])),
-    );
+    const idsOf = ({ source, externalId, formerIds = [] }: LifeEvent) =>
+      source === "simplefin" && externalId !== undefined ? [externalId, ...formerIds] : formerIds;
+    this.fed = new Set(this.holdings.flatMap(({ opened }) => idsOf(opened)));
 
     this.#properties = new Map(this.properties.map((property) => [property.acquired.id, property]));
     this.#jobs = new Map(this.jobs.map((job) => [job.started.id, job]));

@@ -14,8 +14,8 @@ import type { EventValues } from "./event_values.ts";
 export interface FormSources {
   /** An account of the bank feed. */
   readonly feedAccount: (id: string | undefined) => FeedAccount | undefined;
-  /** What the bank feed has called an account between two of its ids. */
-  readonly idsBetween: (formerId: string, id: string | undefined) => readonly string[];
+  /** What the bank feed has called an account until it got this id, from the former one on; nothing if that was another one. */
+  readonly idsBefore: (id: string | undefined, formerId: string) => readonly string[];
   /** The id of a card in the catalog, by its issuer and name. */
   readonly findCard: (issuer: string, name: string) => string | undefined;
 }
@@ -49,13 +49,13 @@ export class AccountForm extends value<{
     return date !== undefined && seenOn !== undefined && date.equals(seenOn);
   }
 
-  /** With another id the account is the same one only if the feed no longer names the first; else that was a mistake. */
+  /** With another id it may be the same account; else the first one was a mistake. */
   get formerIds(): readonly string[] | undefined {
     const { externalId, formerIds = [] } = this.stored ?? {};
-    const isGone = externalId !== undefined && this.sources.feedAccount(externalId)?.missingSince;
     const now = externalIdOf(this.values.connection);
-    const gone = isGone ? [externalId, ...this.sources.idsBetween(externalId, now)] : [];
-    const ids = [...formerIds, ...gone].filter((id) => id !== now);
+    const before =
+      externalId === undefined || externalId === now ? [] : this.sources.idsBefore(now, externalId);
+    const ids = [...formerIds, ...before].filter((id) => id !== now);
     return ids.length > 0 ? [...new Set(ids)] : undefined;
   }
 

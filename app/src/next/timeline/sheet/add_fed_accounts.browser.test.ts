@@ -10,7 +10,9 @@ test("of several accounts of one name, each is connected anew to the one whose t
   const account = (id: string, payee: string) => ({
     id,
     name: "Checking",
-    transactions: [{ id: `${id} 1`, posted: Date.UTC(2026, 6, 1) / 1000, amount: 1, description: payee }],
+    transactions: [
+      { id: `${id} 1`, posted: Date.UTC(2026, 6, 1) / 1000, amount: -payee.length, description: payee },
+    ],
   });
   const fetched = (day: number, accounts: object[]) =>
     store.takeBoxes([readBox(`${day}`, { until: Date.UTC(2026, 6, day) }, { accounts })]);

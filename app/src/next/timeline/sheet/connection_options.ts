@@ -25,8 +25,7 @@ interface Question {
 
 /** Where an account's data can come from. An account of the bank feed is offered once: two would count it twice. */
 export function connectionOptions({ value, alsoTaken, life, edited, feed }: Question): ConnectionOption[] {
-  const former = [...life.events, edited].flatMap((event) => event?.formerIds ?? []);
-  const taken = new Set([...life.fed, ...former, externalIdOf(alsoTaken)]);
+  const taken = new Set([...life.fed, ...(edited?.formerIds ?? []), externalIdOf(alsoTaken)]);
   const chosen = externalIdOf(value);
   const options: ConnectionOption[] = [
     { value: "", label: "Not connected yet" },

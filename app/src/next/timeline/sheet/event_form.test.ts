@@ -54,7 +54,7 @@ function fill(opened: EventKind | LifeEvent, { date, ...typed }: Typed, events =
     today: day("2026-01-01"),
     sources: {
       feedAccount: (id) => feed.find((account) => account.id === id),
-      idsBetween: () => [],
+      idsBefore: (_, former) => (feed.find(({ id }) => id === former)?.missingSince ? [former] : []),
       findCard: (issuer, name) => (issuer === "Amex" && name === "Gold" ? "amex-gold" : undefined),
     },
   });

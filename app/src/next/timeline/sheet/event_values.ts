@@ -111,7 +111,7 @@ export function firstValues(
     endsLoan: undefined,
     ending: existing?.ending ?? "divorced",
     institution: existing?.institution,
-    ...accountValues(existing, fed),
+    ...accountValues(existing, known.connection === undefined ? fed : undefined),
     connection: known.connection ?? (existing ? connectionOf(existing) : ""),
     catalogId: existing?.catalogId,
     unlinked: false,
@@ -120,7 +120,7 @@ export function firstValues(
 
 /**
  * What the feed's account says itself counts as untouched, so that another account replaces it: the first was a mistake.
- * But one that the feed no longer names has only got another id there, and stays what it is.
+ * But one that has only got another id there, or that the feed no longer names, stays what it is.
  */
 function accountValues(existing: LifeEvent | undefined, feedAccount: FeedAccount | undefined) {
   const fed = feedAccount?.missingSince ? undefined : feedAccount;

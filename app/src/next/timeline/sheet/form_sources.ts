@@ -6,6 +6,6 @@ import type { FormSources } from "./account_form.ts";
 /** What the bank feed and the card catalog know here. */
 export const formSources: FormSources = {
   feedAccount: (id) => SimpleFin.instance.account(id),
-  idsBetween: (formerId, id) => NextStore.instance.idsBetween(formerId, id),
+  idsBefore: (id, formerId) => NextStore.instance.idsBefore(id, formerId),
   findCard: (issuer, name) => CardCatalog.instance.find(issuer, name)?.id,
 };

@@ -1,5 +1,5 @@
 import { oncePerRecord, readJson } from "platform";
-import type { BankTxn } from "../../../../models/index.ts";
+import { type BankTxn, txnLikeness } from "../../../../models/index.ts";
 import { readTxn } from "./feed_box.ts";
 
 /** When it happened, as this device's clock says: one in another time zone may have stored it. */
@@ -7,12 +7,13 @@ export const timeOf = oncePerRecord(({ raw, at }: BankTxn): Temporal.PlainDateTi
   raw === undefined ? at : readTxn(readJson(raw))?.at,
 );
 
-/** As text, since a fetch compares thousands of them. */
-const dayOf = oncePerRecord((txn: BankTxn) => timeOf(txn)?.toString().slice(0, 10));
+/** As `txnLikeness` compares it; the day as text, since a fetch compares thousands of them. */
+export const looksOf = oncePerRecord((txn: BankTxn) => ({
+  date: `${timeOf(txn)}`.slice(0, 10),
+  amount: txn.amountCents / 100,
+  merchantId: txn.description,
+}));
 
-/** Whether both are of the same day, amount and description: then the bank may have given one of them two ids. */
-export function isAlike(one: BankTxn, other: BankTxn): boolean {
-  if (one.amountCents !== other.amountCents || one.description !== other.description) return false;
-  const day = dayOf(one);
-  return day !== undefined && day === dayOf(other);
-}
+/** Whether all but the id is the same: then the bank may have given one of them two. */
+export const isAlike = (one: BankTxn, other: BankTxn): boolean =>
+  one.amountCents === other.amountCents && txnLikeness(looksOf(one), looksOf(other)) === 9;

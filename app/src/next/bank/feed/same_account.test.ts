@@ -1,0 +1,74 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import type { NextStore } from "../../store/next_store.ts";
+import { openNextStore } from "../../testing/open_next_store.ts";
+import { lifeEvent } from "../../timeline/testing/life_event.ts";
+import { readBox } from "./merge/feed_box.ts";
+
+beforeEach(() => void vi.stubEnv("TZ", "UTC"));
+
+const day = (number: number) => Date.UTC(2026, 0, number, 12);
+
+/** Who buys something for another amount every two days, from one day of the year to another. */
+const bought = (from: number, to: number) =>
+  Array.from({ length: Math.floor((to - from) / 2) + 1 }, (_, i) => from + 2 * i).map((on) => ({
+    id: crypto.randomUUID(),
+    posted: day(on) / 1000,
+    amount: -on,
+    description: `Shop ${on}`,
+  }));
+
+const account = (id: string, transactions: readonly object[], facts: object = {}) => ({
+  id,
+  name: "Checking",
+  org: { name: "Harbor Bank" },
+  balance: 900,
+  "balance-date": day(200) / 1000,
+  transactions,
+  ...facts,
+});
+
+/** A bank that was connected as "old" until day 200, and then anew. Gives the store, with the old account on the timeline. */
+async function connectedAnew(then: readonly object[]): Promise<NextStore> {
+  const store = await openNextStore();
+  const fed = {
+    id: "opened",
+    name: "Ours",
+    source: "simplefin",
+    holding: "bank",
+    externalId: "old",
+  } as const;
+  await store.saveEvent(lifeEvent("openedAccount", "2020-01-01", fed), undefined);
+  const fetched = (until: number, accounts: readonly object[]) =>
+    store.takeBoxes([readBox(`${until}`, { until: day(until) }, { accounts })]);
+  await fetched(200, [account("old", bought(1, 199))]);
+  await fetched(201, then);
+  return store;
+}
+
+const early = { ...bought(5, 5)[0]!, description: "Dated far too early", amount: -7777 };
+
+test.each([
+  ["while the old connection is still listed", [account("old", []), account("new", bought(151, 201))], true],
+  ["with a payment dated half a year too early", [account("new", [early, ...bought(151, 201)])], true],
+  ["under another name", [account("new", bought(151, 201), { name: "EVERYDAY" })], true],
+  ["that says too little to be known again", [account("new", bought(201, 201), { name: "NEW" })], false],
+])("a bank connected anew %s goes on with the account that is there, whole", async (_, then, isKnown) => {
+  const store = await connectedAnew(then);
+  expect(store.renewedAccounts.get("new")?.id).toBe(isKnown ? "opened" : undefined);
+  const opened = store.timeline.byId("opened")!;
+  const formerIds = store.idsBefore("new", "old");
+  await store.saveEvent(opened.copyWith({ externalId: "new", formerIds }), opened);
+  expect(store.waitingAccounts).toEqual([]);
+  const amounts = store
+    .bankMonths("new")
+    .flatMap(({ txns }) => txns.map(({ amountCents }) => -amountCents / 100));
+  const all = Array.from({ length: 101 }, (_, i) => 1 + 2 * i);
+  expect(amounts.filter((amount) => amount < 7777).sort((a, b) => a - b)).toEqual(all);
+});
+
+test("another account of the same name at the same bank is one of its own", async () => {
+  const others = bought(150, 200).map((txn) => ({ ...txn, amount: txn.amount - 0.5 }));
+  const store = await connectedAnew([account("old", []), account("hers", others)]);
+  expect(store.renewedAccounts.size).toBe(0);
+  expect(store.idsBefore("hers", "old")).toEqual([]);
+});
