@@ -143,3 +143,22 @@ test("a card that was replaced has what its old account has, unless that is anot
   expect(idsWith()).toEqual(["old", "new"]);
   expect(idsWith(exampleCard({ id: "first", last4: "1111" }))).toEqual(["new"]);
 });
+
+test("a replaced card keeps its account also where the bank repeats its last weeks under the new number", () => {
+  const gold = { name: "Gold", institution: "Chase" };
+  const accounts = [
+    credit("1", { ...gold, mask: "1111", closed: true }),
+    credit("2", { ...gold, mask: "2222" }),
+  ];
+  const spent = [12.5, 48.2, 7.99, 105.4].map((dollars, i) => ({
+    amount: -dollars,
+    date: `2026-02-${10 + 3 * i}`,
+  }));
+  const txnsOf = (accountId: string, all: typeof spent) =>
+    all.map((txn, i) => exampleTxn({ ...txn, id: `${accountId} ${i}`, accountId }));
+  const transactions = [...txnsOf("1", spent), ...txnsOf("2", spent.slice(1))];
+  const wallet = MonarchWallet.of(fillMonarch({ accounts, transactions }, new MonarchService()))!;
+  const card = exampleCard({ last4: "1111" });
+  const amounts = wallet.forCard(card, [card])?.transactions.map(({ amount }) => -amount);
+  expect(amounts).toEqual([12.5, 48.2, 7.99, 105.4]);
+});

@@ -37,7 +37,10 @@ export class MonarchWallet {
     this.#byId = new Map(allAccounts.map((account) => [account.id, account]));
     const sameEnding = groupBy(allAccounts, (account) => MonarchWallet.last4Of(account.mask));
     sameEnding.delete(undefined);
-    this.#byEnding = new Map([...sameEnding].map(([ending, among]) => [ending, likeliestCard(among)]));
+    this.#byEnding = new Map<string | undefined, MonarchAccount>([
+      ...allAccounts.flatMap((it) => (it.formerEndings ?? []).map((ending) => [ending, it] as const)),
+      ...[...sameEnding].map(([ending, among]) => [ending, likeliestCard(among)] as const),
+    ]);
   }
 
   static readonly last4Of = lastDigits;

@@ -8,7 +8,6 @@ import {
   lastDigits,
   likeness,
   looksOf,
-  mayBeOne,
   sharedAmounts,
   spanOf,
 } from "../../models/index.ts";
@@ -67,9 +66,10 @@ function selvesIn(told: readonly Told[]): Iterable<readonly Told[]> {
     const [ours, theirs] = [selves.get(one)!, selves.get(next)!];
     if (ours === theirs) continue;
     const both = byAge.filter((it) => ours.includes(it) || theirs.includes(it));
-    // What is like each of two others doesn't make them one.
-    const isEachLike = both.every((a, i) => both.slice(i + 1).every((b) => mayBeOne(evidenceOf(a, b))));
-    if (isEachLike) for (const it of both) selves.set(it, both);
+    // What is like each of two others doesn't make them one, where more speaks against that than for it.
+    const areTwo = (a: Told, b: Told) => likeness(evidenceOf(a, b)) < 0;
+    if (!both.some((a, i) => both.slice(i + 1).some((b) => areTwo(a, b))))
+      for (const it of both) selves.set(it, both);
   }
   return new Set(selves.values());
 }

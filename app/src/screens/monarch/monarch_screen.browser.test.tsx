@@ -55,3 +55,23 @@ test("a device that can't keep the data says so instead of asking for a password
   void showMonarchScreen(service);
   await says("No place for Monarch's data");
 });
+
+test("what Monarch has no longer can be removed", async () => {
+  monarch.accounts = [
+    { id: "checking", displayName: "Checking" },
+    { id: "old", displayName: "Old savings", institution: { name: "First Bank" } },
+  ];
+  const interest = { id: "t", date: "2026-02-01", amount: 5, account: { id: "old" } };
+  monarch.transactions = [interest];
+  const service = monarch.openTab();
+  await service.start();
+  await service.signIn("ana@example.com", "pw", "");
+  monarch.accounts = monarch.accounts.slice(0, 1);
+  monarch.transactions = [];
+  await service.sync();
+  await says("No longer in Monarch");
+  await page.getByRole("button", { name: "Old savings" }).click();
+  await page.getByRole("button", { name: "Remove", exact: true }).click();
+  await expect.element(page.getByText("No longer in Monarch")).not.toBeInTheDocument();
+  expect(service.allTransactions).toEqual([]);
+});

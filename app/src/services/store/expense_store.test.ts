@@ -73,6 +73,20 @@ test("an expense that is edited and paid at once keeps its edit, in one step of 
   expect(settled()).toEqual(["x", "z"]);
 });
 
+test("a corrected payment corrects the expense that it settled alone, in one step of undo", async () => {
+  const { store } = await openStore();
+  const whole = examplePayment({ id: "p", amount: 45 });
+  await store.recordPayment(whole, [], undefined);
+  await store.saveService(exampleService({ id: "x", amount: 45, paymentId: "p" }), undefined);
+  const amounts = () => [store.payment("p")?.amount, ...store.services.map(({ amount }) => amount)];
+  const step = await store.correctPayment(whole, 31.5);
+  expect(amounts()).toEqual([31.5, 31.5]);
+  await step.undo?.();
+  await store.saveService(exampleService({ id: "y", amount: 5, paymentId: "p" }), undefined);
+  await store.correctPayment(whole, 31.5);
+  expect(amounts().sort()).toEqual([31.5, 45, 5]);
+});
+
 test("without their payment expenses are open again", async () => {
   const { store, settled } = await withServices();
   await store.savePayment(payment, undefined);

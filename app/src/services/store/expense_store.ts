@@ -95,6 +95,16 @@ export abstract class ExpenseStore extends WalletStore {
     return this.write(this.editing(CorvaneDb.paymentRoute(id), Payment, change));
   }
 
+  /** Corrects what was paid. Where that settled one expense of just as much, it cost that, too. */
+  correctPayment({ id, amount: before }: Payment, amount: number): Promise<Step> {
+    const settled = this.services.filter(({ paymentId }) => paymentId === id);
+    const same = settled.length === 1 ? settled.filter((service) => service.amount === before) : [];
+    return this.together((store) => [
+      store.editPayment(id, (payment) => payment.copyWith({ amount })),
+      ...same.map(({ id }) => store.editService(id, (service) => service.copyWith({ amount }))),
+    ]);
+  }
+
   /** Saves a payment that settles these expenses. Those that it was shown to settle before are open again. */
   recordPayment(
     payment: Payment,

@@ -1,7 +1,10 @@
 import Button from "@mui/material/Button";
-import { OrvSheetFrame, showOrvSheet, useLayer } from "orv_ui";
+import { OrvSheetFrame, showOrvSheet, useAction, useLayer } from "orv_ui";
 import type { PaymentMonarchCheck } from "../../../insights/index.ts";
+import { Formats } from "../../../models/index.ts";
 import { MonarchService } from "../../../monarch/index.ts";
+import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { showDone } from "../../show_done.ts";
 import { MonarchBadge } from "../monarch_badge.tsx";
 import { MonarchFacts } from "../monarch_facts.tsx";
 import { OpenInMonarchButton } from "../open_in_monarch_button.tsx";
@@ -46,6 +49,7 @@ function PaymentSheet({ check, onEdit, service }: Props) {
       {txn ? (
         <>
           <PaymentComparison check={check} />
+          {check.amountOff !== undefined && <CorrectButton check={check} />}
           <MonarchFacts
             facts={{
               Merchant: txn.merchant,
@@ -62,5 +66,21 @@ function PaymentSheet({ check, onEdit, service }: Props) {
         </p>
       )}
     </OrvSheetFrame>
+  );
+}
+
+/** Takes Monarch's amount: what was paid may have been split since, and only a part be for this. */
+function CorrectButton({ check: { payment, monarchAmount } }: { check: PaymentMonarchCheck }) {
+  const { close } = useLayer();
+  const amount = Formats.money(monarchAmount!);
+  const [correct, isSaving] = useAction("Could not save", async () => {
+    const step = await CorvaneStore.instance.correctPayment(payment, monarchAmount!);
+    close();
+    showDone(`Corrected to ${amount}`, step);
+  });
+  return (
+    <Button className={styles.correct} variant="outlined" loading={isSaving} onClick={correct}>
+      Correct it to {amount}
+    </Button>
   );
 }
