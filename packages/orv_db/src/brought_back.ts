@@ -1,8 +1,8 @@
 import { groupBy } from "platform";
 import { deviceOf } from "./lease/device_file.ts";
-import { compareStamps, type DraftOp, deletedAt, type Op } from "./model/op.ts";
+import { compareStamps, type DraftOp, deletedAt, type Op, split } from "./model/op.ts";
 import type { Records } from "./records.ts";
-import { recordOf, withChanges } from "./trace.ts";
+import { recordOf } from "./trace.ts";
 
 /**
  * Records that this device has deleted, and into which somebody has typed without knowing: later, or at any time when the
@@ -17,8 +17,13 @@ export function* broughtBack(records: Records, news: readonly Op[], device: stri
     if (at === undefined || ops.some((op) => compareStamps(op, deletion) === 0)) continue;
     const since = ops.filter(({ timestamp }) => timestamp > at);
     if (at !== "" && !since.some(({ ifNone }) => ifNone)) continue;
+    const isGone = (op: Op) =>
+      since.some(({ type, device, id }) => type === "delete" && device === op.device && id >= op.id);
+    const left = since.filter((op) => !isGone(op)).toSorted(compareStamps);
+    // What was put back before comes first, as more may have been typed into the same record.
+    const [back, changes] = [true, false].map((is) => later.filter(({ type }) => (type === "create") === is));
+    const wanted = recordOf([...back!, ...left.flatMap(split), ...changes!]);
     const [now, known] = [records.at(route), recordOf(later)];
-    const wanted = recordOf(withChanges(later, since));
     yield* records.leaving(route, now && known ? records.merge(now, known, wanted) : (now ?? wanted));
   }
 }

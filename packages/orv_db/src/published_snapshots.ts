@@ -89,7 +89,8 @@ export class PublishedSnapshots {
       this.#store.isOwn(writer) && last > Math.max(replica.lastId(writer), marks.uploaded[writer] ?? 0);
     const isNews = ([route, trace]: [string, Trace]) =>
       trace.some((change) => {
-        if (!this.#store.isOwn(change.device)) return false;
+        // What an update has changed may be told otherwise than it was: see `traceByEarlier`.
+        if (!this.#store.isOwn(change.device) || change.type === "update") return false;
         const known = replica.traces.get(route);
         return withChange(known, change) !== known;
       });

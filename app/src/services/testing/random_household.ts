@@ -96,6 +96,15 @@ function withChanges(now: Fields, before: Fields, after: Fields): Fields {
   return result;
 }
 
+/** Who has changed a part. */
+const writersOf = (key: string, deeds: readonly Deed[]) =>
+  new Set(
+    deeds
+      .filter(({ before, after }) => !isSame(partAt(before, key), partAt(after, key)))
+      .map(({ op }) => op.device),
+  );
+const partAt = (state: Seen | undefined, key: string) => [...(state?.parts.get(key) ?? [])];
+
 interface Device {
   readonly name: string;
   readonly files: MemoryFiles;
@@ -134,7 +143,7 @@ export class RandomHousehold {
       isEarlier,
       opened: new Map(),
       known: new Set<Deed>(),
-      ...(await open(name, files)),
+      ...(await open(name, files, isEarlier)),
     };
     this.#devices.push(device);
     return device;
@@ -203,7 +212,7 @@ export class RandomHousehold {
 
   async #restart(device: Device): Promise<void> {
     await device.engine.dispose();
-    Object.assign(device, await open(device.name, device.files));
+    Object.assign(device, await open(device.name, device.files, device.isEarlier));
   }
 
   /** Lets all meet, and checks that each of them, and a new device, has the last value of each field. */
@@ -221,7 +230,12 @@ export class RandomHousehold {
     expect(read.size).toBe(first!.engine.data.size);
     for (const [route, deeds] of this.#deeds) {
       const result = resultOf(deeds.toSorted((a, b) => inOrder(a.op, b.op)));
-      expect([route, seen(first!.engine.data.get(route)?.toJson())]).toEqual([route, result]);
+      const record = seen(first!.engine.data.get(route)?.toJson());
+      if (!deeds.some(({ op }) => op.payload.isUndo)) expect([route, record]).toEqual([route, result]);
+      // Of two others who have changed the same, the one who has taken back the record can't tell which was the later one.
+      else
+        for (const key of result?.parts.keys() ?? [])
+          if (writersOf(key, deeds).size < 3) expect(record?.parts.get(key)).toEqual(result?.parts.get(key));
     }
     for (const { engine } of this.#devices) await engine.dispose();
   }
@@ -259,8 +273,20 @@ function withBenefit(card: CreditCard, id: string, value: number, isRemoval: boo
   return card.copyWith({ benefits: card.benefits.map((it) => (it === benefit ? it.copyWith(change) : it)) });
 }
 
-async function open(device: string, files: MemoryFiles) {
-  const storage = new MemoryStorage(files);
+/** The release before takes the parts that an update tells for a field of the record, and writes them back with it. */
+class EarlierStorage extends MemoryStorage {
+  override change(...[changes, given]: Parameters<MemoryStorage["change"]>) {
+    const written = (line: string) =>
+      line.includes('"type":"overwrite"')
+        ? line.replace('"payload":{', '"payload":{"__parts":{"benefits":{"a":1}},')
+        : line;
+    const all = changes.map((it) => ("append" in it ? { ...it, append: it.append.map(written) } : it));
+    return super.change(all, given);
+  }
+}
+
+async function open(device: string, files: MemoryFiles, isEarlier: boolean) {
+  const storage = new (isEarlier ? EarlierStorage : MemoryStorage)(files);
   const engine = new DbEngine({ device, storage, registry: modelRegistry, segmentLength: 5 });
   await engine.load();
   const store = new CorvaneStore();

@@ -1,5 +1,5 @@
 import { type JsonObject, typeKey } from "./record.ts";
-import { hasSoundParts } from "./update.ts";
+import { hasSoundParts, withoutParts } from "./update.ts";
 
 /** What an operation does to the record at its route. */
 export const OpType = {
@@ -129,7 +129,8 @@ export function readOp(line: string): Op {
   const op = JSON.parse(line) as Op;
   if (!isOp(op)) throw new TypeError("a key is missing or of the wrong kind");
   if (line.length > 5000 && !isFlat(op.payload)) throw new TypeError("no record is as deep");
-  return op;
+  const payload = op.type === "update" ? op.payload : withoutParts(op.payload);
+  return payload === op.payload ? op : { ...op, payload };
 }
 
 /** Of what is thousands of levels deep no snapshot could be written any more. */
@@ -161,6 +162,6 @@ export function isChange(change: Partial<Op> | null): boolean {
     typeof change.payload === "object" &&
     change.payload !== null &&
     !Array.isArray(change.payload) &&
-    hasSoundParts(change.payload)
+    (change.type !== "update" || hasSoundParts(change.payload))
   );
 }

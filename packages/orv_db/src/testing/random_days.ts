@@ -44,8 +44,9 @@ export async function liveThrough(
   }
   await Promise.all(running);
   if (endsElsewhere) await all.loseFolder();
-  const expected = Object.fromEntries(all.expected());
-  for (const engine of await all.settle()) {
+  const engines = await all.settle();
+  const expected = Object.fromEntries(all.expected()); // with what an undo had taken from others, and was put back
+  for (const engine of engines) {
     const found = [...engine.data].map(([route, note]) => [route, note.toJson()]);
     expect(Object.fromEntries(found)).toEqual(expected);
     expect([engine.pendingCount, engine.hasGaps]).toEqual([0, false]);
