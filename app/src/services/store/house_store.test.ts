@@ -131,6 +131,27 @@ test("what a house cost is corrected for all its times, but where one has a figu
   expect(rental().purchasePrice).toBe(320_000);
 });
 
+test("a home that was let before it was sold leaves the sale to the rental", async () => {
+  const oak = new PersonalHome({
+    id: "oak",
+    name: "Oak",
+    state: "NC",
+    purchasedOn: day("2010-01-01"),
+    addedAt,
+  });
+  await store.saveHome(oak, undefined);
+  await store.endHome(oak, { how: "sold", day: day("2025-06-10"), salePrice: 400_000, saleCosts: 9000 });
+  await store.endHome(oak, { how: "rented", day: day("2020-03-31"), isSoldSince: true });
+  expect(store.homes[0]).toMatchObject({ until: day("2020-03-31"), endedAs: "rented" });
+  expect(store.rentals.find(({ name }) => name === "Oak")).toMatchObject({
+    placedInService: day("2020-04-01"),
+    outOfService: day("2025-06-10"),
+    endedAs: "sold",
+    salePrice: 400_000,
+    saleCosts: 9000,
+  });
+});
+
 test("a home that was sold, not let, has no rental any more, nor what was entered for it", async () => {
   const oak = new PersonalHome({ id: "oak", name: "Oak", state: "NC", addedAt });
   await store.saveHome(oak, undefined);

@@ -31,6 +31,8 @@ export interface HomeEnding extends SaleFigures {
   /** What it was worth when it became a rental. */
   readonly valueThen?: number | undefined;
   readonly soldAsWidowed?: boolean | undefined;
+  /** Of a home that counted as sold: whether it was let before, and the rental was what was sold. */
+  readonly isSoldSince?: boolean | undefined;
 }
 
 /** What a rental becomes; nothing once it is sold. */
@@ -221,6 +223,11 @@ export abstract class HouseStore extends RetirementStore {
     yield* this.editing(route, PersonalHome, (home) =>
       home.copyWith({ until: day, endedAs: how, toRentalId }),
     );
+    if (ending.isSoldSince)
+      yield* this.#stopping(toRentalId, home.until!, "sold", {
+        salePrice: home.salePrice,
+        saleCosts: home.saleCosts,
+      });
   }
 
   /** Lets a home go on as if it had never ended. A rental made from it stays. */

@@ -42,6 +42,11 @@ async function askWhose(property: Property, person: TaxPerson): Promise<void> {
   const step = await (isNobodys
     ? store.dismiss(restKey(property, person))
     : store.claimRest(property, choice.value));
-  const whose = taxpayer?.name ?? "you both";
-  showDone(`${property.name} ${choice.value ? "counts" : "doesn't count"} for ${whose}`, step);
+  const part = shareText(property.share);
+  showDone(
+    choice.value
+      ? `${property.name} counts for ${taxpayer?.name ?? "you both"}`
+      : `Somebody else's ${part} of ${property.name} doesn't count here`,
+    step,
+  );
 }

@@ -44,13 +44,23 @@ test("a property in Monarch is dismissed, brought back, and becomes a home with 
   await tap("Add home");
   await sees("Monarch has no interest rate for Maple Grove Mortgage");
   expect(store.homes).toMatchObject([
-    { state: "NC", use: "second", address: "1 Maple Grove, NC", monarchMortgageAccountId: "loan" },
+    { state: "NC", use: "main", address: "1 Maple Grove, NC", monarchMortgageAccountId: "loan" },
   ]);
 
   await tap("Add rate");
   await type("Interest rate", "6.3754");
   await tap("Save");
   await expect.poll(() => store.homes[0]?.mortgageRate).toBe(6.375);
+});
+
+test("a property that Monarch tells of later is the home that was entered before", async () => {
+  fillMonarch({ accounts: [exampleAccount({ id: "house", name: "5 Kenyon", type: "real_estate" })] });
+  const home = new PersonalHome({ id: "h", name: "Kenyon St", state: "NC", use: "main", addedAt: now() });
+  const { store } = await openScreen(<Homes />, byRoute([home]));
+  await tap("Home");
+  await tap(/^Kenyon St/);
+  await sees("5 Kenyon is Kenyon St");
+  expect(store.homes).toMatchObject([{ id: "h", monarchPropertyAccountId: "house" }]);
 });
 
 test("the 1098 of a year in which a home was let from July on is typed once, on either side", async () => {

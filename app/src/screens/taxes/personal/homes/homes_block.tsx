@@ -3,14 +3,15 @@ import PropertyIcon from "@mui/icons-material/HolidayVillageOutlined";
 import Button from "@mui/material/Button";
 import { OrvActionList, OrvRow, OrvSheetFrame, showOrvSheet, useAction } from "orv_ui";
 import { now } from "platform";
-import { CardId, RentalProperty } from "../../../../models/index.ts";
+import { CardId, type PersonalHome, RentalProperty } from "../../../../models/index.ts";
 import type { MonarchAccount } from "../../../../monarch/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { homeYears, propertyKey, type TaxPerson, unsortedProperties } from "../../../../tax/person/index.ts";
+import { showDone } from "../../../../widgets/show_done.ts";
 import { EndedBefore } from "../../parts/ended_before.tsx";
 import { LeftOutNotes } from "../../parts/left_out_notes.tsx";
 import { TaxCard } from "../../parts/tax_card.tsx";
-import { pickHome } from "../../profile/timeline/pick_record.tsx";
+import { pickHome, pickHomeOrNew } from "../../profile/timeline/pick_record.tsx";
 import { tellingYear } from "../../profile/timeline/telling_year.ts";
 import { editHome } from "../../property/editors/home_editor.tsx";
 import { showRentalEditor } from "../../property/editors/rental_editor.tsx";
@@ -59,6 +60,17 @@ export function HomesBlock({ person, year }: TaxPageProps) {
 function PropertyQuestion({ account, person }: { account: MonarchAccount; person: TaxPerson }) {
   const { id, name, typeLabel, closed } = account;
   const [dismiss] = useAction("Could not dismiss", () => CorvaneStore.instance.dismiss(propertyKey(account)));
+  const [link] = useAction("Could not link", async (home: PersonalHome) =>
+    showDone(
+      `${name} is ${home.name}`,
+      await CorvaneStore.instance.editHome(home.id, (it) => it.copyWith({ monarchPropertyAccountId: id })),
+    ),
+  );
+  // The house may have been entered before the bank data told of it.
+  const addHome = async () => {
+    const home = await pickHomeOrNew(person.homes.filter((it) => !it.monarchPropertyAccountId && !it.until));
+    if (home) await (home === "new" ? editHome(undefined, { from: account }) : link(home));
+  };
   const addRental = () => {
     const state = person.addresses[0]?.state ?? "";
     const rental = { id: CardId.create(), name, state, monarchPropertyAccountId: id, addedAt: now() };
@@ -71,7 +83,7 @@ function PropertyQuestion({ account, person }: { account: MonarchAccount; person
       blurb={`A property in Monarch (${typeLabel}${closed ? ", closed" : ""}): a home you use, a rental, or neither (an old account)?`}
       actions={
         <>
-          <Button variant="outlined" onClick={() => editHome(undefined, { from: account })}>
+          <Button variant="outlined" onClick={addHome}>
             Home
           </Button>
           <Button variant="outlined" onClick={addRental}>

@@ -1,3 +1,4 @@
+import AddIcon from "@mui/icons-material/Add";
 import HomeIcon from "@mui/icons-material/HomeOutlined";
 import RentalIcon from "@mui/icons-material/KeyOutlined";
 import JobIcon from "@mui/icons-material/WorkOutlined";
@@ -17,12 +18,25 @@ async function pickRecord<T>(
   return (await pickOption({ title, options, value: undefined }))?.value;
 }
 
-export const pickHome = (homes: readonly PersonalHome[]) =>
-  pickRecord("Which home?", homes, (home) => ({
-    label: home.name,
-    detail: wordForUse(home),
-    icon: <HomeIcon style={{ color: laneColor("lived") }} />,
-  }));
+const optionOfHome = (home: PersonalHome) => ({
+  label: home.name,
+  detail: wordForUse(home),
+  icon: <HomeIcon style={{ color: laneColor("lived") }} />,
+});
+
+export const pickHome = (homes: readonly PersonalHome[]) => pickRecord("Which home?", homes, optionOfHome);
+
+/** Asks for one of the homes, or for one that isn't entered yet. */
+export async function pickHomeOrNew(
+  homes: readonly PersonalHome[],
+): Promise<PersonalHome | "new" | undefined> {
+  if (homes.length === 0) return "new";
+  const options: readonly OrvOption<PersonalHome | "new">[] = [
+    ...homes.map((home) => ({ value: home, ...optionOfHome(home) })),
+    { value: "new", label: "One that isn't entered yet", icon: <AddIcon /> },
+  ];
+  return (await pickOption({ title: "Which home?", options, value: undefined }))?.value;
+}
 
 export const pickRental = (rentals: readonly RentalProperty[]) =>
   pickRecord("Which rental?", rentals, ({ name, state }) => ({

@@ -33,20 +33,33 @@ import { EndRow } from "../parts/end_row.tsx";
 import { useMainHomeField } from "../parts/main_home_field.tsx";
 import { linkableAccounts, MonarchLinkField } from "../parts/monarch_link_field.tsx";
 import { storedShare, useShareFields } from "../parts/share_field.tsx";
+import { type Also, withAlso } from "../with_also.ts";
 import { editHomeEnd } from "./end_home.tsx";
 
 interface NewHome {
   /** A new home as far as it is known. */
   readonly draft?: PersonalHome;
+  /** What is said with the same tap. */
+  readonly also?: Also;
   /** The account in Monarch that is the new home. */
   readonly from?: MonarchAccount;
 }
 
 /** Opens the page on which a home is changed or deleted; without one it adds one. */
-export function editHome(home?: PersonalHome, { draft, from }: NewHome = {}): Promise<void> {
+export function editHome(home?: PersonalHome, { draft, from, also }: NewHome = {}): Promise<void> {
   // A year shows the part that was owned then.
   const stored = CorvaneStore.instance.homes.find(({ id }) => id === home?.id) ?? home;
-  return openPage<void>(<HomeEditor home={stored ?? draft ?? newHome(from)} isNew={!home} />);
+  return openPage<void>(<HomeEditor home={stored ?? draft ?? newHome(from)} isNew={!home} also={also} />);
+}
+
+/** Adds a home of which this is known; `also` writes what is said of it with the same tap. */
+export async function addHome(
+  known: Pick<PersonalHome, "state"> & Partial<PersonalHome>,
+  also: (id: string) => Also,
+): Promise<PersonalHome | undefined> {
+  const draft = new PersonalHome({ id: CardId.create(), name: "", addedAt: now(), ...known });
+  await editHome(undefined, { draft, also: also(draft.id) });
+  return CorvaneStore.instance.homes.find(({ id }) => id === draft.id);
 }
 
 function newHome(from: MonarchAccount | undefined): PersonalHome {
@@ -55,6 +68,7 @@ function newHome(from: MonarchAccount | undefined): PersonalHome {
     id: CardId.create(),
     name: from?.name ?? "",
     state: person.addresses[0]?.state ?? "",
+    use: person.homes.some(({ use, until }) => use === "main" && !until) ? "second" : "main",
     monarchPropertyAccountId: from?.id,
     monarchMortgageAccountId: from && mortgageFor(person, from.name)?.id,
     addedAt: now(),
@@ -78,9 +92,10 @@ function movesSayOtherwise(
 interface Props {
   home: PersonalHome;
   isNew: boolean;
+  also: Also | undefined;
 }
 
-function HomeEditor({ home, isNew }: Props) {
+function HomeEditor({ home, isNew, also }: Props) {
   const editor = useOrvEditor("home", { isNew });
   const draft = useDraft(PersonalHome, () => ({ ...home, use: home.use ?? "second" }));
   const [address, setAddress] = useState(() => TypedAddress.of(home.address, knownState(home.state)));
@@ -112,7 +127,9 @@ function HomeEditor({ home, isNew }: Props) {
       editor={editor}
       title={isNew ? "Add a home" : "Edit home"}
       saveLabel={isNew ? "Add home" : "Save changes"}
-      onSave={() => store.saveHome(edited(), isNew ? undefined : home, share.change)}
+      onSave={() =>
+        withAlso((store) => store.saveHome(edited(), isNew ? undefined : home, share.change), also)
+      }
       actions={
         !isNew && (
           <>
