@@ -7,7 +7,7 @@ export {
   taxedAsIn,
   withAnswers,
 } from "./filing_answers.ts";
-export { type Asked, answered, type Editor, type TaxPlace } from "./granted.ts";
+export { type Answer, type Asked, answered, type Editor, type Granted, type TaxPlace } from "./granted.ts";
 export { datedGains, datedInvestment } from "./income/dated_investment.ts";
 export { effectiveW2s, noW2Key, retiredBefore } from "./income/effective_w2s.ts";
 export { effectiveYear } from "./income/effective_year.ts";

@@ -10,6 +10,7 @@ export const examplePerson = (values: Partial<PersonWithBank> = {}): PersonWithB
   taxYears: none,
   keptYears: none,
   addresses: [],
+  homeMoves: values.addresses ?? [],
   workplaces: [],
   w2s: [],
   payStubs: [],

@@ -40,6 +40,7 @@ const sold: SaleOfYear = {
   sale,
   missing: undefined,
   missingIn: undefined,
+  open: [],
 };
 
 export default function PropertyParts() {
