@@ -185,12 +185,6 @@ export abstract class HouseStore extends RetirementStore {
     return this.records.all(PersonalHome).filter(({ fromRentalId }) => fromRentalId === rentalId);
   }
 
-  /** The id of the home that a rental becomes when it ends on a day. */
-  homeIdAfter(rental: RentalProperty, day: Day): string {
-    const home = this.#homesFrom(rental.id)[0] ?? this.#homeFollowing(rental, day);
-    return home?.id ?? idAfter(rental.id);
-  }
-
   /** The home that a rental became, when that was entered first and nobody had said yet that it was one. */
   #homeFollowing(rental: RentalProperty, day: Day): PersonalHome | undefined {
     // The home from which the rental was made came before it, also when that end was taken back.
