@@ -40,7 +40,10 @@ export async function askAboutOldHome(
   if (choice.value === "notMine") return void (await leaving(TaxAddress.notMine)(store));
   const picked = isSurelyLeft(homes, move) ? homes[0] : await pickHomeOrNew(homes);
   if (!picked || !isShown()) return;
-  const home = picked === "new" ? await addHome({ state: stateBefore(move), use: "main" }, leaving) : picked;
+  const home =
+    picked === "new"
+      ? await addHome({ state: stateBefore(move), use: "main" }, leaving, "The home you left")
+      : picked;
   if (!home) return;
   const { value: how } = choice;
   if (how !== "kept" && (!home.until || (how === "rented" && home.endedAs === "sold"))) {
