@@ -2,6 +2,7 @@ export { daysBetween } from "./days.ts";
 export type { RetirementTotals } from "./federal/federal_facts.ts";
 export { FederalInput, inputKey } from "./federal/federal_input.ts";
 export { FederalReturn } from "./federal/federal_return.ts";
+export { isNamedElsewhere, namedElsewhereKey } from "./federal/filing.ts";
 export { type HsaSummary, spouseCatchUpKey } from "./federal/hsa_summary.ts";
 export { lossOfSoldKey, type PassiveLimit } from "./federal/passive_limit.ts";
 export type { ReturnLine } from "./federal/return_lines.ts";

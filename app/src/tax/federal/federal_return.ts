@@ -3,7 +3,7 @@ import { type AmtSummary, amtSummary } from "./amt_summary.ts";
 import { deductionsOf } from "./deductions.ts";
 import { type DependentCredits, dependentCredits } from "./dependent_credits.ts";
 import type { FederalFacts } from "./federal_facts.ts";
-import { type Filing, filingOf } from "./filing.ts";
+import { type Filing, filingOf, isNamedElsewhere } from "./filing.ts";
 import { type FormParts, formParts } from "./form_parts.ts";
 import { gainTax } from "./gain_tax.ts";
 import type { HsaSummary } from "./hsa_summary.ts";
@@ -192,7 +192,8 @@ function warningsOf(
       text: "Filing status not set (Single used)",
     },
     status === "head" &&
-      (taxYear?.dependents ?? 0) === 0 && {
+      (taxYear?.dependents ?? 0) === 0 &&
+      !isNamedElsewhere(taxYear) && {
         about: "filing",
         text: "Head of household needs a qualifying person; no dependents entered",
       },

@@ -1,4 +1,4 @@
-import type { FilingStatus } from "../../models/index.ts";
+import type { FilingStatus, TaxYear } from "../../models/index.ts";
 import { TaxRules } from "../years/tax_rules.ts";
 import type { FederalFacts } from "./federal_facts.ts";
 import { type FederalInput, inputKey } from "./federal_input.ts";
@@ -23,3 +23,8 @@ export function filingOf(facts: FederalFacts): Filing {
     entered: (input) => taxYear?.amount(inputKey(input)) ?? 0,
   };
 }
+
+/** Among a year's amounts: 1 when a child lives here whom the other parent names, so that it is no dependent. */
+export const namedElsewhereKey = "child.namedElsewhere";
+
+export const isNamedElsewhere = (taxYear: TaxYear | undefined) => taxYear?.amount(namedElsewhereKey) === 1;

@@ -6,7 +6,8 @@ import Button from "@mui/material/Button";
 import { OrvRow, optionsOf, pickOption, useAction } from "orv_ui";
 import { now } from "platform";
 import { TaxYear } from "../../../models/index.ts";
-import { answersTakenFrom, withAnswers } from "../../../tax/person/index.ts";
+import { isNamedElsewhere, namedElsewhereKey } from "../../../tax/index.ts";
+import { answersTakenFrom, withAmounts, withAnswers } from "../../../tax/person/index.ts";
 import { editYear } from "../parts/edit_year.ts";
 import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
@@ -25,6 +26,7 @@ export function FilingCard({ person, year }: TaxPageProps) {
   const { filingStatus: status, dependents = 0, children, childrenUnder17 } = answered;
   const chosen: StatusChoice | undefined =
     status === "head" && answered.survivingSpouse ? "survivingSpouse" : status;
+  const isElsewhere = isNamedElsewhere(stored);
   const takenFrom = answersTakenFrom(taxYears, year);
   const edit = (change: (it: TaxYear) => TaxYear) =>
     editYear(year, (it) => change(withAnswers(it, taxYears)));
@@ -86,6 +88,27 @@ export function FilingCard({ person, year }: TaxPageProps) {
             end={
               <Button variant="outlined" size="small" onClick={() => edit((it) => withChildren(it, 0))}>
                 Nobody
+              </Button>
+            }
+          />
+        )}
+        {chosen === "head" && dependents === 0 && (
+          <OrvRow
+            icon={<ChildrenIcon />}
+            tone={isElsewhere ? undefined : "warning"}
+            saysAll
+            title={
+              isElsewhere ? "Your child's other parent names it" : "Does your child's other parent name it?"
+            }
+            end={
+              <Button
+                variant="outlined"
+                size="small"
+                onClick={() =>
+                  edit((it) => withAmounts(it, { [namedElsewhereKey]: isElsewhere ? undefined : 1 }))
+                }
+              >
+                {isElsewhere ? "No more" : "Yes"}
               </Button>
             }
           />

@@ -1,5 +1,5 @@
 import { sum } from "platform";
-import { jobsIn, pretaxSavings, socialSecurityWorksheet } from "../../../../tax/index.ts";
+import { isNamedElsewhere, jobsIn, pretaxSavings, socialSecurityWorksheet } from "../../../../tax/index.ts";
 import {
   excessSocialSecurity,
   federalYear,
@@ -24,7 +24,7 @@ export const federalLeftOut: readonly LeftOut[] = [
     concerns: (it) => it.ownWork > leastOwnWork && paidOutFor(it) > 100,
   },
   {
-    worth: ({ federal }) => (federal.dependents > 0 ? 3000 : 300),
+    worth: (it) => (childrenAtHome(it) > 0 ? 3000 : 300),
     text: (it) => `The earned income credit${ownCreditOf(it)}${ifOfAge(it)}.`,
     concerns: mayHaveEarnedIncomeCredit,
   },
@@ -97,23 +97,28 @@ function paidOutFor({ federal, rules }: WorkedYear): number {
   return Math.min(credit - nonrefundable, children * rules.federal.childRefundableUpTo) - refundable;
 }
 
+/** The credit is for whom a child lives with, also where the other parent names it. */
+const childrenAtHome = ({ federal, person, year }: WorkedYear): number =>
+  federal.dependents || Number(isNamedElsewhere(person.taxYears.get(year)));
+
 function mayHaveEarnedIncomeCredit(it: WorkedYear): boolean {
   const { federal, isCouple, isSeparate, rules } = it;
   const { earnedIncome, earnedIncomeCouplesMore, earnedIncomeInvestments } = rules.credits;
-  const end = earnedIncome[Math.min(3, federal.dependents)]! + (isCouple ? earnedIncomeCouplesMore : 0);
+  const children = childrenAtHome(it);
+  const end = earnedIncome[Math.min(3, children)]! + (isCouple ? earnedIncomeCouplesMore : 0);
   const investments = federal.interest + federal.ordinaryDividends + Math.max(0, federal.capitalGain);
   return (
     isEarning(it) &&
     !isSeparate &&
     federal.agi < end &&
     investments <= earnedIncomeInvestments &&
-    (federal.dependents > 0 || mayBeAged(it, 25, 64))
+    (children > 0 || mayBeAged(it, 25, 64))
   );
 }
 
 /** Without children it is for some ages alone, which the birth date tells. */
-const ifOfAge = ({ federal, ages }: WorkedYear): string =>
-  federal.dependents === 0 && ages.every((age) => age === undefined) ? ", if you are 25 to 64" : "";
+const ifOfAge = (it: WorkedYear): string =>
+  childrenAtHome(it) === 0 && it.ages.every((age) => age === undefined) ? ", if you are 25 to 64" : "";
 
 /** D.C. and S.C. add a credit to the federal one. */
 function ownCreditOf(it: WorkedYear): string {

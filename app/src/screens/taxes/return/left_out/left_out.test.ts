@@ -7,6 +7,7 @@ import {
   TaxYear,
   type W2,
 } from "../../../../models/index.ts";
+import { namedElsewhereKey } from "../../../../tax/index.ts";
 import {
   federalYear,
   formKey,
@@ -199,6 +200,20 @@ const households: { readonly [name: string]: Household } = {
       "Credits for child care and tuition.",
       "Deductions for overtime, tips and the loan on a new car.",
       'S.C.\'s $4,930 off for each child under 6: type it under "Other S.C. subtractions".',
+    ],
+  },
+  "a mother whose child the father names": {
+    born: ["1993-11-11"],
+    status: "head",
+    state: "TX",
+    w2s: [{ employer: "Diner", wages: 38_000, retirementPlan: true }],
+    amounts: { [namedElsewhereKey]: 1 },
+    // 38,000 − 23,625 = 14,375: 10 %
+    taxes: { federal: 1438, TX: 0 },
+    reads: [
+      "The earned income credit.",
+      "The credit for tuition.",
+      "Deductions for overtime, tips and the loan on a new car.",
     ],
   },
   "somebody who lives in N.C. and works in Virginia": {
