@@ -140,9 +140,14 @@ test.each(people)("somebody moves in July and %s", (_, life, w2s, taxes) => {
   expect(Object.fromEntries(found.map(([state, tax]) => [state, Number(tax.toFixed(2))]))).toEqual(taxes);
 });
 
-test("what a W-2 with one state's line leaves open is asked, also without a job on the timeline", () => {
+test("what a W-2 with one state's line leaves open is asked", () => {
+  const known = {
+    addresses: toNcInJuly,
+    workplaces: [workedFor("Agency", "DC", "2015-01-01")],
+    w2s: [inDc(84_000)],
+  };
   const missing = (values: Partial<PersonWithBank>) =>
-    w2Checks(examplePerson({ addresses: toNcInJuly, w2s: [inDc(84_000)], ...values }), 2025).missingStubs.map(
+    w2Checks(examplePerson({ ...known, ...values }), 2025).missingStubs.map(
       ({ employer, move }) => `${employer} ${move}`,
     );
   expect(missing({})).toEqual(["Agency 2025-07-01"]);
