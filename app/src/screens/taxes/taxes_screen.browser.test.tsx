@@ -188,7 +188,7 @@ test("a head of household without a dependent says once that the other parent na
   });
   await sees(/^Head of household needs a qualifying person/);
   await tap("Yes");
-  await sees("Your child's other parent names it");
+  await sees("The other parent claims your child");
   await seesNo(/^Head of household needs a qualifying person/);
   await tap("No more");
   await expect.poll(() => store.taxYear(year)?.amounts).toEqual({});

@@ -10,7 +10,10 @@ import { FigureRow } from "./parts/figure_row.tsx";
 import { saveAmounts } from "./parts/save_amounts.ts";
 import { sayIfCleared } from "./parts/say_cleared.ts";
 import { TaxCard } from "./parts/tax_card.tsx";
+import { FilingCard } from "./profile/filing_card.tsx";
 import { editW2 } from "./profile/w2s/edit_w2.tsx";
+import { editHome } from "./property/editors/home_editor.tsx";
+import { showRentalEditor } from "./property/editors/rental_editor.tsx";
 import type { TaxPageProps } from "./tax_page_props.ts";
 
 /**
@@ -18,7 +21,8 @@ import type { TaxPageProps } from "./tax_page_props.ts";
  * figure fail can be corrected.
  */
 export function TypedFigures({ person, year }: TaxPageProps) {
-  const typed = person.taxYears.get(year);
+  const { homes, rentals, taxYears } = person;
+  const typed = taxYears.get(year);
   const forms = formFigures({ person, year });
   const w2s = person.w2s.filter((w2) => w2.year === year);
   return (
@@ -28,7 +32,42 @@ export function TypedFigures({ person, year }: TaxPageProps) {
         corrected, the page comes back.
       </TaxNotice>
       <OrvTwoColumns
-        left={Object.values(figureGroups)
+        left={
+          <>
+            {forms.length + w2s.length > 0 && (
+              <TaxCard title="Typed from forms">
+                {w2s.map((w2) => (
+                  <OrvRow
+                    key={w2.id}
+                    title={`${w2.employer} · W-2`}
+                    amount={wholeDollars(w2.wages)}
+                    onTap={() => editW2({ year, w2, employer: w2.employer })}
+                  />
+                ))}
+                {forms.map((figure) => (
+                  <OrvRow
+                    key={figure.key}
+                    title={figure.title}
+                    amount={wholeDollars(figure.amount)}
+                    onTap={() => askAgain(figure)}
+                  />
+                ))}
+              </TaxCard>
+            )}
+            <FilingCard person={person} year={year} />
+            {homes.length + rentals.length > 0 && (
+              <TaxCard title="Houses">
+                {homes.map((home) => (
+                  <OrvRow key={home.id} title={home.name} onTap={() => editHome(home)} />
+                ))}
+                {rentals.map((rental) => (
+                  <OrvRow key={rental.id} title={rental.name} onTap={() => showRentalEditor(rental)} />
+                ))}
+              </TaxCard>
+            )}
+          </>
+        }
+        right={Object.values(figureGroups)
           .filter(({ inputs }) => inputs.length > 0)
           .map(({ title, icon, inputs }) => (
             <TaxCard key={title} icon={icon} title={title}>
@@ -43,28 +82,6 @@ export function TypedFigures({ person, year }: TaxPageProps) {
               ))}
             </TaxCard>
           ))}
-        right={
-          forms.length + w2s.length > 0 && (
-            <TaxCard title="Typed from forms">
-              {w2s.map((w2) => (
-                <OrvRow
-                  key={w2.id}
-                  title={`${w2.employer} · W-2`}
-                  amount={wholeDollars(w2.wages)}
-                  onTap={() => editW2({ year, w2, employer: w2.employer })}
-                />
-              ))}
-              {forms.map((figure) => (
-                <OrvRow
-                  key={figure.key}
-                  title={figure.title}
-                  amount={wholeDollars(figure.amount)}
-                  onTap={() => askAgain(figure)}
-                />
-              ))}
-            </TaxCard>
-          )
-        }
       />
     </>
   );

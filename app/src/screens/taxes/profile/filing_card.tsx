@@ -98,7 +98,7 @@ export function FilingCard({ person, year }: TaxPageProps) {
             tone={isElsewhere ? undefined : "warning"}
             saysAll
             title={
-              isElsewhere ? "Your child's other parent names it" : "Does your child's other parent name it?"
+              isElsewhere ? "The other parent claims your child" : "Does the other parent claim your child?"
             }
             end={
               <Button
