@@ -1,12 +1,12 @@
 import { type CatalogEntry, type CreditCard, RewardRate } from "../../models/index.ts";
-import { sameRates } from "./rate_key.ts";
+import { rateKey, sameRates } from "./rate_key.ts";
 
-/** A product's rates as a card takes them over, with ids of their own. */
+/** A product's rates as a card takes them over. Two devices that do so have the same ones, each under what it says. */
 export const catalogRates = (entry: CatalogEntry): readonly RewardRate[] =>
-  entry.rates.map(
-    ({ category, rate, cap, capAmount, capPeriod }) =>
-      new RewardRate({ id: crypto.randomUUID(), category, rate, cap, capAmount, capPeriod }),
-  );
+  entry.rates.map(({ category, rate, cap, capAmount, capPeriod }) => {
+    const taken = new RewardRate({ id: "", category, rate, cap, capAmount, capPeriod });
+    return taken.copyWith({ id: rateKey(taken) });
+  });
 
 /** How a card's rates compare with those of its product. */
 export interface CatalogRateStatus {

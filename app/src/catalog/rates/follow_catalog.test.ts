@@ -2,12 +2,13 @@ import { MemoryFiles, MemoryStorage } from "orv_db";
 import { expect, test, vi } from "vitest";
 import type { CreditCard, RewardRate } from "../../models/index.ts";
 import { exampleCard } from "../../models/testing/examples.ts";
+import type { CorvaneStore } from "../../services/corvane_store.ts";
 import { openStore } from "../../services/testing/open_store.ts";
 import { openTwoStores } from "../../services/testing/open_two_stores.ts";
 import { CardCatalog } from "../products/card_catalog.ts";
 import { fillCatalog } from "../testing/fill_catalog.ts";
 import { CatalogRateStatus, catalogRates } from "./catalog_rates.ts";
-import { followCatalog } from "./follow_catalog.ts";
+import { follow, followCatalog } from "./follow_catalog.ts";
 
 const publish = (dining: number, catalog = new CardCatalog()) => {
   const rates = [
@@ -102,6 +103,31 @@ test("a card follows again once the catalog has come to what its user entered", 
   publish(5, catalog);
   expect(await followCatalog(store, catalog)).toBe(1);
   expect(said(store.card("c1")!.rewards)).toEqual(["Dining 5", "All 1"]);
+});
+
+test("a rate that the catalog leaves alone keeps what was typed into it elsewhere, and two devices that follow have each rate once", async () => {
+  const { here, there, meet, end } = await openTwoStores();
+  const catalog = publish(3);
+  const rewards = catalogRates(catalog.byId("anchor")!);
+  await here.saveCard(exampleCard({ catalogId: "anchor", rewards, catalogRewards: rewards }), undefined);
+  await meet();
+  publish(4, catalog);
+  const following = (store: CorvaneStore) =>
+    store.outsideUndo((it) =>
+      it.editCard(
+        "c1",
+        (card) => follow(card, catalog.byId("anchor"), Temporal.PlainDate.from("2026-05-01"))!,
+      ),
+    );
+  await following(there);
+  await there.editCard("c1", (card) => {
+    const typed = card.rewards.map((it) => (it.category === "All" ? it.copyWith({ rate: 2 }) : it));
+    return card.copyWith({ rewards: typed });
+  });
+  await following(here);
+  await meet();
+  for (const { cards } of [here, there]) expect(said(cards[0]!.rewards)).toEqual(["Dining 4", "All 2"]);
+  await end();
 });
 
 test("a card that follows the catalog keeps what another device has yet to tell, and stays deleted", async () => {

@@ -14,7 +14,10 @@ export function withReplacedRates(
   const wanted = new Set(newRates.map(rateKey));
   const rewards = newRates.map((rate) => {
     const before = held.get(rateKey(rate));
-    return startingOn(rate, before ? before.since : day);
+    // A rate that goes on stays the same one, or what somebody types into it elsewhere would be lost.
+    return before
+      ? rate.copyWith({ id: before.id, since: before.since })
+      : rate.copyWith({ id: `${rate.id} ${day}`, since: day });
   });
   const ended = card.rewards.filter((rate) => !wanted.has(rateKey(rate)));
   return withEnded(card.copyWith({ rewards }), ended, day);

@@ -1,4 +1,4 @@
-import { count, day, flag, list, moment, oneOf, optional, record, text, year } from "orv_db";
+import { asOne, count, day, flag, list, moment, oneOf, optional, record, text, year } from "orv_db";
 import { figure, figures } from "./figures.ts";
 
 export const FilingStatus = {
@@ -19,9 +19,11 @@ export type HsaCoverage = keyof typeof HsaCoverage;
 /** One person's answers and typed figures of a tax year; its route tells whose. */
 export class TaxYear extends record("TaxYear", {
   year,
-  filingStatus: optional(oneOf(FilingStatus)),
-  /** Of a head of household whose spouse died in one of the two years before: most of a couple's figures hold still. */
-  survivingSpouse: optional(flag),
+  ...asOne({
+    filingStatus: optional(oneOf(FilingStatus)),
+    /** Of a head of household whose spouse died in one of the two years before: most of a couple's figures hold still. */
+    survivingSpouse: optional(flag),
+  }),
   /** From this year on. */
   spouseBirthDate: optional(day),
   hsaCoverage: optional(oneOf(HsaCoverage)),

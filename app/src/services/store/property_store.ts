@@ -51,6 +51,8 @@ export interface TxnAnswer {
   readonly placedOnly?: true | undefined;
 }
 
+const unanswered: TxnAnswer = { treatment: "expense", placedOnly: true };
+
 /**
  * What was said of a transaction. An improvement depreciates long after the bank data has lost it, and so keeps what it
  * needs of it.
@@ -218,7 +220,8 @@ export abstract class PropertyStore extends IncomeStore {
   *#marking(txn: MarkedTxn, answer: (before?: TaxTxnMark) => TxnAnswer): Iterable<DraftOp> {
     const route = CorvaneDb.taxMarkRoute(txn.id);
     const before = this.get(route, TaxTxnMark);
-    yield* this.putting(route, markOf(txn, answer(before)), before);
+    // Who only says of which rental it is leaves open what it was for.
+    yield* this.putting(route, markOf(txn, answer(before)), before ?? markOf(txn, unanswered));
   }
 
   deleteTaxMark(txnId: string): Promise<Step> {

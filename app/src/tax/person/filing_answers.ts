@@ -15,15 +15,25 @@ export const marriedIn = (taxYears: Years): number | undefined =>
     return statusIn(taxYears, year) === "joint" && before !== undefined && before !== "joint";
   });
 
-/** The year with who files and for whom: until that is answered, a couple with two children stays one at New Year. */
+/** The year with who files and for whom: what isn't answered for it is as in the nearest year that tells it. */
 export function withAnswers(taxYear: TaxYear, taxYears: Years): TaxYear {
   const { year } = taxYear;
-  const { dependents, childrenUnder17 } = hasFamily(taxYear)
-    ? taxYear
-    : (nearest(taxYears, year, hasFamily) ?? taxYear);
   const filingStatus = taxYear.filingStatus ?? statusIn(taxYears, year);
   const survivingSpouse = isSurviving(taxYear, taxYears) || undefined;
+  const dependents = taxYear.dependents ?? nearest(taxYears, year, hasDependents)?.dependents;
+  const childrenUnder17 = taxYear.childrenUnder17 ?? nearest(taxYears, year, hasChildren)?.childrenUnder17;
   return taxYear.copyWith({ filingStatus, survivingSpouse, dependents, childrenUnder17 });
+}
+
+/** Changes what a year shows, `withAnswers`. Only what is changed by that is answered for the year itself. */
+export function changeAnswer(
+  taxYear: TaxYear,
+  taxYears: Years,
+  change: (shown: TaxYear) => TaxYear,
+): TaxYear {
+  const shown = withAnswers(taxYear, taxYears);
+  const changed = change(shown);
+  return taxYear.copyWithJson(changed.merge(taxYear.toJson(), shown.toJson(), changed.toJson()));
 }
 
 /** Whose brackets and limits hold in a year. */
@@ -42,7 +52,9 @@ function isSurviving(taxYear: TaxYear, taxYears: Years): boolean {
 
 /** The year whose answers hold in another that has none yet. */
 export function answersTakenFrom(taxYears: Years, year: number): number | undefined {
-  const from = [nearest(taxYears, year, hasStatus), nearest(taxYears, year, hasFamily)];
+  const from = [hasStatus, hasDependents, hasChildren].map((isAnswered) =>
+    nearest(taxYears, year, isAnswered),
+  );
   return from.find((it) => it && it.year !== year)?.year;
 }
 
@@ -61,8 +73,9 @@ export function spouseBirthDate(
 
 const hasStatus = ({ filingStatus }: TaxYear) => filingStatus !== undefined;
 
-/** Whoever has answered how they file has seen how many dependents there are, also when there are none. */
-const hasFamily = (taxYear: TaxYear) => hasStatus(taxYear) || taxYear.dependents !== undefined;
+const hasDependents = ({ dependents }: TaxYear) => dependents !== undefined;
+const hasChildren = ({ dependents, childrenUnder17 }: TaxYear) =>
+  dependents === 0 || childrenUnder17 !== undefined;
 
 function nearest(taxYears: Years, year: number, isAnswered: (it: TaxYear) => boolean): TaxYear | undefined {
   const answered = sorted(

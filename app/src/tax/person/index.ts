@@ -1,6 +1,7 @@
 export { type Change, withAmounts } from "./change.ts";
 export {
   answersTakenFrom,
+  changeAnswer,
   marriedIn,
   spouseBirthDate,
   statusIn,

@@ -7,7 +7,7 @@ import { OrvRow, optionsOf, pickOption, useAction } from "orv_ui";
 import { now } from "platform";
 import { TaxYear } from "../../../models/index.ts";
 import { isNamedElsewhere, namedElsewhereKey } from "../../../tax/index.ts";
-import { answersTakenFrom, withAmounts, withAnswers } from "../../../tax/person/index.ts";
+import { answersTakenFrom, changeAnswer, withAmounts, withAnswers } from "../../../tax/person/index.ts";
 import { editYear } from "../parts/edit_year.ts";
 import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
@@ -29,7 +29,7 @@ export function FilingCard({ person, year }: TaxPageProps) {
   const isElsewhere = isNamedElsewhere(stored);
   const takenFrom = answersTakenFrom(taxYears, year);
   const edit = (change: (it: TaxYear) => TaxYear) =>
-    editYear(year, (it) => change(withAnswers(it, taxYears)));
+    editYear(year, (it) => changeAnswer(it, taxYears, change));
   const [chooseStatus] = useAction("Could not save", async () => {
     const title = "Filing status";
     const options = optionsOf(statusChoices).map((option) =>
@@ -120,7 +120,11 @@ export function FilingCard({ person, year }: TaxPageProps) {
             saysAll
             title={`Taken from ${takenFrom}: is it the same in ${year}?`}
             end={
-              <Button variant="outlined" size="small" onClick={() => edit((it) => it)}>
+              <Button
+                variant="outlined"
+                size="small"
+                onClick={() => editYear(year, (it) => withAnswers(it, taxYears))}
+              >
                 Yes
               </Button>
             }

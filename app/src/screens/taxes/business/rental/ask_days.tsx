@@ -10,17 +10,20 @@ export const askDays = (form: ScheduleE, isStored: boolean) =>
 
 function DaysDialog({ form, isStored }: { form: ScheduleE; isStored: boolean }) {
   const { property, year } = form;
-  const [fair, setFair] = useState<number | undefined>(form.fairRentalDays);
-  const [personal, setPersonal] = useState<number | undefined>(form.personalDays ?? 0);
+  const shown = { fair: form.fairRentalDays, personal: form.personalDays ?? 0 };
+  const [fair, setFair] = useState<number | undefined>(shown.fair);
+  const [personal, setPersonal] = useState<number | undefined>(shown.personal);
   const store = CorvaneStore.instance;
   const { daysInYear } = Temporal.PlainDate.from({ year, month: 1, day: 1 });
   const isTooLong = (fair ?? 0) + (personal ?? 0) > daysInYear;
-  // What is emptied keeps what was stored.
+  // What was worked out and left alone stays so, unless the user agrees to all of it; what is emptied keeps what was stored.
+  const isAgreed = fair === shown.fair && personal === shown.personal;
   const save = () =>
     store.editRentalYear(property.id, year, (it) =>
       it.copyWith({
-        fairRentalDays: fair ?? it.fairRentalDays,
-        personalDays: personal ?? it.personalDays,
+        ...(fair !== undefined && (isAgreed || fair !== shown.fair) && { fairRentalDays: fair }),
+        ...(personal !== undefined &&
+          (isAgreed || personal !== shown.personal) && { personalDays: personal }),
       }),
     );
   const clear = async () =>

@@ -84,3 +84,18 @@ test("any field that is typed into a card brings it back when it was deleted els
     expect([store.card("c1"), store.card("c2")?.creditLimit]).toEqual([undefined, 5000]);
   await end();
 });
+
+test("who only says of which rental a charge is leaves what another device has said that it was for", async () => {
+  const { here, there, meet, end } = await openTwoStores();
+  const txn = { id: "t1", amount: -900, date: "2026-03-05" };
+  await there.markTxn(txn, () => ({ treatment: "improvement" }));
+  await here.markTxn(txn, () => ({ treatment: "expense", propertyId: "r1", placedOnly: true }));
+  await meet();
+  for (const { taxMarks } of [here, there])
+    expect(taxMarks.get("t1")).toMatchObject({
+      treatment: "improvement",
+      propertyId: "r1",
+      placedOnly: undefined,
+    });
+  await end();
+});
