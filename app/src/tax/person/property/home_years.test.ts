@@ -332,6 +332,21 @@ test("a payment of property tax counts for one house only, whichever its bill wa
   expect(paid({ homes: [lake], rentals: [rental()], taxMarks })).toEqual([["Wake County"]]);
 });
 
+test("the halves of a bill are found among whatever else a town is paid all year", () => {
+  const paid = (id: string, date: string, amount: number) =>
+    exampleTxn({ id, date, amount, merchant: "City of Durham" });
+  const fares = Array.from({ length: 1500 }, (_, i) =>
+    paid(`${i}`, `2025-${months[i % 12]}-05`, -2 - (i % 700) / 100),
+  );
+  const halves = [paid("first", "2025-06-30", -1825), paid("second", "2025-12-30", -1825.4)];
+  const person = examplePerson({
+    payments: [...fares, ...halves],
+    homes: [home("oak")],
+    taxYears: typed({ 2025: { "home.oak.tax": 3650 } }),
+  });
+  expect(homeYears(person, 2025)[0]?.taxPayments.map(({ id }) => id)).toEqual(["second", "first"]);
+});
+
 test("a rental's property tax that is paid in two halves is no home's", () => {
   const halves = [
     ["2025-01-10", 1200.2],
