@@ -29,7 +29,7 @@ const weights = {
 
 export function likeness({ shared, ...others }: Evidence): number {
   // Two people may well pay the same once a month, but not several amounts.
-  let total = shared === undefined ? 0 : shared === 0 ? -9 : 3 * shared - 2;
+  let total = shared === undefined ? 0 : shared === 0 ? -9 : 3 * shared - 1;
   for (const [kind, { yes, no }] of Object.entries(weights)) {
     const answer = others[kind as keyof typeof weights];
     if (answer !== undefined) total += answer ? yes : no;
@@ -133,12 +133,13 @@ export function goesOn(before: number, now: number, older: Txns, newer: Txns): b
     newer.filter(({ date }) => date > last),
     amountOf,
   );
-  const inMonth = older.filter(({ date }) => daysApart(date, last) <= 31);
+  const monthAgo = last && dayAfter(last, -31);
+  const inMonth = older.filter(({ date }) => date >= monthAgo);
   const leeway = 0.05 * Math.abs(before) + sumMoney(inMonth, ({ amount }) => Math.abs(amount));
   return Math.abs(before + since - now) <= leeway;
 }
 
-const dayAfter = (day: string, days: number) =>
+export const dayAfter = (day: string, days: number): string =>
   new Date(Date.parse(day) + days * dayInMs).toISOString().slice(0, 10);
 
 const amountOf = ({ amount }: Txns[number]) => amount;

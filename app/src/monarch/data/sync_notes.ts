@@ -27,10 +27,10 @@ export interface SyncNotes {
 }
 
 /**
- * Rises when more is fetched than before: what an older build has kept is then fetched anew. Before 5, older months
- * stayed as they had come, whatever became of their accounts and categories.
+ * Rises when more is fetched than before: what an older build has kept is then fetched anew. Before 6, nothing
+ * told what Monarch had lost.
  */
-const shape = 5;
+const shape = 6;
 
 export const SyncNotes = {
   fromCache(json: JsonObject): SyncNotes {

@@ -46,11 +46,11 @@ export function MonarchAccountPage({ service }: { service: MonarchService }) {
             <OwnersRow service={service} />
             <BusinessRow service={service} />
           </OrvActionList>
-          <GoneAccounts service={service} />
           <OrvActionList>
             <RefreshRow service={service} />
             <SiteRow />
           </OrvActionList>
+          <GoneAccounts service={service} />
           <SignOutButton service={service} />
         </>
       }
