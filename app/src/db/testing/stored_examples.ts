@@ -59,6 +59,17 @@ const bankTxn = {
   raw: '{"id":"t1"}',
 };
 const balancePoint = { on: day, cents: 10150 };
+const keptHome = { interest: 8123.45, escrow: 3600, tax: 2890.5 };
+const keptBasis = { amount: 21500, isOpen: true };
+const keptFlow = { flow: "contribution", forYear: 2024 };
+const keptMovement = {
+  accountId: "a1",
+  date: day,
+  amount: -5000,
+  flow: "rollover",
+  forYear: 2025,
+  arrived: 4500,
+};
 const earlierOwners = { until: day, ownershipPercent: 30, shares: { t1: 70 }, paid: 125_000 };
 const ownership = {
   ownershipPercent: 60,
@@ -363,6 +374,20 @@ export const storedExamples: { readonly [type: string]: object } = {
     leftOut: ["x1"],
     filed: { "1040|Income|1a": 90000 },
     amounts: { "home.h1.interest": 8000.5 },
+    updatedAt: moment,
+  },
+  KeptHome: keptHome,
+  KeptBasis: keptBasis,
+  KeptFlow: keptFlow,
+  KeptMovement: keptMovement,
+  KeptYear: {
+    year: 2025,
+    homes: { h1: nested("KeptHome", keptHome) },
+    balances: { a1: 90000 },
+    bases: { o1: nested("KeptBasis", keptBasis) },
+    flows: { x1: nested("KeptFlow", keptFlow) },
+    movements: { x1: nested("KeptMovement", keptMovement) },
+    pensions: { p1: 1650 },
     updatedAt: moment,
   },
   TravelAccount: {

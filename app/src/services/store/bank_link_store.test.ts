@@ -1,6 +1,8 @@
 import { now } from "platform";
 import { expect, test } from "vitest";
 import {
+  KeptFlow,
+  KeptYear,
   LinkedAccount,
   LinkedTxn,
   RetirementAccountInfo,
@@ -31,6 +33,9 @@ const linksIn = ({ linkedTxns, linkedAccounts }: CorvaneStore) =>
   [...linkedTxns.map(({ txnId }) => txnId), ...linkedAccounts.map(({ accountId }) => accountId)].join(" ");
 
 const [addedAt, updatedAt] = [now(), now()];
+const none = { homes: {}, balances: {}, bases: {}, movements: {}, pensions: {} };
+const flows = { t1: new KeptFlow({ flow: "conversion" }) };
+const kept = new KeptYear({ ...none, year: 2023, flows, updatedAt });
 const year = (values: Partial<TaxYear>) => new TaxYear({ year: 2026, amounts: {}, updatedAt, ...values });
 
 test.each<readonly [what: string, save: (store: CorvaneStore) => Promise<unknown>, links: string]>([
@@ -46,7 +51,7 @@ test.each<readonly [what: string, save: (store: CorvaneStore) => Promise<unknown
     "t1 a1",
   ],
   ["what a year leaves out", (store) => store.saveTaxYear(year({ leftOut: ["ssa:t1"] }), undefined), "t1 a1"],
-  ["what the app keeps of a year", (store) => store.keep(2023, { "ira.was.t1": 2 }), "t1 a1"],
+  ["what the app keeps of a year", (store) => store.keep(kept), "t1 a1"],
   [
     "the form of an account",
     (store) => store.saveTaxYear(year({ amounts: { "1099.a2.interest": 12 } }), undefined),

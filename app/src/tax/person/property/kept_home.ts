@@ -1,17 +1,6 @@
 import { sum } from "platform";
-import type { PersonalHome } from "../../../models/index.ts";
+import { KeptHome, type PersonalHome } from "../../../models/index.ts";
 import type { TaxPerson } from "../tax_person.ts";
-
-/**
- * What the bank data showed of a home in an ended year. It loses a loan that is paid off or refinanced, and each January
- * the payments of its oldest year.
- */
-export interface KeptHome {
-  readonly interest: number | null;
-  readonly escrow: number | null;
-  /** What was paid to the county. */
-  readonly tax: number | null;
-}
 
 interface SeenHome {
   readonly home: PersonalHome;
@@ -21,24 +10,20 @@ interface SeenHome {
   readonly taxPayments: readonly { readonly amount: number }[];
 }
 
-const keptHomeKey = ({ id }: Pick<PersonalHome, "id">) => `loan.${id}`;
-
 export const keptHomeOf = (home: Pick<PersonalHome, "id">, year: number, { keptYears }: TaxPerson) =>
-  keptYears.get(year)?.amounts[keptHomeKey(home)] as KeptHome | undefined;
+  keptYears.get(year)?.homes[home.id];
 
-/** What to keep of a year's homes. What was kept of a loan that is gone stays. */
-export const homesToKeep = (homes: readonly SeenHome[]) =>
-  homes
-    .filter(({ isKept }) => !isKept)
-    .map(({ home, interestEstimate, escrow, taxPayments }) => ({
-      key: keptHomeKey(home),
-      amount: {
-        interest: wholeCents(interestEstimate),
-        escrow: wholeCents(escrow),
-        tax: taxPayments.length > 0 ? wholeCents(sum(taxPayments, ({ amount }) => -amount)) : null,
-      } satisfies KeptHome,
-    }))
-    .filter(({ amount }) => Object.values(amount).some((it) => it !== null));
+/** What to keep of a year's homes, by their ids. What was kept of a loan that is gone stays. */
+export const homesToKeep = (homes: readonly SeenHome[]): { readonly [id: string]: KeptHome } =>
+  Object.fromEntries(
+    homes
+      .filter(({ isKept }) => !isKept)
+      .map(({ home, interestEstimate, escrow, taxPayments }) => {
+        const tax = taxPayments.length > 0 ? sum(taxPayments, ({ amount }) => -amount) : undefined;
+        const [interest, inEscrow, paid] = [interestEstimate, escrow, tax].map(wholeCents);
+        return [home.id, new KeptHome({ interest, escrow: inEscrow, tax: paid })] as const;
+      })
+      .filter(([, { interest, escrow, tax }]) => (interest ?? escrow ?? tax) !== undefined),
+  );
 
-const wholeCents = (amount: number | undefined) =>
-  amount === undefined ? null : Math.round(amount * 100) / 100;
+const wholeCents = (amount: number | undefined) => amount && Math.round(amount * 100) / 100;

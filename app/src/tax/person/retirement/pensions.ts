@@ -143,8 +143,7 @@ function paymentOf(person: TaxPerson, year: number, payer: PensionDeposits): Pay
 
 /** Pensions rise with prices: what is paid out by now, and what was taken out of a payment then. */
 function risen(person: TaxPerson, then: number, year: number, payerId: string, monthly: number): number {
-  const before =
-    paidEach(deposits(person, then), payerId) ?? person.keptYears.get(then)?.amount(keptPaidKey(payerId));
+  const before = paidEach(deposits(person, then), payerId) ?? person.keptYears.get(then)?.pensions[payerId];
   const now = paidEach(deposits(person, year), payerId);
   return before === undefined || now === undefined ? monthly : roundHalfAway(monthly - before + now, 2);
 }
@@ -153,9 +152,6 @@ function paidEach(payers: readonly PensionDeposits[], payerId: string): number |
   const paid = payers.find(({ id }) => id === payerId)?.deposits;
   return paid && roundHalfAway(sumMoney(paid, ({ amount }) => amount) / paid.length, 2);
 }
-
-/** Where the app keeps what was paid out each time, for when the bank data no longer reaches so far. */
-export const keptPaidKey = (payerId: string) => formKey(payerId, "paid");
 
 /** What was paid out each time by the pensions of which a payment was answered for that very year. */
 export const paidWhenAnswered = (person: TaxPerson, year: number) =>
