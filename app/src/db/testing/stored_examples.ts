@@ -405,7 +405,7 @@ export const storedExamples: { readonly [type: string]: object } = {
     favorite: true,
     addedAt: moment,
   },
-  AccountsLayout: { order: ["loan", "bank"], collapsed: ["bank"], updatedAt: moment },
+  AccountsLayout: { order: ["loan", "bank"], collapsed: ["bank"], leftOut: { a: true }, updatedAt: moment },
   BankTxn: bankTxn,
   BankMonth: { accountId: "a1", month: "2026-01", txns: [nested("BankTxn", bankTxn)] },
   BankAccount: {

@@ -1,4 +1,4 @@
-import { list, moment, record, text } from "orv_db";
+import { flag, list, map, moment, optional, record, text } from "orv_db";
 
 /** The groups of the accounts tab, in their first order. */
 export const AccountGroup = {
@@ -22,5 +22,7 @@ export function orderedAccountGroups(names: readonly string[] = []): AccountGrou
 export class AccountsLayout extends record("AccountsLayout", {
   order: list(text),
   collapsed: list(text),
+  /** The accounts of the bank feed that the user doesn't want here, by their ids there. */
+  leftOut: optional(map(flag)),
   updatedAt: moment,
 }) {}

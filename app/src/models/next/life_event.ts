@@ -1,4 +1,4 @@
-import { count, day, flag, list, moment, oneOf, optional, record, text } from "orv_db";
+import { asOne, count, day, flag, list, moment, oneOf, optional, record, text } from "orv_db";
 import { AccountType, HoldingKind } from "./account_type.ts";
 
 export const EventKind = {
@@ -77,8 +77,7 @@ export class LifeEvent extends record("LifeEvent", {
   date: day,
   subjectId: optional(text),
   tenure: optional(oneOf(Tenure)),
-  state: optional(text),
-  city: optional(text),
+  ...asOne({ state: optional(text), city: optional(text) }),
   /** What the owned home that a move leaves becomes; unset means a second home. */
   leftUse: optional(oneOf(PropertyUse)),
   address: optional(text),
@@ -114,6 +113,11 @@ export class LifeEvent extends record("LifeEvent", {
 } satisfies { readonly [name in FieldName]: unknown }) {
   get accountName(): string | undefined {
     return this.name?.trim() || this.cardName;
+  }
+
+  /** What a balance is to whoever has the account: some banks give what is owed on a loan as a positive number. */
+  held(cents: number): number {
+    return this.holding === "loan" && cents > 0 ? -cents : cents;
   }
 }
 

@@ -8,6 +8,7 @@ import { TagStore } from "./tags/tag_store.ts";
 interface Arrangement {
   readonly order: readonly AccountGroup[];
   readonly collapsed: ReadonlySet<AccountGroup>;
+  readonly leftOut: { readonly [accountId: string]: boolean };
 }
 
 /** Bank accounts, their transactions and tags, and how the accounts are arranged. */
@@ -34,16 +35,26 @@ export abstract class BankStore extends TagStore {
     );
   }
 
+  /** True for the accounts of the bank feed that the user doesn't want here, by their ids there. */
+  get leftOut(): Arrangement["leftOut"] {
+    return this.#arrangement.leftOut;
+  }
+
+  leaveOut(accountId: string): Promise<Step> {
+    return this.write(this.#arranging(({ leftOut }) => ({ leftOut: { ...leftOut, [accountId]: true } })));
+  }
+
   get #arrangement(): Arrangement {
     return this.records.view(arrangementOf, this.get(NextDb.accountsLayoutRoute, AccountsLayout));
   }
 
   *#arranging(change: (now: Arrangement) => Partial<Arrangement>): Iterable<DraftOp> {
     const before = this.get(NextDb.accountsLayoutRoute, AccountsLayout);
-    const { order, collapsed } = { ...this.#arrangement, ...change(this.#arrangement) };
+    const { order, collapsed, leftOut } = { ...this.#arrangement, ...change(this.#arrangement) };
     const layout = new AccountsLayout({
       order,
       collapsed: allGroups.filter((group) => collapsed.has(group)),
+      leftOut,
       updatedAt: now(),
     });
     yield* this.putting(NextDb.accountsLayoutRoute, layout, before);
@@ -55,4 +66,5 @@ const allGroups = orderedAccountGroups();
 const arrangementOf = (layout: AccountsLayout | undefined): Arrangement => ({
   order: orderedAccountGroups(layout?.order),
   collapsed: new Set(allGroups.filter((group) => layout?.collapsed.includes(group))),
+  leftOut: layout?.leftOut ?? {},
 });

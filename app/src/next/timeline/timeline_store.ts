@@ -26,9 +26,9 @@ export abstract class TimelineStore extends BankStore {
     return this.records.view(timelineOf, events, this.records.view(earlierDays, events, this.firstDayOf));
   }
 
-  /** What the bank feed names and the timeline doesn't. */
+  /** What the bank feed names and the timeline doesn't, but for what is left out of it. */
   get waitingAccounts(): readonly BankAccount[] {
-    return this.records.view(waitingIn, this.fedAccounts, this.timeline);
+    return this.records.view(waitingIn, this.fedAccounts, this.timeline, this.leftOut);
   }
 
   /** What waits only because its bank has given it another id, and the event of its opening, by that id. */
@@ -69,8 +69,8 @@ export abstract class TimelineStore extends BankStore {
   }
 }
 
-const waitingIn = (accounts: readonly BankAccount[], { fed }: Timeline) =>
-  accounts.filter(({ id }) => !fed.has(id));
+const waitingIn = (accounts: readonly BankAccount[], { fed }: Timeline, leftOut: TimelineStore["leftOut"]) =>
+  accounts.filter(({ id }) => !fed.has(id) && !leftOut[id]);
 
 function renewedIn(
   waiting: readonly BankAccount[],

@@ -20,7 +20,7 @@ export function AccountHead({ event, account }: { event: LifeEvent; account: Fee
       {account && balanceCents !== undefined && (
         <div>
           <div className={styles.balance}>
-            <span>{moneyIn(balanceCents, currency)}</span>
+            <span>{moneyIn(event.held(balanceCents), currency)}</span>
             <OrvIconButton
               icon={<HistoryIcon />}
               label="Balance history"

@@ -1,7 +1,8 @@
+import ArrowIcon from "@mui/icons-material/ExpandMore";
 import { OrvLongList } from "orv_ui";
 import { monthNames, sum } from "platform";
-import { useMemo } from "react";
-import type { BankMonth, BankTxn } from "../../../models/index.ts";
+import { useState } from "react";
+import type { BankMonth } from "../../../models/index.ts";
 import { signedMoney } from "../feed/money_in.ts";
 import styles from "./account_months.module.css";
 import { TxnRow } from "./txn_row.tsx";
@@ -13,36 +14,33 @@ interface Props {
   currency: string | undefined;
 }
 
-/** An account's transactions under their months, the newest first. */
-export function AccountMonths({ accountId, months, currency }: Props) {
-  const lines = useMemo(
-    () => months.flatMap((month): (BankMonth | BankTxn)[] => [month, ...month.txns.toReversed()]),
-    [months],
-  );
-  return (
-    <OrvLongList items={lines}>
-      {(line) =>
-        "txns" in line ? (
-          <MonthHeading key={line.month} month={line} currency={currency} />
-        ) : (
-          <TxnRow key={line.id} accountId={accountId} txn={line} currency={currency} />
-        )
-      }
-    </OrvLongList>
-  );
-}
+/** An account's transactions by month, the newest first. All but the last months are folded, so that a year is soon gone back. */
+export const AccountMonths = ({ months, ...account }: Props) =>
+  months.map((month, i) => <Month key={month.month} month={month} isNew={i < 2} {...account} />);
 
-function MonthHeading({ month, currency }: { month: BankMonth; currency: string | undefined }) {
+function Month({
+  accountId,
+  month,
+  isNew,
+  currency,
+}: Omit<Props, "months"> & { month: BankMonth; isNew: boolean }) {
+  const [isOpen, setOpen] = useState(isNew);
   const [year, number] = month.month.split("-").map(Number);
+  const total = sum(month.txns, ({ amountCents }) => amountCents);
   return (
-    <h2 className={styles.month}>
-      {monthNames[number! - 1]} {year}
-      <span>
-        {signedMoney(
-          sum(month.txns, ({ amountCents }) => amountCents),
-          currency,
-        )}
-      </span>
-    </h2>
+    <section>
+      <h2 className={styles.month}>
+        <button type="button" aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
+          {monthNames[number! - 1]} {year}
+          <span>{signedMoney(total, currency)}</span>
+          <ArrowIcon />
+        </button>
+      </h2>
+      {isOpen && (
+        <OrvLongList items={month.txns.toReversed()}>
+          {(txn) => <TxnRow key={txn.id} accountId={accountId} txn={txn} currency={currency} />}
+        </OrvLongList>
+      )}
+    </section>
   );
 }

@@ -110,6 +110,7 @@ test("how old the balances are stands above them once there is no news for some 
   await sees("Your banks were last read on 1 Sep 2026");
   await store.outsideUndo((it) => it.takeBoxes([readBox("2", { until: Date.now() }, { accounts })]));
   await seesNo("Your banks were last read on 1 Sep 2026");
+  await sees("Harbor Bank · No news since 1 Sep 2026"); // it was read, and had nothing new to tell
 });
 
 test("below the accounts is the way to connect banks, as long as that is to be done", async () => {

@@ -1,7 +1,10 @@
 import { expect, test } from "vitest";
 import type { AccountGroup } from "../../../models/index.ts";
+import { Timeline } from "../../timeline/life/timeline.ts";
+import { lifeEvent } from "../../timeline/testing/life_event.ts";
+import type { FeedAccount } from "../feed/feed_account.ts";
 import { dropPlace } from "./drag.ts";
-import type { GroupItem } from "./group_items.ts";
+import { type GroupItem, itemsOf } from "./group_items.ts";
 import { countLine, totalOf } from "./group_summary.ts";
 import { monogramOf } from "./monogram.ts";
 
@@ -28,6 +31,13 @@ test.each<[AccountGroup, GroupItem[], string, string | undefined]>([
   ["realEstate", [item(9), item()], "2 open", undefined],
 ])("a total of the group %s says what it leaves out", (group, items, line, total) => {
   expect([countLine(group, items), totalOf(group, items)]).toEqual([line, total]);
+});
+
+test.each([2000_00, -2000_00])("a loan that its bank gives as %i is owed", (balanceCents) => {
+  const timeline = new Timeline([lifeEvent("openedAccount", "2020-01-01", { holding: "loan" })]);
+  const accountOf = () => ({ balanceCents }) as FeedAccount;
+  const items = itemsOf("loan", { timeline, today: Temporal.PlainDate.from("2026-01-01"), accountOf });
+  expect(totalOf("loan", items)).toBe("-$2,000.00");
 });
 
 test.each([

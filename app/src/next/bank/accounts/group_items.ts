@@ -82,12 +82,13 @@ function costOf({ priceCents, acquisition }: LifeEvent): string | undefined {
 }
 
 function holdingItem({ opened, closed, name }: Holding, account: FeedAccount | undefined): GroupItem {
+  const { balanceCents, missingSince } = account ?? {};
   const facts = [typeLabel(opened, name), opened.institution, closed && `Closed ${Formats.day(closed.date)}`];
   return {
     event: opened,
     title: name,
     subtitle: facts.filter(Boolean).join(" · "),
-    cents: account?.missingSince ? undefined : account?.balanceCents, // it may be worth nothing by now
+    cents: missingSince || balanceCents === undefined ? undefined : opened.held(balanceCents), // it may be worth nothing by now
     currency: account?.currency,
     hasEnded: closed !== undefined,
   };

@@ -61,6 +61,8 @@ test("all accounts of a bank come to the timeline by one tap, since the first da
   await sees("Add all 2 to the timeline");
   expect(opened()).toEqual([]);
 
+  await tap("Leave Car Loan out");
+  await expect.poll(() => store.waitingAccounts.map(({ name }) => name)).toEqual(["Checking"]);
   await tap("Add Checking to the timeline");
   await sees("That’s the first day that your bank shows. It may have been opened earlier.");
   await tap("Save");

@@ -1,5 +1,6 @@
 import AddIcon from "@mui/icons-material/AddRounded";
 import OnTimelineIcon from "@mui/icons-material/CheckRounded";
+import LeaveOutIcon from "@mui/icons-material/CloseRounded";
 import AddAllIcon from "@mui/icons-material/PlaylistAddRounded";
 import Button from "@mui/material/Button";
 import { OrvActionList, OrvIconButton, OrvRow, showSnack, useAction } from "orv_ui";
@@ -80,23 +81,32 @@ function Institution({ org, accounts, waiting }: Props) {
               {account.balanceCents !== undefined && (
                 <small>{moneyIn(account.balanceCents, account.currency)}</small>
               )}
-              {waiting.includes(account) ? (
-                <OrvIconButton
-                  icon={<AddIcon />}
-                  label={
-                    isRenewed(account)
-                      ? `Connect ${account.name} again`
-                      : `Add ${account.name} to the timeline`
-                  }
-                  onTap={() => showEventSheet("openedAccount", givenOf(account))}
-                />
-              ) : (
-                <OnTimelineIcon titleAccess="On the timeline" />
-              )}
+              <AccountActions account={account} isWaiting={waiting.includes(account)} />
             </li>
           ))}
         </ul>
       )}
+    </>
+  );
+}
+
+/** Ways to put an account on the timeline, or to say that it isn't wanted there; a mark for one that is there. */
+function AccountActions({ account, isWaiting }: { account: FeedAccount; isWaiting: boolean }) {
+  const isThere = useListened(NextStore.instance, ({ timeline }) => timeline.fed.has(account.id));
+  const [leaveOut] = useAction("Could not save", async () =>
+    showDone(`Left out ${account.name}`, await NextStore.instance.leaveOut(account.id)),
+  );
+  if (isThere) return <OnTimelineIcon titleAccess="On the timeline" />;
+  return (
+    <>
+      {isWaiting && (
+        <OrvIconButton icon={<LeaveOutIcon />} label={`Leave ${account.name} out`} onTap={leaveOut} />
+      )}
+      <OrvIconButton
+        icon={<AddIcon />}
+        label={isRenewed(account) ? `Connect ${account.name} again` : `Add ${account.name} to the timeline`}
+        onTap={() => showEventSheet("openedAccount", givenOf(account))}
+      />
     </>
   );
 }

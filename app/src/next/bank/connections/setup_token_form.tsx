@@ -6,7 +6,7 @@ import { SimpleFin } from "../feed/simple_fin.ts";
 import styles from "./connection_sheet.module.css";
 
 /** Links the bank feed by a token from the Bridge, which can be used once: it stays typed until it has worked. */
-export function SetupTokenForm({ bridgeUrl }: { bridgeUrl: string }) {
+export function SetupTokenForm({ bridgeUrl, onDone }: { bridgeUrl: string; onDone?: () => void }) {
   const [token, setToken] = useState("");
   const [problem, setProblem] = useState<string>();
   const [isBusy, setBusy] = useState(false);
@@ -20,6 +20,7 @@ export function SetupTokenForm({ bridgeUrl }: { bridgeUrl: string }) {
     try {
       await SimpleFin.instance.connect(token);
       setToken("");
+      onDone?.();
     } catch (error) {
       setProblem(wordsFor(error));
     }

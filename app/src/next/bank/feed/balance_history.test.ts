@@ -40,6 +40,25 @@ test("what was there before the first reported balance follows from what went in
   ]);
 });
 
+test("of a loan that its bank gives as a positive number, it is what was owed", () => {
+  const account = {
+    id: "a",
+    name: "",
+    org: "",
+    updatedAt: time("2026-05-09"),
+    balanceAt: time("2026-05-08"),
+  };
+  const owed = balanceHistory(
+    new BankAccount({ ...account, balanceCents: 1000_00 }),
+    [],
+    [month],
+    Temporal.PlainDate.from("2026-05-20"),
+    (cents) => -cents,
+  );
+  // The 30.00 of 8 May were interest: 970.00 were owed before it.
+  expect(owed.map(({ cents }) => cents)).toEqual([-970_00, -1000_00]);
+});
+
 test("without any, the account's own balance is where it starts", () => {
   const account = { id: "a", name: "", org: "", updatedAt: time("2026-05-09") };
   const balance = { balanceCents: 5_00, balanceAt: time("2026-05-08") };

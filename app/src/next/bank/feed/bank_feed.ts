@@ -31,8 +31,9 @@ export interface FeedParts {
 
 /** In milliseconds: for how long nobody looks for news by themselves. Banks are read once a day. */
 const freshFor = 4 * 3_600_000;
-/** For so long balances may be without news. */
+/** In days: for so long balances may be without news. One bank may just have had nothing to tell, though. */
 const fewDays = 3;
+const fewWeeks = 14;
 /** In milliseconds: for how long it holds how the link stands. */
 const toldFor = 60_000;
 /** In milliseconds, while Drive can't be reached. */
@@ -159,6 +160,23 @@ export class BankFeed extends ChangeNotifier {
     return this.isCatchingUp ? `Reading your banks: ${day}…` : `Your banks were last read on ${day}`;
   }
 
+  /** What to say of banks of the timeline that stand still while others are read. */
+  get silentBanks(): readonly string[] {
+    if (this.isCatchingUp || this.silence) return [];
+    const { fedAccounts, timeline } = this.#parts.store;
+    const orgs = new Set(fedAccounts.flatMap(({ id, org }) => (timeline.fed.has(id) ? org : [])));
+    return [...orgs].flatMap((org) => {
+      const silence = this.#silenceOf(org);
+      return silence ? [org, silence].filter(Boolean).join(" · ") : [];
+    });
+  }
+
+  #silenceOf(org: string): string | undefined {
+    const toldAt = this.#parts.store.newsOfBanks.get(org);
+    if (!isBefore(toldAt, now().subtract({ days: fewWeeks }))) return undefined;
+    return `No news since ${Formats.day(toldAt!)}`;
+  }
+
   /** What the service tells of a problem with this institution. */
   problemFor(org: string): string | undefined {
     const { problem } = this.status;
@@ -169,7 +187,7 @@ export class BankFeed extends ChangeNotifier {
   troubleOf(org: string): string | undefined {
     const problem = this.problemFor(org);
     if (problem) return this.needsBanks ? "Not shared with Corvane" : problem;
-    return this.isCatchingUp ? undefined : this.silence;
+    return this.isCatchingUp ? undefined : (this.silence ?? this.#silenceOf(org));
   }
 
   // What it has brought

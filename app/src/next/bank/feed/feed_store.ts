@@ -1,5 +1,5 @@
 import type { DraftOp } from "orv_db";
-import { falling, now, oncePerKey, rising, sorted } from "platform";
+import { falling, groupBy, now, oncePerKey, rising, sorted } from "platform";
 import { BankAccount, BankBalances, BankMonth, BankReading, LifeEvent } from "../../../models/index.ts";
 import type { Step } from "../../../services/store/step.ts";
 import { NextDb } from "../../store/next_db.ts";
@@ -76,9 +76,9 @@ export abstract class FeedStore extends ProfileStore {
   }
 
   get #historyOf(): (accountId: string) => readonly HistoryPoint[] {
-    const { records, formerIds } = this;
+    const { records, wholeAccounts } = this;
     const [accounts, balances] = [records.all(BankAccount), records.all(BankBalances)];
-    return records.view(histories, accounts, balances, this.wholeAccounts, formerIds);
+    return records.view(histories, accounts, balances, wholeAccounts, records.all(LifeEvent));
   }
 
   /** The first day of which a bank has told anything of an account, by the account's id. */
@@ -94,6 +94,11 @@ export abstract class FeedStore extends ProfileStore {
   /** When a bank was last read. An earlier build doesn't write that down, but then it has taken in newer balances. */
   get banksReadAt(): Temporal.PlainDateTime | undefined {
     return latestOf([this.readings.fetchedUntil, ...this.bankAccounts.map(readAt)]);
+  }
+
+  /** When each bank that the feed reads last told something new, by its name. */
+  get newsOfBanks(): ReadonlyMap<string, Temporal.PlainDateTime | undefined> {
+    return this.records.view(newsByBank, this.fedAccounts);
   }
 
   /** Takes in what the bank feed has sent, the oldest first, in one write. For `sharedBox`, see `BankReading`. */
@@ -122,6 +127,14 @@ const none: readonly never[] = [];
 /** Banks date a balance as they like, but nobody can have read it after it was stored. */
 const readAt = ({ balanceAt, updatedAt }: BankAccount) =>
   isBefore(updatedAt, balanceAt) ? updatedAt : balanceAt;
+
+const newsByBank = (accounts: readonly BankAccount[]) =>
+  new Map(
+    Array.from(
+      groupBy(accounts, ({ org }) => org),
+      ([org, all]) => [org, latestOf(all.map(readAt))],
+    ),
+  );
 
 const readingsOf = (all: readonly BankReading[]) => new Readings(all);
 
@@ -152,15 +165,17 @@ const histories = (
   accounts: readonly BankAccount[],
   balances: readonly BankBalances[],
   { months }: WholeAccounts,
-  formerIds: ReturnType<typeof formerIdsIn>,
+  events: readonly LifeEvent[],
 ) =>
   oncePerKey((accountId: string) => {
-    const ids = [...(formerIds.get(accountId) ?? none), accountId];
+    const opened = events.find(({ externalId }) => externalId === accountId);
+    const ids = [...(opened?.formerIds ?? none), accountId];
     return balanceHistory(
       accounts.find(({ id }) => id === accountId),
       ids.flatMap((id) => balances.filter((record) => record.accountId === id)),
       months.get(accountId) ?? none,
       now().toPlainDate(),
+      (cents) => opened?.held(cents) ?? cents,
     );
   });
 

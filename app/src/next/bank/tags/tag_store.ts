@@ -24,7 +24,9 @@ export abstract class TagStore extends FeedStore {
     const name = typed.trim();
     const known = this.tags.find((tag) => tag.name.toLowerCase() === name.toLowerCase());
     if (name === "" || known) return known;
-    const tag = new Tag({ id: CardId.create(), name, color, addedAt: now() });
+    // Two devices that make it before they meet make one.
+    const id = CardId.of(name.toLowerCase(), this.records.all(Tag));
+    const tag = new Tag({ id, name, color, addedAt: now() });
     await this.write(this.saving(NextDb.tagRoute(tag.id), tag, undefined));
     return tag;
   }

@@ -7,10 +7,13 @@ import type { Timeline } from "../life/timeline.ts";
 export type LaneItem =
   | { readonly key: string; readonly year: number }
   | { readonly key: string; readonly event: LifeEvent }
+  /** Accounts whose beginning nobody has told: they say little of a life, and there may be dozens. */
+  | { readonly key: string; readonly accounts: readonly LifeEvent[] }
   | { readonly key: string; readonly gap: Span };
 
 const yearOf = (item: LaneItem) => {
   if ("year" in item) return item.year;
+  if ("accounts" in item) return item.accounts[0]!.date.year;
   return "event" in item ? item.event.date.year : item.gap.start.year;
 };
 
@@ -39,5 +42,27 @@ export function laneOf(timeline: Timeline): readonly LaneItem[] {
     add({ key: event.id, event });
   }
   addGaps(() => true);
-  return items;
+  return withAccountsTogether(items);
+}
+
+/** Of so many one after the other, each has a row of its own. */
+const few = 3;
+
+function withAccountsTogether(items: readonly LaneItem[]): readonly LaneItem[] {
+  const together: LaneItem[] = [];
+  let accounts: LifeEvent[] = [];
+  const end = () => {
+    if (accounts.length > few) together.push({ key: `since ${accounts[0]!.id}`, accounts });
+    else together.push(...accounts.map((event) => ({ key: event.id, event })));
+    accounts = [];
+  };
+  for (const item of items) {
+    if ("event" in item && item.event.orEarlier) accounts.push(item.event);
+    else {
+      end();
+      together.push(item);
+    }
+  }
+  end();
+  return together;
 }

@@ -1,7 +1,7 @@
 import GapIcon from "@mui/icons-material/QuestionMarkRounded";
 import { OrvRow } from "orv_ui";
 import { useListened } from "platform/react";
-import { memo, type ReactNode } from "react";
+import { memo, type ReactNode, useState } from "react";
 import { Formats, type LifeEvent } from "../../../models/index.ts";
 import { LinkMark } from "../../bank/links/link_mark.tsx";
 import { linksOf } from "../../bank/links/link_status.ts";
@@ -27,10 +27,32 @@ export const LaneRow = memo(function LaneRow({ item, timeline, isLast }: Props) 
   if ("year" in item) return <h3 className={styles.year}>{item.year}</h3>;
   return (
     <div className={styles.row} data-last={isLast || undefined}>
-      {"event" in item ? <EventRow event={item.event} timeline={timeline} /> : <GapRow gap={item.gap} />}
+      {"event" in item && <EventRow event={item.event} timeline={timeline} />}
+      {"accounts" in item && <AccountsRow accounts={item.accounts} timeline={timeline} />}
+      {"gap" in item && <GapRow gap={item.gap} />}
     </div>
   );
 });
+
+/** Unfolds them. */
+function AccountsRow({ accounts, timeline }: { accounts: readonly LifeEvent[]; timeline: Timeline }) {
+  const [isOpen, setOpen] = useState(false);
+  const { Icon, color } = eventLooks.openedAccount;
+  return (
+    <>
+      <Dot color={color}>
+        <Icon />
+      </Dot>
+      <OrvRow
+        title={`${accounts.length} accounts from your banks`}
+        detail={`Opened ${Formats.day(accounts[0]!.date)} or earlier`}
+        isOpen={isOpen}
+        onTap={() => setOpen(!isOpen)}
+      />
+      {isOpen && accounts.map((event) => <EventRow key={event.id} event={event} timeline={timeline} />)}
+    </>
+  );
+}
 
 function EventRow({ event, timeline }: { event: LifeEvent; timeline: Timeline }) {
   const { title, subtitle } = describe(event, timeline);

@@ -28,6 +28,12 @@ test("years, times without a home and events stand with the newest first", () =>
   expect(lane()).toEqual([]);
 });
 
+test("accounts whose beginning nobody told are one row, where they are many", () => {
+  const account = (id: string) => on("openedAccount", "2021-02-03", { id, orEarlier: true });
+  expect(lane(job, ...["a", "b", "c"].map(account))).toEqual(["2021", "c", "b", "a", "2019", "job"]);
+  expect(lane(job, ...["a", "b", "c", "d"].map(account))).toEqual(["2021", "since d", "2019", "job"]);
+});
+
 test("a move-in a day later has a row of its own", () => {
   const later = moveIn.copyWith({ date: Temporal.PlainDate.from("2020-05-02") });
   expect(lane(oak, later)).toEqual(["2020", "in", "oak"]);
