@@ -101,6 +101,14 @@ test("a mark keeps of an improvement what the bank data will lose, and of nothin
   expect(store.taxMarks.get("roof")).toMatchObject({ treatment: "personal", propertyId: undefined });
 });
 
+test("a property in the bank data is known to be a house also to those who have no part in it", async () => {
+  const { store } = await withTaxpayers("t1");
+  store.setTaxpayer("t1");
+  await store.saveHome(home(null).copyWith({ monarchPropertyAccountId: "kenyon" }), undefined);
+  store.setTaxpayer(undefined);
+  expect([store.homes.length, store.linkedProperties.has("kenyon")]).toEqual([0, true]);
+});
+
 test("a removed person's home stays in sight", async () => {
   const { store, percents } = await withTaxpayers("t1", "t2");
   store.setTaxpayer("t1");

@@ -132,6 +132,12 @@ export abstract class PropertyStore extends IncomeStore {
     return this.write(this.removing(CorvaneDb.homeRoute(id)));
   }
 
+  /** The ids of the properties in the bank data that anybody's home or rental is linked to. */
+  get linkedProperties(): ReadonlySet<string | undefined> {
+    const { records } = this;
+    return records.view(linkedProperties, records.all(PersonalHome), records.all(RentalProperty));
+  }
+
   /** The times of these houses in which the chosen person had no part yet, or none any more. */
   get timesOfOthers(): readonly House[] {
     const { records, homes, rentals } = this;
@@ -287,6 +293,9 @@ const unclaimed = (
   ...homes.flatMap((home) => unclaimedBy(taxpayerId, home)),
   ...rentals.flatMap((rental) => unclaimedBy(taxpayerId, rental)),
 ];
+
+const linkedProperties = (homes: readonly PersonalHome[], rentals: readonly RentalProperty[]) =>
+  new Set([...homes, ...rentals].map((house) => house.monarchPropertyAccountId));
 
 function timesOfOthers(
   homes: readonly PersonalHome[],

@@ -58,6 +58,8 @@ export interface TaxPerson {
   readonly rentals: readonly RentalProperty[];
   /** The times of these houses in which the person had no part yet, or none any more. */
   readonly timesOfOthers: readonly (PersonalHome | RentalProperty)[];
+  /** The ids of the properties in the bank data that anybody's home or rental is linked to. */
+  readonly linkedProperties: ReadonlySet<string | undefined>;
   /** What may belong to the taxpayer, too, with the percent that nobody is said to own. It counts for nobody. */
   readonly unclaimed: readonly (PersonalHome | RentalProperty)[];
   readonly rentalYears: ById<RentalYear>;
@@ -179,6 +181,7 @@ function personIn({ store, monarch, county, day }: Sources): PersonWithBank {
     homes: store.homes,
     rentals: store.rentals,
     timesOfOthers: store.timesOfOthers,
+    linkedProperties: store.linkedProperties,
     unclaimed: store.unclaimed,
     rentalYears: store.rentalYears,
     taxMarks: store.taxMarks,

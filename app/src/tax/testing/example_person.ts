@@ -18,6 +18,9 @@ export const examplePerson = (values: Partial<PersonWithBank> = {}): PersonWithB
   homes: [],
   rentals: [],
   timesOfOthers: [],
+  linkedProperties: new Set(
+    [...(values.homes ?? []), ...(values.rentals ?? [])].map((it) => it.monarchPropertyAccountId),
+  ),
   unclaimed: [],
   rentalYears: none,
   taxMarks: none,

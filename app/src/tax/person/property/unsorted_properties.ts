@@ -5,12 +5,12 @@ import { ofBoth } from "../whose.ts";
 /** Under which key it is remembered that a property of Monarch's is neither a home nor a rental. */
 export const propertyKey = ({ id }: MonarchAccount) => `tax:property:${id}`;
 
-/** The properties in Monarch that no home and no rental is linked to: those to ask about, and those dismissed. */
+/** The properties in Monarch that nobody's home or rental is linked to: those to ask about, and those dismissed. */
 export function unsortedProperties(person: TaxPerson) {
-  const { homes, rentals, dismissals } = person;
-  const claimed = new Set([...homes, ...rentals].map((property) => property.monarchPropertyAccountId));
+  const { linkedProperties, dismissals } = person;
   const unsorted = ofBoth(person).accounts.filter(
-    ({ id, type, businessId }) => type === "real_estate" && businessId === undefined && !claimed.has(id),
+    ({ id, type, businessId }) =>
+      type === "real_estate" && businessId === undefined && !linkedProperties.has(id),
   );
   const isDismissed = (account: MonarchAccount) => dismissals.has(propertyKey(account));
   return {

@@ -11,7 +11,7 @@ import { showDone } from "../../../../widgets/show_done.ts";
 import { EndedBefore } from "../../parts/ended_before.tsx";
 import { LeftOutNotes } from "../../parts/left_out_notes.tsx";
 import { TaxCard } from "../../parts/tax_card.tsx";
-import { pickHome, pickHomeOrNew } from "../../profile/timeline/pick_record.tsx";
+import { pickHome, pickHomeOrNew, pickRentalOrNew } from "../../profile/timeline/pick_record.tsx";
 import { tellingYear } from "../../profile/timeline/telling_year.ts";
 import { editHome } from "../../property/editors/home_editor.tsx";
 import { showRentalEditor } from "../../property/editors/rental_editor.tsx";
@@ -60,21 +60,28 @@ export function HomesBlock({ person, year }: TaxPageProps) {
 function PropertyQuestion({ account, person }: { account: MonarchAccount; person: TaxPerson }) {
   const { id, name, typeLabel, closed } = account;
   const [dismiss] = useAction("Could not dismiss", () => CorvaneStore.instance.dismiss(propertyKey(account)));
-  const [link] = useAction("Could not link", async (home: PersonalHome) =>
-    showDone(
-      `${name} is ${home.name}`,
-      await CorvaneStore.instance.editHome(home.id, (it) => it.copyWith({ monarchPropertyAccountId: id })),
-    ),
-  );
+  const linked = { monarchPropertyAccountId: id };
+  const [link] = useAction("Could not link", async (house: PersonalHome | RentalProperty) => {
+    const store = CorvaneStore.instance;
+    const step =
+      house instanceof RentalProperty
+        ? store.editRental(house.id, (it) => it.copyWith(linked))
+        : store.editHome(house.id, (it) => it.copyWith(linked));
+    showDone(`${name} is ${house.name}`, await step);
+  });
   // The house may have been entered before the bank data told of it.
+  const isOpen = ({ monarchPropertyAccountId, lastDay }: PersonalHome | RentalProperty) =>
+    !monarchPropertyAccountId && !lastDay;
   const addHome = async () => {
-    const home = await pickHomeOrNew(person.homes.filter((it) => !it.monarchPropertyAccountId && !it.until));
+    const home = await pickHomeOrNew(person.homes.filter(isOpen));
     if (home) await (home === "new" ? editHome(undefined, { from: account }) : link(home));
   };
-  const addRental = () => {
+  const addRental = async () => {
+    const known = await pickRentalOrNew(person.rentals.filter(isOpen));
+    if (known !== "new") return known && link(known);
     const state = person.addresses[0]?.state ?? "";
-    const rental = { id: CardId.create(), name, state, monarchPropertyAccountId: id, addedAt: now() };
-    return showRentalEditor(new RentalProperty(rental), { isNew: true });
+    const rental = new RentalProperty({ id: CardId.create(), name, state, ...linked, addedAt: now() });
+    return showRentalEditor(rental, { isNew: true });
   };
   return (
     <TaxCard

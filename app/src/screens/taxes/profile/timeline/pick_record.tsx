@@ -18,6 +18,20 @@ async function pickRecord<T>(
   return (await pickOption({ title, options, value: undefined }))?.value;
 }
 
+/** Asks for one of the records, or for one that isn't entered yet. */
+async function pickOrNew<T>(
+  title: string,
+  records: readonly T[],
+  optionOf: (record: T) => Omit<OrvOption<T>, "value">,
+): Promise<T | "new" | undefined> {
+  if (records.length === 0) return "new";
+  const options: readonly OrvOption<T | "new">[] = [
+    ...records.map((value) => ({ value, ...optionOf(value) })),
+    { value: "new", label: "One that isn't entered yet", icon: <AddIcon /> },
+  ];
+  return (await pickOption({ title, options, value: undefined }))?.value;
+}
+
 const optionOfHome = (home: PersonalHome) => ({
   label: home.name,
   detail: wordForUse(home),
@@ -26,24 +40,20 @@ const optionOfHome = (home: PersonalHome) => ({
 
 export const pickHome = (homes: readonly PersonalHome[]) => pickRecord("Which home?", homes, optionOfHome);
 
-/** Asks for one of the homes, or for one that isn't entered yet. */
-export async function pickHomeOrNew(
-  homes: readonly PersonalHome[],
-): Promise<PersonalHome | "new" | undefined> {
-  if (homes.length === 0) return "new";
-  const options: readonly OrvOption<PersonalHome | "new">[] = [
-    ...homes.map((home) => ({ value: home, ...optionOfHome(home) })),
-    { value: "new", label: "One that isn't entered yet", icon: <AddIcon /> },
-  ];
-  return (await pickOption({ title: "Which home?", options, value: undefined }))?.value;
-}
+export const pickHomeOrNew = (homes: readonly PersonalHome[]) =>
+  pickOrNew("Which home?", homes, optionOfHome);
+
+const optionOfRental = ({ name, state }: RentalProperty) => ({
+  label: name,
+  detail: state,
+  icon: <RentalIcon style={{ color: laneColor("rental") }} />,
+});
 
 export const pickRental = (rentals: readonly RentalProperty[]) =>
-  pickRecord("Which rental?", rentals, ({ name, state }) => ({
-    label: name,
-    detail: state,
-    icon: <RentalIcon style={{ color: laneColor("rental") }} />,
-  }));
+  pickRecord("Which rental?", rentals, optionOfRental);
+
+export const pickRentalOrNew = (rentals: readonly RentalProperty[]) =>
+  pickOrNew("Which rental?", rentals, optionOfRental);
 
 export const pickJob = (jobs: readonly Workplace[]) =>
   pickRecord("Which job?", jobs, ({ employer, state, from }) => ({
