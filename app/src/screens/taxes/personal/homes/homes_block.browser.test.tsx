@@ -63,6 +63,39 @@ test("a property that Monarch tells of later is the home that was entered before
   expect(store.homes).toMatchObject([{ id: "h", monarchPropertyAccountId: "house" }]);
 });
 
+test("a sale asks where one lived when its home and a move contradict each other", async () => {
+  fillMonarch({ accounts: [exampleAccount()] });
+  const day = (text: string) => Temporal.PlainDate.from(text);
+  const oak = new PersonalHome({
+    id: "oak",
+    name: "Oak",
+    state: "NC",
+    use: "main",
+    purchasedOn: day("2015-01-01"),
+    purchasePrice: 200_000,
+    until: day(`${year}-06-01`),
+    endedAs: "sold",
+    salePrice: 400_000,
+    addedAt: now(),
+  });
+  const toFlat = new TaxAddress({
+    id: "flat",
+    state: "NC",
+    from: day(`${year}-03-01`),
+    left: TaxAddress.notMine,
+    into: TaxAddress.notMine,
+    addedAt: now(),
+  });
+  const { store } = await openScreen(<Homes />, byRoute([oak, toFlat]));
+  await tap(new RegExp(`add where you lived until your move of 1 Mar ${year}`));
+  await tap(/^I left another place then/);
+  await tap("The place you left");
+  await tap("Oak");
+  await tap("Save");
+  await sees(/nothing of the gain is taxed/);
+  expect(store.taxAddresses[0]!.left).toBe("oak");
+});
+
 test("the 1098 of a year in which a home was let from July on is typed once, on either side", async () => {
   fillMonarch({ accounts: [exampleAccount()] });
   const home = new PersonalHome({ id: "h", name: "Oak", state: "NC", use: "main", addedAt: now() });
