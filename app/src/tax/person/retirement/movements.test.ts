@@ -77,14 +77,14 @@ test.each([
   expect(flowsOf(transactions)).toBe(flows);
 });
 
-test("money out of one spouse's IRA and into the other's is no rollover", () => {
+test("money out of one spouse's IRA and into the other's is no rollover until somebody says so", () => {
   const flows = (owners: readonly (string | undefined)[]) =>
     told([out("Ana's IRA", "2025-06-02", 7000), moved("Ben's IRA", "2025-06-05", 7000)], {
       accounts: [saved("Ana's IRA", {}, owners[0]), saved("Ben's IRA", {}, owners[1])],
       status: "joint",
     });
   expect([flows(["ana", "ben"]), flows(["ana", "ana"]), flows(["ana", undefined])]).toEqual([
-    ["distribution 2025", "contribution 2025"],
+    ["distribution 2025", "contribution ?"],
     ["rollover 2025", "internal 2025"],
     ["rollover 2025", "internal 2025"],
   ]);
