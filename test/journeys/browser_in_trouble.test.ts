@@ -1,5 +1,5 @@
 import { once } from "node:events";
-import { createServer } from "node:http";
+import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
 import type { BrowserContext, Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
@@ -56,13 +56,17 @@ test("a script of somebody else that can't be read takes nobody's page away", as
 test("the app opens after a file came only half, as while a build is being copied in", async () => {
   const host = await startHost();
   let isHalf = false;
-  const inBetween = createServer(async ({ url = "/" }, response) => {
+  const handOn = async ({ url = "/" }: IncomingMessage, response: ServerResponse) => {
     const answer = await fetch(host + url, { headers: { "accept-encoding": "identity" } });
     const [body, headers] = [Buffer.from(await answer.arrayBuffer()), Object.fromEntries(answer.headers)];
     const isBroken = !isHalf && /^\/assets\/start.*\.js$/.test(url);
     isHalf ||= isBroken;
     const part = isBroken ? body.subarray(0, body.length / 2) : body;
     response.writeHead(answer.status, { ...headers, "content-length": part.length }).end(part);
+  };
+  const inBetween = createServer((request, response) => {
+    // The test may end while the browser still fetches what it keeps.
+    handOn(request, response).catch(() => response.destroy());
   }).listen(0, "localhost");
   await once(inBetween, "listening");
   onTestFinished(() => {
