@@ -1,5 +1,8 @@
-import { amount, day, list, moment, nested, oneOf, optional, record, text } from "orv_db";
+import { amount, day, list, map, moment, nested, oneOf, optional, record, text } from "orv_db";
+import { roundHalfAway, sum } from "platform";
 import { Receipt } from "./receipt.ts";
+
+const cents = (amount: number) => roundHalfAway(amount, 2);
 
 /** The kinds of expenses. */
 export const ServiceKind = {
@@ -21,7 +24,24 @@ export class Service extends record("Service", {
   paymentId: optional(text),
   receipts: optional(list(nested(Receipt))),
   addedAt: moment,
+  /** What a bill came to that is paid in instalments, and those, by the id of their payment. `amount` is what is left. */
+  billed: optional(amount),
+  instalments: optional(map(amount)),
 }) {
+  /** With what its instalments leave, wherever each was written down. */
+  get withRest(): Service {
+    return this.billed === undefined ? this : this.copyWith({ amount: cents(this.billed - this.#paid) });
+  }
+
+  /** After somebody may have corrected what is left. */
+  get withTotal(): Service {
+    return this.billed === undefined ? this : this.copyWith({ billed: cents(this.amount + this.#paid) });
+  }
+
+  get #paid(): number {
+    return sum(Object.values(this.instalments ?? {}), (paid) => paid);
+  }
+
   get receiptList(): readonly Receipt[] {
     return this.receipts ?? [];
   }

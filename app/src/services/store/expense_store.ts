@@ -1,5 +1,5 @@
 import type { DraftOp } from "orv_db";
-import { now, roundHalfAway } from "platform";
+import { now, oncePerRecord } from "platform";
 import { CorvaneDb } from "../../db/corvane_db.ts";
 import {
   CardId,
@@ -20,7 +20,7 @@ export type ShownPayment = Pick<ExpenseGroup, "payment" | "services">;
 /** Expenses, the payments that settled them, and what was paid back. */
 export abstract class ExpenseStore extends WalletStore {
   get services(): readonly Service[] {
-    return this.records.all(Service);
+    return this.records.view(withRests, this.records.all(Service));
   }
 
   get payments(): readonly Payment[] {
@@ -41,7 +41,8 @@ export abstract class ExpenseStore extends WalletStore {
   }
 
   service(id: string): Service | undefined {
-    return this.get(CorvaneDb.serviceRoute(id), Service);
+    const service = this.get(CorvaneDb.serviceRoute(id), Service);
+    return service && withRest(service);
   }
 
   payment(id: string): Payment | undefined {
@@ -50,14 +51,15 @@ export abstract class ExpenseStore extends WalletStore {
 
   /** Receipts that the editor has removed are let go. */
   async saveService(service: Service, shown: Service | undefined): Promise<Step> {
-    const step = await this.write(this.saving(CorvaneDb.serviceRoute(service.id), service, shown));
+    const step = await this.write(this.saving(CorvaneDb.serviceRoute(service.id), service.withTotal, shown));
     const kept = new Set(service.receiptList.map(({ id }) => id));
     await this.#release(shown?.receiptList.filter(({ id }) => !kept.has(id)));
     return step;
   }
 
   editService(id: string, change: (service: Service) => Service): Promise<Step> {
-    return this.write(this.editing(CorvaneDb.serviceRoute(id), Service, change));
+    const edited = (service: Service) => change(service.withRest).withTotal;
+    return this.write(this.editing(CorvaneDb.serviceRoute(id), Service, edited));
   }
 
   /** A payment that settled nothing else goes with it. */
@@ -144,6 +146,8 @@ export abstract class ExpenseStore extends WalletStore {
       amount,
       paymentId,
       receipts: undefined,
+      billed: undefined,
+      instalments: undefined,
       addedAt: now(),
     });
     return this.write(this.#recordingInstalment(payment, shown, part));
@@ -152,7 +156,10 @@ export abstract class ExpenseStore extends WalletStore {
   *#recordingInstalment(payment: Payment, shown: Service, part: Service): Iterable<DraftOp> {
     yield* this.editing(CorvaneDb.serviceRoute(shown.id), Service, (service) => {
       refuseIfPaid(service, shown, payment.id);
-      return service.copyWith({ amount: roundHalfAway(service.amount - payment.amount, 2) });
+      const { billed = service.amount, instalments } = service;
+      // Another device may be writing down another one: each is kept, and what they leave is worked out.
+      return service.copyWith({ billed, instalments: { ...instalments, [payment.id]: payment.amount } })
+        .withRest;
     });
     yield* this.saving(CorvaneDb.serviceRoute(part.id), part, undefined);
     yield* this.saving(CorvaneDb.paymentRoute(payment.id), payment, undefined);
@@ -188,6 +195,9 @@ export abstract class ExpenseStore extends WalletStore {
     return this.write(this.removing(CorvaneDb.reimbursementRoute(id)));
   }
 }
+
+const withRest = oncePerRecord((service: Service) => service.withRest);
+const withRests = (services: readonly Service[]) => services.map(withRest);
 
 function refuseIfPaid({ paymentId: other, provider }: Service, shown: Service, paymentId: string): void {
   if (other !== undefined && other !== paymentId && other !== shown.paymentId)

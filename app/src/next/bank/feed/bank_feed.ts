@@ -19,7 +19,6 @@ import { FeedError, type FeedService, unreadable } from "./feed_service.ts";
 import { type FeedStatus, readStatus, unlinked } from "./feed_status.ts";
 import { isAbout } from "./institutions_in.ts";
 import { isBefore } from "./merge/feed_values.ts";
-import { presetAccountTypes } from "./preset_account_types.ts";
 import { newBoxes, readBoxes } from "./read_boxes.ts";
 
 export interface FeedParts {
@@ -347,9 +346,6 @@ export class BankFeed extends ChangeNotifier {
     const instead = async () => {}; // another tab reads for all
     await withTabLockUnlessFrozen("corvane.bank feed", () => this.#read(link), { signal, instead });
     signal.throwIfAborted();
-    await presetAccountTypes(this.#parts.store).catch((error) =>
-      console.debug("Presetting account types failed: ", error),
-    );
   }
 
   async #read(link: Link): Promise<void> {

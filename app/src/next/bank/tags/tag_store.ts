@@ -41,8 +41,7 @@ export abstract class TagStore extends FeedStore {
     const route = NextDb.txnTagsRoute(accountId, txnId);
     const others = (before?.tagIds ?? []).filter((id) => id !== tagId);
     const tagIds = isOn ? [...others, tagId].sort() : others;
-    if (tagIds.length === 0) yield* this.removing(route);
-    else yield* this.putting(route, new TxnTags({ accountId, txnId, tagIds, updatedAt: now() }), before);
+    yield* this.putting(route, new TxnTags({ accountId, txnId, tagIds, updatedAt: now() }), before);
   }
 
   /** It may have been tagged when the feed had another id for its account. */

@@ -13,9 +13,9 @@ import {
 import { OrvInterval, type OrvIntervalUnit, repeatingUnits } from "platform";
 import { CardBenefit, CardId, type CreditCard, Formats } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { applyEdit } from "../../../widgets/apply_edit.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import { useDraft } from "../../../widgets/use_draft.ts";
-import { applyEdit } from "../apply_edit.ts";
 import { withoutLeftovers } from "./without_leftovers.ts";
 
 /** Opens the sheet in which a benefit is added or, when one is given, changed or removed. */

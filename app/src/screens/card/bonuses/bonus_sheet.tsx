@@ -12,9 +12,9 @@ import { now } from "platform";
 import { useState } from "react";
 import { CardId, type CreditCard, RewardKind, SignupBonus } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { applyEdit } from "../../../widgets/apply_edit.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import { useDraft } from "../../../widgets/use_draft.ts";
-import { applyEdit } from "../apply_edit.ts";
 import { bonusStatuses } from "./bonus_status.tsx";
 
 /** Opens the sheet in which a signup bonus is added or, when one is given, changed or removed. */

@@ -25,9 +25,9 @@ import {
   RewardRate,
 } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
+import { applyEdit } from "../../../widgets/apply_edit.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import { useDraft } from "../../../widgets/use_draft.ts";
-import { applyEdit } from "../apply_edit.ts";
 import { withEnteredCap, withOwnRates } from "./edit_rates.ts";
 
 interface Props {

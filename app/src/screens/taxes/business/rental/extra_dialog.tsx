@@ -12,6 +12,7 @@ import { useState } from "react";
 import { CardId, RentalExtra, type RentalProperty, type ScheduleELine } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { workLines } from "../../../../tax/person/index.ts";
+import { applyEdit } from "../../../../widgets/apply_edit.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { useDraft } from "../../../../widgets/use_draft.ts";
 import { extraLines, lineOf, lineText } from "./extra_lines.ts";
@@ -41,27 +42,26 @@ function ExtraDialog({ rental, year, extra }: Props) {
   const mayImprove = workLines.has(line as ScheduleELine);
   const improves = isImprovement && mayImprove;
 
-  /** Into the list as it is by then; an edited expense moves to its end. What depreciates has a mark, as a payment has. */
-  const put = (edited: readonly RentalExtra[]) =>
+  /** Into the list as it is by then. What depreciates has a mark, as a payment has. */
+  const put = (edited: RentalExtra | undefined) =>
     CorvaneStore.instance.together((store) => [
-      store.editRentalYear(rental.id, year, (it) => {
-        const others = it.extraList.filter((other) => other.id !== id);
-        return it.copyWith({ extras: [...others, ...edited] });
-      }),
-      ...edited.filter(() => mayImprove).map((it) => store.markTxn(...said(it))),
-      ...(shownMark && !(mayImprove && edited.length > 0) ? [store.deleteTaxMark(id)] : []),
+      store.editRentalYear(rental.id, year, (it) =>
+        it.copyWith({ extras: applyEdit(it.extraList, extra, edited, "expense") }),
+      ),
+      ...(edited && mayImprove ? [store.markTxn(...said(edited))] : []),
+      ...(shownMark && !(edited && mayImprove) ? [store.deleteTaxMark(id)] : []),
     ]);
   const said = (edited: RentalExtra): Parameters<CorvaneStore["markTxn"]> => [
     { id, amount: -edited.amount, date: `${doneOn}` },
     () => ({ treatment: improves ? "improvement" : "expense", propertyId: rental.id }),
   ];
 
-  const remove = async () => showDone(`Removed ${extra?.note || "the expense"}`, await put([]));
+  const remove = async () => showDone(`Removed ${extra?.note || "the expense"}`, await put(undefined));
   return (
     <OrvEditDialog
       title={extra ? "Expense" : "Add expense"}
       what="expense"
-      onSave={() => put([draft.record({ withheld: withheld || undefined })])}
+      onSave={() => put(draft.record({ withheld: withheld || undefined }))}
       removeLabel="Remove"
       onRemove={extra && remove}
     >
