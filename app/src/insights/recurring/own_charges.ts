@@ -1,3 +1,4 @@
+import { daysApart } from "../../models/index.ts";
 import type { MonarchTxn } from "../../monarch/index.ts";
 
 type Txns = readonly MonarchTxn[];
@@ -58,7 +59,4 @@ const gapTo = (prices: readonly number[], amount: number): number =>
 
 const isSame = (a: number, b: number): boolean => Math.abs(a - b) < 0.01 - 1e-6;
 
-const dayInMs = 24 * 60 * 60 * 1000;
-
-const daysBetween = (one: MonarchTxn, other: MonarchTxn): number =>
-  Math.abs(Date.parse(one.date) - Date.parse(other.date)) / dayInMs;
+const daysBetween = (one: MonarchTxn, other: MonarchTxn): number => daysApart(one.date, other.date);

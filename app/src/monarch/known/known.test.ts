@@ -64,6 +64,18 @@ test.each<
   expect(balances.map(({ balance }) => balance)).toEqual(isOne ? [1, 3, 4] : [1, 2]);
 });
 
+test("an account that two sources tell of, a day apart, counts once", () => {
+  const accounts = [
+    savings({ id: "1", balance: 1000 }),
+    savings({ id: "2", balance: 1000, institution: "First Bank N.A.", name: "HYSA" }),
+  ];
+  const both = [...txnsOf("1", earned), ...txnsOf("2", earned)].map((txn) =>
+    txn.accountId === "1" ? txn : new MonarchTxn({ ...txn, date: txn.date.replace("28", "27") }),
+  );
+  const known = new KnownAccounts(accounts, both, []);
+  expect([known.list.length, known.transactions(both).length]).toEqual([1, 3]);
+});
+
 test("of two certificates under the one ending of a credit union, none is the other's former self", () => {
   const certificates = [
     ["1001", 20_000, "2026-03-05"],
