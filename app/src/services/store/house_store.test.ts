@@ -116,6 +116,20 @@ test("a home that is let becomes one rental, which begins on the next day and kn
   });
 });
 
+test("a home that was bought with a move was bought on its corrected day, unless another one was typed", async () => {
+  const from = day("2024-01-01");
+  const move = new TaxAddress({ id: "move", state: "NC", from, into: "oak", bought: true, addedAt });
+  await store.saveTaxAddress(move, undefined);
+  const oak = new PersonalHome({ id: "oak", name: "Oak", state: "NC", from, purchasedOn: from, addedAt });
+  await store.saveHome(oak, undefined);
+  const corrected = move.copyWith({ from: day("2012-03-12") });
+  await store.saveTaxAddress(corrected, move);
+  expect(store.homes[0]).toMatchObject({ purchasedOn: corrected.from, firstDay: corrected.from });
+  await store.editHome("oak", (it) => it.copyWith({ purchasedOn: day("2011-01-01") }));
+  await store.saveTaxAddress(move, corrected);
+  expect(store.homes[0]).toMatchObject({ purchasedOn: day("2011-01-01"), firstDay: from });
+});
+
 test("what a house cost is corrected for all its times, but where one has a figure of its own", async () => {
   const paid = { purchasePrice: 300_000, purchasedOn: day("2015-06-15") };
   const oak = new PersonalHome({ id: "oak", name: "Oak", state: "NC", ...paid, addedAt });
