@@ -360,15 +360,9 @@ test("a new job asks what became of the one before it", async () => {
   ]);
 });
 
-test("an older job that is entered later asks what became of it, and ends with the move in between", async () => {
-  const inSc = new TaxAddress({ id: "a", state: "SC", from: day("2019-08-15"), addedAt });
-  const toNc = new TaxAddress({ id: "b", state: "NC", from: day(`${year}-07-01`), addedAt });
+test("an older job that is entered later asks what became of it", async () => {
   const next = job("beta", "Beta").copyWith({ from: day(`${year}-09-01`) });
-  const { store } = await openScreen(<TaxesScreen />, {
-    "taxaddress/a": inSc,
-    "taxaddress/b": toNc,
-    "workplace/beta": next,
-  });
+  const { store } = await openScreen(<TaxesScreen />, { "workplace/beta": next });
   await tap("Add event");
   await tap("Started job");
   await type("Employer", "Acme");
@@ -380,7 +374,21 @@ test("an older job that is entered later asks what became of it, and ends with t
   await tap("Ended");
   await tap("Save");
   await sees(/^Acme · Stopped/);
-  expect(store.workplaces.find(({ employer }) => employer === "Acme")?.until).toEqual(day(`${year}-06-30`));
+  expect(store.workplaces.find(({ employer }) => employer === "Acme")?.until).toEqual(day(`${year}-08-31`));
+});
+
+test("a job that the next one has ended shows its last day, and goes on once that is cleared", async () => {
+  const next = job("beta", "Beta").copyWith({ from: day(`${year}-09-01`) });
+  const { store } = await openScreen(<TaxesScreen />, {
+    "workplace/acme": job("acme", "Acme"),
+    "workplace/beta": next,
+  });
+  await tap(/^Acme · NC/);
+  await tap("Edit");
+  await expect.element(page.getByRole("textbox", { name: "Last day" })).toHaveValue(`31 Aug ${year}`);
+  await type("Last day", "");
+  await tap("Save");
+  await expect.poll(() => store.workplaces.find(({ id }) => id === "acme")?.goesOn).toBe(true);
 });
 
 test("what is added to another year says so, and leads there", async () => {

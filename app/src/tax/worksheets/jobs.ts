@@ -50,11 +50,7 @@ function takesOver(later: Workplace, job: Workplace, records: JobRecords): boole
  * Whether an employer went on paying after a day. Pay of a year after one without any is from a new time there: it
  * changes nothing of the years before.
  */
-export function wasPaidAfter(
-  day: Day,
-  employer: string,
-  { w2s, payStubs }: Pick<JobRecords, "w2s" | "payStubs">,
-): boolean {
+function wasPaidAfter(day: Day, employer: string, { w2s, payStubs }: JobRecords): boolean {
   const isTheirs = isFrom(employer);
   const after = w2s.filter(({ year }) => year > day.year);
   const first = Math.min(...after.map(({ year }) => year));

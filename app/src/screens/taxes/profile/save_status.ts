@@ -1,7 +1,7 @@
 import { FilingStatus } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import type { Step } from "../../../services/store/step.ts";
-import { jobsEndedUnlessJoint, statusIn, type TaxPerson } from "../../../tax/person/index.ts";
+import { jobsEndedUnsaid, statusIn, type TaxPerson } from "../../../tax/person/index.ts";
 
 /** What a person can answer: a surviving spouse is kept as a head of household with some of a couple's figures. */
 export const statusChoices = {
@@ -12,7 +12,7 @@ export type StatusChoice = keyof typeof statusChoices;
 
 /**
  * Answers how somebody files. Of a couple, a new job ends none of the other's; but whoever had filed alone until now
- * has married, and the jobs that had ended by then stay ended.
+ * has married, and it is written down when the jobs ended that had by then.
  */
 export function saveStatus(person: TaxPerson, year: number, choice: StatusChoice): Promise<Step> {
   const filingStatus = choice === "survivingSpouse" ? "head" : choice;
@@ -22,8 +22,8 @@ export function saveStatus(person: TaxPerson, year: number, choice: StatusChoice
   const hasMarried = filingStatus === "joint" && before !== undefined && before !== "joint";
   return CorvaneStore.instance.together((store) => [
     store.editTaxYear(year, (it) => it.copyWith({ filingStatus, survivingSpouse })),
-    ...(hasMarried ? jobsEndedUnlessJoint(person, year) : []).map(({ workplace }) =>
-      store.editWorkplace(workplace.id, (it) => it.copyWith({ goesOn: false })),
+    ...(hasMarried ? jobsEndedUnsaid(person) : []).map(({ until, workplace }) =>
+      store.editWorkplace(workplace.id, (it) => it.copyWith({ until: it.until ?? until })),
     ),
   ]);
 }

@@ -2,10 +2,10 @@ import { expect, test } from "vitest";
 import { type FilingStatus, TaxYear } from "../../../models/index.ts";
 import { examplePerson } from "../../testing/example_person.ts";
 import { exampleW2 } from "../../testing/federal_example.ts";
-import { day, livedIn, workedFor } from "../../testing/life_example.ts";
+import { day, workedFor } from "../../testing/life_example.ts";
 import { jobsIn } from "../../worksheets/jobs.ts";
 import { jobs } from "./jobs.ts";
-import { jobAfter, jobsEndedUnlessJoint, jobsOpenAt, jobsWithoutEnd, lastDayBefore } from "./jobs_beside.ts";
+import { jobAfter, jobsEndedUnsaid, jobsOpenAt, jobsWithoutEnd } from "./jobs_beside.ts";
 
 const mill = workedFor("Mill", "NC", "2012-01-01", "2014-12-31");
 const acme = workedFor("Acme", "NC", "2015-01-01");
@@ -23,33 +23,20 @@ test.each([
   expect(names(jobsOpenAt(person, { id: "new", employer, from: day(from) }))).toBe(open);
 });
 
-test("a job without a last day asks whether it went on when the next one began", () => {
-  const after = (job: typeof acme) => {
-    const found = jobAfter(person, job);
-    return found && `${found.next.employer} ${found.goesOn}`;
-  };
-  expect([mill, moved, beta].map(after)).toEqual([undefined, "Beta false", undefined]);
-  expect(after(moved.copyWith({ goesOn: true }))).toBe("Beta true");
-  // Pay of 2025 shows that it went on beside Beta, and the café of 2026 ended it.
+test("the next job with another employer may have ended one", () => {
   const cafe = workedFor("Café", "SC", "2026-02-01");
-  const w2s = [exampleW2({ employer: "Acme", year: 2025 })];
-  const worked = examplePerson({ workplaces: [cafe, ...person.workplaces], w2s });
-  expect(jobAfter(worked, moved)).toMatchObject({ next: beta, goesOn: true, isEndedLater: true });
+  const worked = examplePerson({ workplaces: [cafe, ...person.workplaces] });
+  expect([mill, acme, moved, beta, cafe].map((job) => jobAfter(worked, job)?.employer)).toEqual([
+    "Acme",
+    "Beta",
+    "Beta",
+    "Café",
+    undefined,
+  ]);
 });
 
 test("jobs that can still be said to have stopped", () => {
   expect(names(jobsWithoutEnd(person))).toBe("Beta,ACME Inc");
-});
-
-test.each([
-  ["the next one", "NC", "2025-09-01", "2025-08-31"],
-  ["a move out of its state just before", "SC", "2025-07-14", "2025-06-30"],
-  ["the next one, where the move was to its state", "SC", "2025-06-20", "2025-06-19"],
-  ["a move on New Year's Day", "NC", "2024-01-08", "2023-12-31"],
-])("the last day offered for a job is that before %s", (_, state, next, lastDay) => {
-  const addresses = [livedIn("NC", "2025-07-01"), livedIn("SC", "2024-01-01"), livedIn("NC", "2010-01-01")];
-  const job = workedFor("Acme", state, "2015-01-01");
-  expect(`${lastDayBefore(examplePerson({ addresses }), job, day(next))}`).toBe(lastDay);
 });
 
 /** As a release kept them that never asked what became of a job: years apart, and one that moved along. */
@@ -81,7 +68,7 @@ test("who marries has only the jobs that they had", () => {
   ];
   const w2s = [exampleW2({ employer: "Bank", year: 2024 })];
   const single = examplePerson({ workplaces: bank, w2s, taxYears: filed({ 2025: "single" }) });
-  expect(jobsEndedUnlessJoint(single, 2026).map(({ employer, until }) => `${employer} ${until}`)).toEqual([
+  expect(jobsEndedUnsaid(single).map(({ employer, until }) => `${employer} ${until}`)).toEqual([
     "Bank 2026-02-28",
   ]);
 });

@@ -11,8 +11,8 @@ import type { TaxPerson } from "../tax_person.ts";
 import { effectiveW2s, lastPayStubs } from "./effective_w2s.ts";
 import type { Cut } from "./form_cut.ts";
 import { jobs } from "./jobs.ts";
+import { openJobs } from "./open_jobs.ts";
 import { paydays } from "./paydays.ts";
-import { jobsAfterMoves, jobsUntold, placeAgainstW2 } from "./places_asked.ts";
 
 /** A W-2 that has come, with what there is to hold against it. */
 export interface SentW2 {
@@ -53,11 +53,7 @@ export const wageFacts = ofYear((person, year): WageFacts => {
     payStubs: person.payStubs,
     paydays: paydays(person, year),
   };
-  [
-    ...jobsUntold(year, facts),
-    ...jobsAfterMoves(person, year),
-    ...facts.w2s.flatMap((w2) => placeAgainstW2(w2, facts, person)),
-  ].forEach(takeForGranted);
+  openJobs(person, year, facts).forEach(takeForGranted);
   return facts;
 });
 
