@@ -285,7 +285,7 @@ export const storedExamples: { readonly [type: string]: object } = {
     wages: 90000,
     federalWithheld: 12000.75,
     hsaContributions: 3000,
-    states: [nested("W2State", w2State)],
+    states: [{ ...nested("W2State", w2State), id: "NC 1" }],
     box12: { D: 4500, AA: 1000 },
     retirementPlan: true,
     wagesBeforeMove: { "2025-03-01": 15000 },

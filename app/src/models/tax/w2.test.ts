@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { W2 } from "./w2.ts";
+import { W2, W2State } from "./w2.ts";
 
 const w2 = W2.fromJson({
   id: "w",
@@ -16,6 +16,19 @@ const w2 = W2.fromJson({
 test("a box 12 code without a number counts as 0", () => {
   expect(["D", "E", "AA"].map((code) => w2.box12Amount(code))).toEqual([4500, 0, 0]);
   expect(w2.copyWithJson({ box12: null }).box12Amount("D")).toBe(0);
+});
+
+test("what two devices type into different boxes of a state's line, or for different states, stays", () => {
+  const withLines = (...states: readonly W2State[]) => w2.copyWith({ states }).toJson();
+  const nc = new W2State({ state: "NC", wages: 90_000 });
+  const sc = new W2State({ state: "SC", withheld: 300 });
+  const phone = withLines(nc, sc);
+  const laptop = withLines(nc.copyWith({ withheld: 3600 }));
+  const merged = W2.fromJson(w2.merge(phone, withLines(nc), laptop));
+  expect(merged.states.map(({ state, wages, withheld }) => [state, wages, withheld])).toEqual([
+    ["NC", 90_000, 3600],
+    ["SC", undefined, 300],
+  ]);
 });
 
 test("wages before a move are found by its day, written with two digits for month and day", () => {

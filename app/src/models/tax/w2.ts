@@ -9,6 +9,17 @@ export class W2State extends record("W2State", {
   withheld: optional(amount),
 }) {}
 
+const lines = list(nested(W2State));
+/** Each is stored under its state, so that what two devices type for two states, or into two boxes, stays. */
+const stateLines: typeof lines = {
+  ...lines,
+  write: (all) =>
+    all.map((line, i) => {
+      const before = all.slice(0, i).filter(({ state }) => state === line.state).length;
+      return { ...line.toJson(), id: `${line.state} ${before + 1}` };
+    }),
+};
+
 export class W2 extends record("W2", {
   id: text,
   year,
@@ -17,7 +28,7 @@ export class W2 extends record("W2", {
   federalWithheld: amount,
   /** Box 12, code W. */
   hsaContributions: optional(amount),
-  states: list(nested(W2State)),
+  states: stateLines,
   /** The other amounts of box 12, by code. */
   box12: optional(figures),
   /** Whether "Retirement plan" is ticked in box 13. */

@@ -150,10 +150,10 @@ export abstract class TaxpayerStore extends HomeFeedStore {
 
   /** Begins the year when nothing is written down for it yet, and notes when it was changed. */
   editTaxYear(year: number, change: (year: TaxYear) => TaxYear): Promise<Step> {
-    return this.write(this.#editingYear(year, change));
+    return this.write(this.editingYear(year, change));
   }
 
-  *#editingYear(year: number, change: (year: TaxYear) => TaxYear): Iterable<DraftOp> {
+  protected *editingYear(year: number, change: (year: TaxYear) => TaxYear): Iterable<DraftOp> {
     const present = this.taxYear(year) ?? new TaxYear({ year, amounts: {}, updatedAt: now() });
     yield* this.#puttingYear(dated(present, change), present);
   }
