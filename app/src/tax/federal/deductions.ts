@@ -33,6 +33,8 @@ export interface Deductions {
   readonly agedAddition: number;
   readonly standard: number;
   readonly senior: number;
+  /** For overtime, tips and the loan on a new car. */
+  readonly newOnes: number;
   readonly nonItemizerCharity: number;
   /** Without that for business income. */
   readonly total: number;
@@ -49,6 +51,8 @@ export function deductionsOf(filing: Filing, income: Income): Deductions {
   const agedAddition = seniors * rules.standardDeductionAddedAt65[taxedAs];
   const standard = rules.standardDeduction[taxedAs] + agedAddition;
   const senior = seniors * seniorDeduction(filing, agi);
+  const newOnes = hasNewDeductions(year) ? entered("newDeductions") : 0;
+  const beside = senior + newOnes;
   const charityCap = rules.nonItemizerDeduction * (status === "joint" ? 2 : 1);
   const charityWithStandard = Math.min(entered("charity"), charityCap);
 
@@ -56,13 +60,13 @@ export function deductionsOf(filing: Filing, income: Income): Deductions {
   const qbiAfter = (deduction: number) =>
     qbiSummary(filing, income.passive, { taxable: Math.max(0, agi - deduction), atGainRates });
   const itemized = itemizedDeductions(filing, agi, (full) => {
-    const rest = agi - senior - (qbiAfter(full + senior)?.deduction ?? 0);
+    const rest = agi - beside - (qbiAfter(full + beside)?.deduction ?? 0);
     return lostAtHighestRate(filing, full, rest);
   });
 
   const itemizes = itemized.total > standard + charityWithStandard;
   const nonItemizerCharity = itemizes ? 0 : charityWithStandard;
-  const total = (itemizes ? itemized.total : standard) + nonItemizerCharity + senior;
+  const total = (itemizes ? itemized.total : standard) + nonItemizerCharity + beside;
   // The deduction for business income is found as if none of the itemized ones were lost.
   const qbi = qbiAfter(total + (itemizes ? itemized.lost : 0));
   return {
@@ -73,12 +77,16 @@ export function deductionsOf(filing: Filing, income: Income): Deductions {
     agedAddition,
     standard,
     senior,
+    newOnes,
     nonItemizerCharity,
     total,
     qbi,
     taxableIncome: exact(Math.max(0, agi - total - (qbi?.deduction ?? 0))),
   };
 }
+
+/** The years in which overtime, tips and the loan on a new car are deducted. */
+export const hasNewDeductions = (year: number) => year >= 2025 && year <= 2028;
 
 /** Of one person. */
 function seniorDeduction({ rules, status }: Filing, agi: number): number {

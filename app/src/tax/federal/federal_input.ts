@@ -49,6 +49,10 @@ const inputs = {
     label: "Adjustments to income",
     help: "Student loan interest, educator expenses and whatever else of Schedule 1, part II, has no place of its own here",
   },
+  newDeductions: {
+    label: "Overtime, tips and a car loan",
+    help: "What Schedule 1-A deducts for them, without its part for seniors, which comes off by itself. No state here takes it.",
+  },
   mortgageInterest: {
     label: "Mortgage interest on a home you live in",
     help: "1098 box 1. A rental's goes on its own Schedule E, not here.",

@@ -59,6 +59,8 @@ export class FederalReturn extends value<{
   spouseAged: boolean;
   agedAddition: number;
   seniorDeduction: number;
+  /** For overtime, tips and the loan on a new car. */
+  newDeductions: number;
   itemized: number;
   deductionLines: readonly ReturnLine[];
   /** All that was deducted but that for business income. */
@@ -136,6 +138,7 @@ export class FederalReturn extends value<{
       spouseAged: deductions.spouseAged,
       agedAddition: deductions.agedAddition,
       seniorDeduction: deductions.senior,
+      newDeductions: deductions.newOnes,
       itemized: itemized.total,
       deductionLines: deductionLines(itemized),
       deduction: deductions.total,

@@ -175,6 +175,11 @@ function deductionsNotAllowed(rules: StateRules, federal: FederalReturn): readon
       label: "Federal senior deduction",
       amount: rules.standardDeductionNotAllowed ? federal.seniorDeduction : 0,
     },
+    {
+      id: "new",
+      label: "Federal deductions for overtime, tips and car loans",
+      amount: rules.standardDeductionNotAllowed ? federal.newDeductions : 0,
+    },
   ];
   return entries.filter(({ amount }) => amount > 0).map((it) => ({ ...it, here: it.amount }));
 }

@@ -104,6 +104,14 @@ const cases: readonly Case[] = [
     21_000,
   ],
   [
+    // 428.40 + 6 % × (60,000 − 15,000 − 17,840)
+    "S.C. doesn't deduct overtime in 2025",
+    { year: 2025, wages: 60_000, homes: inSc, amounts: { newDeductions: 2000 } },
+    "SC",
+    (it) => it.tax,
+    2058,
+  ],
+  [
     // Of 28,000 federally, 8,000 don't count: 4,158 = 428.40 + 6 % × (100,000 − 20,000 − 17,840)
     "S.C. counts 10,000 of the property tax in 2025",
     {

@@ -32,8 +32,8 @@ export interface StateFigures {
   readonly standardDeduction: ByStatus;
   readonly deduction: StateDeduction;
   /**
-   * How much of the federal standard deduction the state leaves out, as it has kept an older federal law. The senior
-   * deduction, which came with that part, isn't allowed either.
+   * How much of the federal standard deduction the state leaves out, as it has kept an older federal law. The
+   * deductions that came with that part, such as for seniors and overtime, aren't allowed either.
    */
   readonly standardDeductionNotAllowed?: ByStatus;
   /** How much mortgage interest and property tax count together in the state's own itemized deduction. */

@@ -1,4 +1,11 @@
-import { FederalInput, inputKey, RetirementRules, TaxRules, wholeDollars } from "../../../tax/index.ts";
+import {
+  FederalInput,
+  hasNewDeductions,
+  inputKey,
+  RetirementRules,
+  TaxRules,
+  wholeDollars,
+} from "../../../tax/index.ts";
 import {
   effectiveYear,
   homeYears,
@@ -26,6 +33,7 @@ export function shownInputs(person: TaxPerson, year: number, group: FigureGroup)
     // It says something of other income alone.
     if (input === "ownWork") return taxYear?.amount("otherIncome") !== undefined;
     if (taxYear?.amount(inputKey(input)) !== undefined) return true;
+    if (input === "newDeductions") return hasNewDeductions(year);
     // A part is asked for once there is a whole.
     if (input === "ownMuniInterest") return taxYear?.amount("muniInterest") !== undefined;
     const [, state] = /^state\.(\w+)\./.exec(inputKey(input)) ?? [];
@@ -60,5 +68,5 @@ export function helpFor(person: TaxPerson, year: number, input: FederalInput): s
   const { from, to } = iraDeductionPhaseOutCovered[taxedAsIn(person, year)];
   const withPlan = from > 0 ? `less from ${wholeDollars(from)} on` : `none from ${wholeDollars(to)} on`;
   const iras = `up to ${wholeDollars(ira)} each (${wholeDollars(ira + iraCatchUp)} from ${catchUpAge} on), with a plan at work ${withPlan}`;
-  return `Only what you may deduct. Student loan interest: ${loans}. IRAs that aren't listed here: ${iras}. Also educator expenses and the like. Not for overtime, tips or a car loan: these come off later, and your state takes none of them off.`;
+  return `Only what you may deduct. Student loan interest: ${loans}. IRAs that aren't listed here: ${iras}. Also educator expenses and the like. Overtime, tips and a car loan have a field of their own.`;
 }

@@ -28,6 +28,7 @@ export function federalSections(it: FederalReturn): readonly ReturnSection[] {
         ...(it.itemizes ? it.deductionLines : [line("Standard deduction", it.standardDeduction)]),
         ...rare("Gifts beside it", it.parts.nonItemizerCharity),
         ...rare("Senior deduction", it.seniorDeduction),
+        ...rare("Overtime, tips and car loan", it.newDeductions),
         ...rare("Qualified business income", it.qbi?.deduction),
         total("Taxable income", it.taxableIncome),
       ],

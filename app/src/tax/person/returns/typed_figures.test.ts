@@ -53,6 +53,8 @@ const parts: readonly [string, Life["amounts"], ReturnType<typeof taxesOf>][] = 
     { longTermGains: 5000, capitalGains: 2000 },
     { federal: 5075, NC: 2093 },
   ],
+  // 42,250; no state takes it.
+  ["overtime", { newDeductions: 2000 }, { federal: 4835, NC: 2008 }],
   // 55,000 − 15,750 = 39,250, and 4.25 % × 42,250.
   ["a loss of work of one's own", { otherIncome: -5000, stateTaxRefund: 300 }, { federal: 4475, NC: 1796 }],
   // 45,845, which the tax table takes as 45,825; the state takes it back out.

@@ -1,4 +1,4 @@
-import { pretaxSavings } from "../../../../tax/index.ts";
+import { hasNewDeductions, pretaxSavings } from "../../../../tax/index.ts";
 import { homeYears } from "../../../../tax/person/index.ts";
 import type { LeftOut } from "./left_out.ts";
 import {
@@ -75,11 +75,13 @@ export const credits: readonly LowersTax[] = [
   },
 ];
 
-const hasNewDeductions = (year: number) => year >= 2025 && year <= 2028;
+/** Until what the form says of them is typed. */
+const mayHaveNewDeductions = ({ person, year }: WorkedYear) =>
+  hasNewDeductions(year) && person.taxYears.get(year)?.amount("newDeductions") === undefined;
 
 /** Up to the income at which nothing of the deduction for overtime is left. Soldiers are paid none. */
 const mayHaveOvertime = (it: WorkedYear) =>
-  hasNewDeductions(it.year) &&
+  mayHaveNewDeductions(it) &&
   !it.isSeparate &&
   it.w2s.some((w2) => w2.wages > 0 && !isSoldiers(w2)) &&
   it.federal.agi < (it.isCouple ? 550_000 : 275_000);
@@ -90,19 +92,23 @@ export const newDeductions: readonly LowersTax[] = [
   {
     name: "the loan on a new car",
     worth: 300,
-    concerns: (it) => hasNewDeductions(it.year) && it.federal.agi < (it.isCouple ? 250_000 : 150_000),
+    concerns: (it) => mayHaveNewDeductions(it) && it.federal.agi < (it.isCouple ? 250_000 : 150_000),
   },
 ];
 
 /** "The credit for tuition.", "Credits for tuition and foreign tax.": one sentence with those that the year may have. */
-export function oneSentence([one, several]: readonly [string, string], all: readonly LowersTax[]): LeftOut {
+export function oneSentence(
+  [one, several]: readonly [string, string],
+  all: readonly LowersTax[],
+  whatToDo = "",
+): LeftOut {
   const theirs = (it: WorkedYear) =>
     all.filter(({ concerns, isPaidOut }) => concerns(it) && (canBeLowered(it) || isPaidOut?.(it)));
   return {
     worth: (it) => Math.max(...theirs(it).map(({ worth }) => worth)),
     text: (it) => {
       const names = theirs(it).map(({ name }) => name);
-      return `${names.length === 1 ? one : several} for ${inWords(names)}.`;
+      return `${names.length === 1 ? one : several} for ${inWords(names)}${whatToDo}.`;
     },
     concerns: (it) => theirs(it).length > 0,
   };

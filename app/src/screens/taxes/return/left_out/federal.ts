@@ -53,7 +53,11 @@ export const federalLeftOut: readonly LeftOut[] = [
       socialSecurityWorksheet("single", worked).taxable < worked.taxable,
   },
   oneSentence(["The credit", "Credits"], credits),
-  oneSentence(["The deduction", "Deductions"], newDeductions),
+  oneSentence(
+    ["The deduction", "Deductions"],
+    newDeductions,
+    ': type what you may deduct under "Everything else"',
+  ),
   {
     worth: (it) => Math.abs(medicareTaxDue(it)),
     text: "The Additional Medicare Tax, and what employers withheld for it.",

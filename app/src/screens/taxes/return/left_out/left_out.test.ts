@@ -106,7 +106,7 @@ const households: { readonly [name: string]: Household } = {
     reads: [
       "If one of you had two employers: the Social Security tax beyond the year's limit, which comes back.",
       "The credit for an electric car.",
-      "Deductions for overtime and tips.",
+      'Deductions for overtime and tips: type what you may deduct under "Everything else".',
       "The Additional Medicare Tax, and what employers withheld for it.",
     ],
   },
@@ -120,7 +120,7 @@ const households: { readonly [name: string]: Household } = {
     reads: [
       "Military pay is taxed by your home state alone: if that is another one, enter it as where you live and work.",
       "The credit for tuition.",
-      "The deduction for the loan on a new car.",
+      'The deduction for the loan on a new car: type what you may deduct under "Everything else".',
     ],
   },
   "the same soldier, once Texas is entered": {
@@ -128,7 +128,10 @@ const households: { readonly [name: string]: Household } = {
     state: "TX",
     w2s: [{ employer: "U.S. Army", wages: 42_000 }],
     taxes: { federal: 2915, TX: 0 },
-    reads: ["The credit for tuition.", "The deduction for the loan on a new car."],
+    reads: [
+      "The credit for tuition.",
+      'The deduction for the loan on a new car: type what you may deduct under "Everything else".',
+    ],
   },
   "a retired couple in S.C.": {
     born: ["1951-05-05", "1953-08-08"],
@@ -142,7 +145,7 @@ const households: { readonly [name: string]: Household } = {
     taxes: { federal: 1718, SC: 0 },
     reads: [
       "The credit for an electric car.",
-      "The deduction for the loan on a new car.",
+      'The deduction for the loan on a new car: type what you may deduct under "Everything else".',
       "What goes straight from an IRA to a charity: it isn't taxed, and counts towards what has to be taken out.",
     ],
   },
@@ -182,7 +185,7 @@ const households: { readonly [name: string]: Household } = {
       "Splitting a couple's income on D.C.'s return, which can lower its tax.",
       "Credits for child care and an electric car.",
       "D.C.'s credit for child care.",
-      "Deductions for overtime, tips and the loan on a new car.",
+      'Deductions for overtime, tips and the loan on a new car: type what you may deduct under "Everything else".',
     ],
   },
   "a mother of one in S.C.": {
@@ -198,7 +201,7 @@ const households: { readonly [name: string]: Household } = {
       "The earned income credit, and S.C.'s own.",
       "Health insurance from a marketplace: its credit, and what of it has to be paid back.",
       "Credits for child care and tuition.",
-      "Deductions for overtime, tips and the loan on a new car.",
+      'Deductions for overtime, tips and the loan on a new car: type what you may deduct under "Everything else".',
       'S.C.\'s $4,930 off for each child under 6: type it under "Other S.C. subtractions".',
     ],
   },
@@ -213,7 +216,7 @@ const households: { readonly [name: string]: Household } = {
     reads: [
       "The earned income credit.",
       "The credit for tuition.",
-      "Deductions for overtime, tips and the loan on a new car.",
+      'Deductions for overtime, tips and the loan on a new car: type what you may deduct under "Everything else".',
     ],
   },
   "somebody who lives in N.C. and works in Virginia": {
@@ -226,7 +229,7 @@ const households: { readonly [name: string]: Household } = {
     taxes: { federal: 5075, NC: 2008.13, VA: 0 },
     reads: [
       "The credit for Virginia's tax on what you earned there.",
-      "Deductions for overtime, tips and the loan on a new car.",
+      'Deductions for overtime, tips and the loan on a new car: type what you may deduct under "Everything else".',
     ],
   },
   "somebody who lacks nothing": {
