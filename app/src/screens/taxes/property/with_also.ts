@@ -1,12 +1,11 @@
 import { CorvaneStore } from "../../../services/corvane_store.ts";
+import type { Step } from "../../../services/store/step.ts";
 
-type Write = (store: CorvaneStore) => ReturnType<CorvaneStore["undoEnd"]>;
+/** What is written together with something else, as the same tap says it. */
+export type Also = (store: CorvaneStore) => Promise<Step>;
 
-/** What is written with something else that the same tap says. */
-export type Also = Write;
-
-/** Writes both as one step, so that one "Undo" takes back what was one tap. */
-export const withAlso = (write: Write, also: Also | undefined) =>
+/** Writes both in one step, so that one "Undo" takes back what was one tap. */
+export const withAlso = (write: Also, also: Also | undefined): Promise<Step> =>
   also
     ? CorvaneStore.instance.together((store) => [write(store), also(store)])
     : write(CorvaneStore.instance);

@@ -81,8 +81,7 @@ export function HomeCard({ homeYear, person, year }: Props) {
 
 /** "NC · Main home · from 15 Aug 2025 · 50% yours" */
 function factsOf(home: PersonalHome, year: number): string {
-  const { state, from, purchasedOn } = home;
-  const start = from ?? purchasedOn;
+  const { state, from, firstDay: start } = home;
   return [
     state,
     wordForUse({ use: homeUseIn(year, home) }),
