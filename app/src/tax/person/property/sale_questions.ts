@@ -49,19 +49,21 @@ function howLongLived(
   if (!home) return [];
   const year = lastDay!.year;
   const isAlways = times.every(({ mainTimes }) => mainTimes.some(({ from, until }) => !from && !until));
-  const isTold = person.homeMoves.some((move) =>
-    times.some(({ id }) => id === move.left || id === move.into),
-  );
   const isClear = sale.taxableGain <= 0 || (sale.excluded === 0 && livedElsewhere(id, year, person));
-  if (isAlways ? isTold : isClear) return [];
+  const [otherwise, mainTimes] = isAlways
+    ? ["I never lived there", []]
+    : ["It was, all the time", [new MainTime({})]];
+  // What the moves tell holds, whatever is said of the home.
+  const lived = livedBy(person.homeMoves, person.homes);
+  const isTold = times.every((home) =>
+    isSame(lived(home.withMainTimes(mainTimes)).mainTimes, home.mainTimes),
+  );
+  if (isTold || (!isAlways && isClear)) return [];
   const as = isAlways
     ? "your main home for as long as it was yours"
     : times.some(({ mainTimes }) => mainTimes.length > 0)
       ? "your main home for a part of the time only"
       : "a home that you never lived in";
-  const [otherwise, mainTimes] = isAlways
-    ? ["I never lived there", []]
-    : ["It was, all the time", [new MainTime({})]];
   const isSaid = typed(year, { [livedKey(id)]: 0 });
   const changes = [isSaid, ...times.map((it) => homeSaid(it.id, (home) => home.withMainTimes(mainTimes)))];
   return [
@@ -77,6 +79,9 @@ function howLongLived(
     },
   ];
 }
+
+const isSame = (one: readonly MainTime[], other: readonly MainTime[]): boolean =>
+  JSON.stringify(one) === JSON.stringify(other);
 
 function howGotten({ id, name, lastDay }: PersonalHome | RentalProperty, isHomesLoss: boolean): Granted {
   const said = (isInherited: 0 | 1) => [typed(lastDay!.year, { [inheritedKey(id)]: isInherited })];
