@@ -58,6 +58,7 @@ export * from "./tax/retirement_mark.ts";
 export * from "./tax/sale_lot.ts";
 export * from "./tax/schedule_e_line.ts";
 export * from "./tax/tax_address.ts";
+export * from "./tax/tax_dismissal.ts";
 export * from "./tax/tax_payment_mark.ts";
 export * from "./tax/tax_profile.ts";
 export * from "./tax/tax_txn_mark.ts";

@@ -108,9 +108,7 @@ export function SubscriptionEditorScreen({ subscription }: { subscription?: Subs
             draft={discount}
             noun="cost"
             ownKey={route}
-            charge={() =>
-              cost === undefined || !billing.value ? undefined : { amount: cost, interval: billing.value }
-            }
+            charge={() => billing.value && { amount: cost ?? 0, interval: billing.value }}
             onChanged={setDiscount}
           />
           <OrvTextField label="Notes" lines={3} capitals="sentences" {...draft.text("notes")} />

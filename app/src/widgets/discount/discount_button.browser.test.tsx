@@ -41,3 +41,21 @@ test("a discount covers the whole charge with one tap, and names the card that g
       discountSource: "card/c1",
     });
 });
+
+test("what comes off a yearly price is a yearly amount", async () => {
+  let changed: DiscountDraft | undefined;
+  show(
+    <DiscountButton
+      draft={DiscountDraft.none}
+      noun="cost"
+      charge={() => ({ amount: 79.99, interval: new OrvInterval("year") })}
+      onChanged={(draft) => {
+        changed = draft;
+      }}
+    />,
+  );
+  await page.getByRole("button", { name: "Discount" }).click();
+  await page.getByLabelText("Amount").fill("20");
+  await page.getByRole("button", { name: "Done" }).click();
+  await expect.poll(() => changed?.price).toBe("$20/yr");
+});

@@ -32,7 +32,9 @@ export function showDiscountSheet(question: Question): Promise<DiscountDraft | u
 }
 
 function DiscountSheet({ draft: before, noun, ownKey, charge }: Question) {
-  const [draft, setDraft] = useState(before);
+  // Who takes 20 off a yearly price means 20 a year.
+  const interval = before.isSet || !charge ? before.interval : charge.interval;
+  const [draft, setDraft] = useState(() => new DiscountDraft({ ...before, interval }));
   const change = (changes: Partial<DiscountDraft>) => setDraft(new DiscountDraft({ ...draft, ...changes }));
   return (
     <OrvEditSheet

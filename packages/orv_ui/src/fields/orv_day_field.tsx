@@ -16,6 +16,8 @@ interface Props extends Omit<TextInputProps, "prefix" | "suffix">, DayRange {
   required?: boolean;
   /** Where the calendar begins while the field is empty; otherwise today. */
   near?: Temporal.PlainDate | undefined;
+  /** Also by touch it is typed, as the calendar would have to be turned back for decades. */
+  isTyped?: boolean;
 }
 
 const sameDay = (a?: Temporal.PlainDate, b?: Temporal.PlainDate) => (a && b ? a.equals(b) : a === b);
@@ -28,6 +30,7 @@ export const OrvDayField = memo(function OrvDayField({
   last,
   required = false,
   near,
+  isTyped = false,
   ...input
 }: Props) {
   const typed = useTyped({
@@ -56,10 +59,10 @@ export const OrvDayField = memo(function OrvDayField({
       missing={required && value === undefined}
       onLeave={typed.settle}
       keyboard={{
-        inputMode: isTouched() ? "none" : "text",
+        inputMode: isTouched() && !isTyped ? "none" : "text",
         autoComplete: "off",
         onFocus: loadCalendar,
-        onClick: () => isTouched() && choose(),
+        onClick: () => isTouched() && !isTyped && choose(),
       }}
       end={
         <IconButton

@@ -11,12 +11,14 @@ export interface NumberFieldProps extends TextInputProps {
   required?: boolean;
   signed?: boolean;
   whole?: boolean;
+  /** A tap into the field selects what it holds, as it was put there for the user. */
+  selects?: boolean;
   /** An amount that isn't whole shows both decimals: 1500.50. So it is with dollars, unless this says otherwise. */
   cents?: boolean;
 }
 
 export const OrvNumberField = memo(function OrvNumberField(props: NumberFieldProps) {
-  const { value, onChange, required, signed = false, whole = false, ...rest } = props;
+  const { value, onChange, required, signed = false, whole = false, selects = false, ...rest } = props;
   const { cents = rest.prefix === "$", ...input } = rest;
   const rules = { signed, whole, prefix: input.prefix, suffix: input.suffix };
   const typed = useTyped({
@@ -34,8 +36,12 @@ export const OrvNumberField = memo(function OrvNumberField(props: NumberFieldPro
       problem={typed.problem}
       saysAtOnce={!mayBecomeNumber(typed.text)}
       missing={required && value === undefined}
-      selects={input.autoFocus} // 95 would become 95120
-      keyboard={{ inputMode: signed ? "text" : whole ? "numeric" : "decimal", autoComplete: "off" }}
+      selects={selects || input.autoFocus} // 95 would become 95120
+      keyboard={{
+        inputMode: signed ? "text" : whole ? "numeric" : "decimal",
+        autoComplete: "off",
+        ...(selects && { onClick: ({ currentTarget }) => currentTarget.select() }),
+      }}
     />
   );
 });

@@ -26,6 +26,10 @@ export function ServiceEditorScreen(props: Props) {
   const editor = useOrvEditor("service", { isNew: !service });
   const draft = useServiceDraft(props);
 
+  // Of several that a payment settled, one alone can't become another kind, or somebody else's.
+  const sharesPayment = service?.paymentId !== undefined && !CorvaneStore.instance.paymentOfOnly(service.id);
+  const isFixed = isForPayment || sharesPayment;
+
   const save = async () => {
     const saved = serviceOf(draft);
     await CorvaneStore.instance.saveService(saved, service);
@@ -53,16 +57,12 @@ export function ServiceEditorScreen(props: Props) {
     >
       <KindField
         {...draft.field("kind")}
-        disabled={isForPayment}
-        {...(isForPayment && {
-          note: "Set by the payment you are recording — a service shares a payment only when its type and provider match",
+        disabled={isFixed}
+        {...(isFixed && {
+          note: `Set by the payment ${isForPayment ? "you are recording" : "that settled it with others"} — a service shares a payment only when its type and provider match`,
         })}
       />
-      <ProviderField
-        {...draft.text("provider")}
-        disabled={isForPayment}
-        autoFocus={!service && !isForPayment}
-      />
+      <ProviderField {...draft.text("provider")} disabled={isFixed} autoFocus={!service && !isForPayment} />
       <ServiceFields draft={draft} autoFocus={isForPayment} />
     </OrvEditPage>
   );

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { CardBenefit, SignupBonus } from "../../../models/index.ts";
+import { CardBenefit, PersonalHome, SignupBonus } from "../../../models/index.ts";
 import { exampleCard, exampleSubscription } from "../../../models/testing/examples.ts";
 import { MonarchService } from "../../../monarch/index.ts";
 import { exampleAccount, exampleStream, exampleTxn } from "../../../monarch/testing/examples.ts";
@@ -33,6 +33,8 @@ const tunes = exampleSubscription({ id: "s", name: "Tunes" });
 const store = {
   card: (id: string) => (id === "c" ? card : undefined),
   subscription: (id: string) => (id === "s" ? tunes : undefined),
+  homes: [PersonalHome.fromJson({ id: "oak", name: "12 Oak St", state: "NC", addedAt: "2020-01-01" })],
+  rentals: [],
 };
 
 test.each([
@@ -55,6 +57,7 @@ test.each([
     "Tax question · acme: east",
   ],
   ["tax:account:a", "Checking", "Account dismissed from the 1099 checklist"],
+  ["tax:rest:oak", "12 Oak St", "The rest of it is somebody else’s"],
   ["tax:property:gone", "A Monarch property", "Property dismissed on the Taxes tab"],
   ["tax:business:7", "Elm", "Monarch business to link to a rental"],
   ["tax:improve:t", "Dr Lee", "Repair or improvement? · 5 Mar 2020"],

@@ -1,5 +1,5 @@
 import { MonarchRecurring } from "../../../insights/index.ts";
-import { type CreditCard, Formats, RewardKind } from "../../../models/index.ts";
+import { type CreditCard, Formats, RewardKind, type TaxDismissal } from "../../../models/index.ts";
 import {
   type MonarchAccount,
   type MonarchService,
@@ -11,7 +11,7 @@ import { monarchDay } from "../../../widgets/monarch/subscriptions/monarch_day.t
 import { type Dismissed, dismissedQuestion } from "../taxes/dismissed_question.ts";
 
 interface Sources {
-  readonly store: Pick<CorvaneStore, "card" | "subscription">;
+  readonly store: Pick<CorvaneStore, "card" | "subscription" | "homes" | "rentals">;
   readonly monarch: MonarchService;
 }
 
@@ -37,7 +37,9 @@ export function describeDismissal(key: string, { store, monarch }: Sources): Dis
       return { title, kind: "Recurring charge to add" };
     }
     case "tax":
-      return ofTaxPage(first, nameOf(monarch.allAccounts, second)) ?? { title: key, kind: "" };
+      return Object.hasOwn(taxPages, first)
+        ? taxPages[first as TaxDismissal](second, { store, monarch })
+        : { title: key, kind: "" };
     case "benefit": {
       const card = store.card(first);
       const benefit = card?.benefits.find(({ id }) => id === second);
@@ -54,14 +56,20 @@ export function describeDismissal(key: string, { store, monarch }: Sources): Dis
   }
 }
 
-/** What the pages of the Taxes tab let one dismiss. */
-function ofTaxPage(list: string, account: string | undefined): Dismissed | undefined {
-  if (list === "account")
-    return { title: account ?? "A Monarch account", kind: "Account dismissed from the 1099 checklist" };
-  if (list === "property")
-    return { title: account ?? "A Monarch property", kind: "Property dismissed on the Taxes tab" };
-  return undefined;
-}
+const taxPages: { readonly [what in TaxDismissal]: (id: string, sources: Sources) => Dismissed } = {
+  account: (id, { monarch }) => ({
+    title: nameOf(monarch.allAccounts, id) ?? "A Monarch account",
+    kind: "Account dismissed from the 1099 checklist",
+  }),
+  property: (id, { monarch }) => ({
+    title: nameOf(monarch.allAccounts, id) ?? "A Monarch property",
+    kind: "Property dismissed on the Taxes tab",
+  }),
+  rest: (id, { store }) => ({
+    title: [...store.homes, ...store.rentals].find((house) => house.id === id)?.name ?? "A house",
+    kind: "The rest of it is somebody else’s",
+  }),
+};
 
 function ofTxn(txn: MonarchTxn | undefined, unknown: string, kind: string): Dismissed {
   if (!txn) return { title: unknown, kind };

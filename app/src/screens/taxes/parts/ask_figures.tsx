@@ -58,6 +58,7 @@ function FiguresDialog({ title, boxes, values, signed = false, instead, onSave }
   return (
     <OrvEditDialog
       title={title}
+      what="form"
       onSave={() => save(typed)}
       removeLabel="Clear"
       onRemove={isFilled ? clear : undefined}

@@ -1,4 +1,5 @@
 import { sumMoney } from "platform";
+import { taxDismissalKey } from "../../../models/index.ts";
 import type { MonarchTxn } from "../../../monarch/index.ts";
 import { ofYear } from "../of_year.ts";
 import type { TaxPerson } from "../tax_person.ts";
@@ -54,7 +55,7 @@ export const incomeForms = ofYear((person, year): readonly IncomeForm[] => {
 });
 
 /** Under which key it is kept that an account isn't in use: then nothing is asked about it. */
-export const dismissalKey = (accountId: string) => `tax:account:${accountId}`;
+export const dismissalKey = (accountId: string) => taxDismissalKey("account", accountId);
 export const isDismissed = ({ dismissals }: TaxPerson, accountId: string) =>
   dismissals.has(dismissalKey(accountId));
 

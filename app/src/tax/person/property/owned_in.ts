@@ -1,5 +1,5 @@
 import { oncePerKey, oncePerRecord, sum } from "platform";
-import { ownedTimes, ownedUntil } from "../../../models/index.ts";
+import { ownedTimes, ownedUntil, taxDismissalKey } from "../../../models/index.ts";
 import { daysInYear, earliest, isAfter, latest } from "../../days.ts";
 import { statusIn } from "../filing_answers.ts";
 import type { TaxPerson } from "../tax_person.ts";
@@ -43,7 +43,8 @@ export function ownedOn<S extends Stage>(house: S, day: Temporal.PlainDate): S {
 export const isTheirs = ({ share, earlierOwners }: Stage): boolean => share > 0 || !earlierOwners;
 
 /** Under which key it is remembered that the rest of a house, in all its times, is nobody's on a joint return. */
-export const restKey = (house: Stage, person: TaxPerson) => `tax:rest:${stagesOf(house, person).at(-1)!.id}`;
+export const restKey = (house: Stage, person: TaxPerson) =>
+  taxDismissalKey("rest", stagesOf(house, person).at(-1)!.id);
 
 /**
  * The homes and rentals of a year that may be this person's, too, until somebody says whose they are. On a joint return

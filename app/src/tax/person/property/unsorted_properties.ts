@@ -1,9 +1,10 @@
+import { taxDismissalKey } from "../../../models/index.ts";
 import type { MonarchAccount } from "../../../monarch/index.ts";
 import type { TaxPerson } from "../tax_person.ts";
 import { ofBoth } from "../whose.ts";
 
 /** Under which key it is remembered that a property of Monarch's is neither a home nor a rental. */
-export const propertyKey = ({ id }: MonarchAccount) => `tax:property:${id}`;
+export const propertyKey = ({ id }: MonarchAccount) => taxDismissalKey("property", id);
 
 /** The properties in Monarch that nobody's home or rental is linked to: those to ask about, and those dismissed. */
 export function unsortedProperties(person: TaxPerson) {

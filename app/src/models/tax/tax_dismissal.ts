@@ -1,0 +1,4 @@
+/** What the pages of the Taxes tab let one dismiss. It is stored under these names, so they never change. */
+export type TaxDismissal = "account" | "property" | "rest";
+
+export const taxDismissalKey = (what: TaxDismissal, id: string): string => `tax:${what}:${id}`;
