@@ -17,12 +17,15 @@ import { jobs } from "./jobs.ts";
 type Day = Temporal.PlainDate;
 
 /** What the timeline leaves open of a year's jobs. */
-export const openJobs = (person: TaxPerson, year: number, facts: WageFacts): readonly Granted[] => [
-  ...withoutPlace(year, facts),
-  ...jobsAfterMoves(person, year),
-  ...facts.w2s.flatMap((w2) => againstW2(w2, facts, person)),
-  ...ofFormerSpouse(person, year, facts),
-];
+export function openJobs(person: TaxPerson, year: number, facts: WageFacts): readonly Granted[] {
+  const afterMoves = jobsAfterMoves(person, year);
+  return [
+    ...withoutPlace(year, facts),
+    // What is said of a move may settle what a W-2 says otherwise.
+    ...(afterMoves.length > 0 ? afterMoves : facts.w2s.flatMap((w2) => againstW2(w2, facts, person))),
+    ...ofFormerSpouse(person, year, facts),
+  ];
+}
 
 /** Once somebody has moved, only the timeline tells which state taxes what: of these jobs only a W-2 is known. */
 function withoutPlace(year: number, { addresses, jobs, w2s }: WageFacts): readonly Granted[] {
