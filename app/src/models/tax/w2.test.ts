@@ -31,6 +31,17 @@ test("what two devices type into different boxes of a state's line, or for diffe
   ]);
 });
 
+test("a line that an earlier release has stored stays one when it is edited", () => {
+  const stored = {
+    ...w2.toJson(),
+    states: [{ __dartModelType: "W2State", state: "NC", wages: 9, withheld: null }],
+  };
+  const shown = W2.fromJson(stored);
+  const edited = shown.copyWith({ states: [shown.states[0]!.copyWith({ withheld: 3 })] });
+  const { states } = W2.fromJson(edited.merge(stored, shown.toJson(), edited.toJson()));
+  expect(states.map(({ state, wages, withheld }) => [state, wages, withheld])).toEqual([["NC", 9, 3]]);
+});
+
 test("wages before a move are found by its day, written with two digits for month and day", () => {
   expect(w2.wagesBefore(Temporal.PlainDate.from("2025-03-01"))).toBe(15000);
   expect(w2.wagesBefore(Temporal.PlainDate.from("2025-09-01"))).toBeUndefined();

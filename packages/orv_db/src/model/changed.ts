@@ -1,6 +1,6 @@
 /**
- * What of a stored value somebody has changed: 1 for all of it, else its parts by their key, those of a list by their id,
- * their state, or by what they say. Under the key "" stands that the order of a list was changed.
+ * What of a stored value somebody has changed: 1 for all of it, else its parts by their key, those of a list by their id
+ * or by what they say. Under the key "" stands that the order of a list was changed.
  */
 export type Changed = 1 | { readonly [key: string]: Changed };
 
@@ -164,7 +164,7 @@ function partsOf(value: unknown): Map<string, unknown> | undefined {
   if (!Array.isArray(value)) return undefined;
   const parts = new Map<string, unknown>();
   for (const part of value) {
-    const key = isObject(part) ? (part.id ?? part.state) : part;
+    const key = isObject(part) ? part.id : part;
     if (typeof key === "string" && key !== "") parts.set(key, part);
   }
   return parts.size === value.length ? parts : undefined;
