@@ -68,4 +68,5 @@ export * from "./tax/times_of_house.ts";
 export * from "./tax/w2.ts";
 export * from "./tax/workplace.ts";
 export * from "./travel_account.ts";
+export * from "./us_states.ts";
 export * from "./value.ts";

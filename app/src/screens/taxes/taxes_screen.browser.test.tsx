@@ -507,7 +507,7 @@ test("a payment counts as the user says, and once its sum is taken it stands on 
   expect(page.getByText("$1,700.50").elements().length).toBeGreaterThan(1);
 });
 
-test("what a year waits for leads to where it is entered, and what was seen counts with one tap", async () => {
+test("what a year waits for leads to where it is entered, and what it hangs on is asked right there", async () => {
   fillMonarch({
     accounts: [exampleAccount({ id: "a" })],
     transactions: [
@@ -517,7 +517,8 @@ test("what a year waits for leads to where it is entered, and what was seen coun
   const home = new TaxAddress({ id: "raleigh", state: "NC", from: day("2019-01-01"), addedAt });
   const { store } = await openScreen(<TaxesScreen />, { ...couple, "taxaddress/raleigh": home });
   await sees("So far");
-  await tap("Use it");
+  await tap(/^Monarch saw \$900 more sent to the IRS\. It can change what you owe by \$900$/);
+  await tap(/^Estimated tax/);
   await sees(/^Federal refund \$900\.00/);
   await tap("Investment");
   await tap("2 W-2s");
@@ -526,19 +527,15 @@ test("what a year waits for leads to where it is entered, and what was seen coun
   const w2 = (employer: string) => exampleW2({ id: employer, year, employer, wages: 50_000 });
   for (const employer of ["Acme", "Cobalt"]) {
     await store.saveW2(w2(employer), undefined);
-    await sees(`What did ${employer} withhold for NC? Box 17 of the W-2 tells`);
+    await tap(new RegExp(`^What did ${employer} withhold for NC`));
     await tap("Nothing");
     await seesNo(new RegExp(`What did ${employer}`));
   }
   await sees("Everything is in");
   await seesNo("So far");
-  await tap(/^\d things? (isn't|aren't) counted$/);
-  await sees("Not counted here");
-  await tap("Back");
-
   await store.saveTaxAddress(home.copyWith({ state: "VA" }), home);
-  await sees("The tax of Virginia isn't worked out here");
-  await sees("All else is in");
+  await tap(/^\d things? (isn't|aren't) counted$/);
+  await sees("The tax of Virginia.");
 });
 
 test("the household's return says when the finances narrow it, and counts everybody again", async () => {

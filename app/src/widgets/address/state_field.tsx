@@ -1,7 +1,8 @@
 import WarningIcon from "@mui/icons-material/WarningAmberRounded";
 import { type FieldProps, OrvChoiceField, OrvExplanation } from "orv_ui";
+import { usStates } from "../../models/index.ts";
 import styles from "./state_field.module.css";
-import { missingReturn, usStates } from "./us_states.ts";
+import { missingReturn } from "./us_states.ts";
 
 interface Props extends Omit<FieldProps, "label"> {
   /** Two letters. */

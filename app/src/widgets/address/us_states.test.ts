@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
+import { usStates } from "../../models/index.ts";
 import { figuresFor } from "../../tax/index.ts";
-import { missingReturn, taxesLocally, usStates } from "./us_states.ts";
+import { missingReturn, taxesLocally } from "./us_states.ts";
 
 test("all 51 stand in the order of their names", () => {
   const names = Object.values(usStates);

@@ -3,8 +3,8 @@ import { now } from "platform";
 import { type ComponentProps, memo, useState } from "react";
 import { CardId, type Figures, figure, moveKey, W2, W2State, withFigure } from "../../../../models/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
-import { atMoves, employerKey, jobsIn, movesIn, residencyIn } from "../../../../tax/index.ts";
-import { jobs, shownPerson, type TaxPerson, w2Checks } from "../../../../tax/person/index.ts";
+import { atMoves, movesIn } from "../../../../tax/index.ts";
+import { shownPerson, statesOfWork, type TaxPerson, w2Checks } from "../../../../tax/person/index.ts";
 import { showDone } from "../../../../widgets/show_done.ts";
 import { type DraftOf, useDraft } from "../../../../widgets/use_draft.ts";
 import { beforeMoveProblem, partProblem } from "../../parts/part_problem.ts";
@@ -103,16 +103,6 @@ function W2Dialog({ year, w2, employer: known }: Props) {
 /** The one of the year who has sent no W-2 yet. */
 const employerToCome = (year: number, person: TaxPerson) =>
   w2Checks(person, year).employers.find(({ sent }) => sent.length === 0)?.job.employer;
-
-/** The states in which the employer's work was done during the year, else the one lived in. */
-export function statesOfWork(year: number, employer: string, person: TaxPerson): readonly string[] {
-  const theirs = jobsIn(year, jobs(person)).filter(
-    (job) => employerKey(job.employer) === employerKey(employer),
-  );
-  const worked = [...new Set(theirs.map(({ state }) => state))];
-  const lived = residencyIn(year, person.addresses).at(-1)?.state ?? "";
-  return worked.length > 0 ? worked : [lived];
-}
 
 const amountBoxes = [
   { key: "wages", label: "Box 1 · Wages", required: true },

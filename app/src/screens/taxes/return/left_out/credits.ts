@@ -1,10 +1,9 @@
-import { hasNewDeductions, pretaxSavings } from "../../../../tax/index.ts";
+import { hasNewDeductions, inWords, pretaxSavings } from "../../../../tax/index.ts";
 import { homeYears } from "../../../../tax/person/index.ts";
 import type { LeftOut } from "./left_out.ts";
 import {
   canBeLowered,
   hasChildren,
-  inWords,
   isEarning,
   isSoldiers,
   mayBeAged,

@@ -1,11 +1,18 @@
 import { sum } from "platform";
-import { isNamedElsewhere, jobsIn, pretaxSavings, socialSecurityWorksheet } from "../../../../tax/index.ts";
+import {
+  inWords,
+  isNamedElsewhere,
+  jobsIn,
+  pretaxSavings,
+  socialSecurityWorksheet,
+} from "../../../../tax/index.ts";
 import {
   excessSocialSecurity,
   federalYear,
   jobs,
   leastOwnWork,
   mayShareEmployers,
+  ownBusinesses as ownBusinessesIn,
 } from "../../../../tax/person/index.ts";
 import { credits, newDeductions, oneSentence } from "./credits.ts";
 import type { LeftOut } from "./left_out.ts";
@@ -17,6 +24,11 @@ export const federalLeftOut: readonly LeftOut[] = [
     worth: 3500,
     text: "For work of your own: self-employment tax of some 15%, and what can be deducted for it.",
     concerns: ({ ownWork }) => ownWork > leastOwnWork,
+  },
+  {
+    worth: 3450,
+    text: (it) => `What ${inWords(ownBusinesses(it))} earned and spent (Schedule C).`,
+    concerns: (it) => ownBusinesses(it).length > 0,
   },
   {
     worth: 3400,
@@ -162,3 +174,6 @@ function mayOwePenalty({ person, year, federal }: WorkedYear): boolean {
   const hasPaidEnough = before.agi > 0 && federal.payments >= enough;
   return federal.payments < 0.9 * federal.totalTax && !hasPaidEnough;
 }
+
+const ownBusinesses = ({ person, year }: WorkedYear): readonly string[] =>
+  ownBusinessesIn(person, year).map(({ name }) => name);

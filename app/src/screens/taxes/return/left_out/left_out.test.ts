@@ -228,6 +228,7 @@ const households: { readonly [name: string]: Household } = {
     // N.C.: 4.25 % × (60,000 − 12,750)
     taxes: { federal: 5075, NC: 2008.13, VA: 0 },
     reads: [
+      "The tax of Virginia.",
       "The credit for Virginia's tax on what you earned there.",
       'Deductions for overtime, tips and the loan on a new car: type what you may deduct under "Everything else".',
     ],

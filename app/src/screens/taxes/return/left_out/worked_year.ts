@@ -88,6 +88,3 @@ export function canBeLowered({ federal, rules: { federal: rules }, ownWork }: Wo
 }
 
 export const isPast = ({ today }: TaxPerson, day: string) => Temporal.PlainDate.compare(today, day) > 0;
-
-/** "A, B and C" */
-export const inWords = (names: readonly string[]) => new Intl.ListFormat("en-GB").format(names);
