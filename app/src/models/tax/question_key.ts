@@ -7,6 +7,7 @@ const starts = {
   improvement: "tax:improve",
   rentalExpense: "tax:rental",
   businessLink: "tax:business",
+  returns: "tax:returns",
 } as const;
 
 export type QuestionKind = keyof typeof starts;

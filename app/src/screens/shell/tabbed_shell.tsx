@@ -1,8 +1,10 @@
-import { Activity, memo, type ReactNode, useState } from "react";
+import { useListened } from "platform/react";
+import { Activity, memo, type ReactNode, useLayoutEffect, useState } from "react";
 import { TabBar } from "./tab_bar.tsx";
 import { TabBoundary } from "./tab_boundary.tsx";
 import styles from "./tabbed_shell.module.css";
 import type { Tab } from "./tabs.ts";
+import { wantedTab } from "./wanted_tab.ts";
 
 interface Props {
   tabs: readonly Tab[];
@@ -19,6 +21,13 @@ export function TabbedShell({ tabs, top }: Props) {
     setSelected(index);
     setVisited((before) => new Set(before).add(index));
   };
+  const wanted = useListened(wantedTab, ({ value }) => value);
+  useLayoutEffect(() => {
+    const index = tabs.findIndex(({ label }) => label === wanted);
+    if (index < 0) return;
+    select(index);
+    wantedTab.value = undefined;
+  });
   return (
     <div className={styles.shell}>
       <TabBar tabs={tabs} selected={selected} onSelect={select} />

@@ -1,13 +1,16 @@
 import { leaveLayers } from "orv_ui";
 import { ValueNotifier } from "platform";
 import type { TaxPlace } from "../../tax/person/index.ts";
+import { wantedTab } from "../shell/wanted_tab.ts";
 
 /** Where the user is being led to; the tab takes them there. */
 export const wayTo = new ValueNotifier<TaxPlace | undefined>(undefined);
 
 /** Leads to where something is entered. */
 export async function goTo(place: TaxPlace): Promise<void> {
-  if (await leaveLayers()) wayTo.value = place;
+  if (!(await leaveLayers())) return;
+  wayTo.value = place;
+  wantedTab.value = "Taxes";
 }
 
 /** Brings the row that is meant into view, or else its card, and gives it the focus. */

@@ -28,6 +28,7 @@ const words: { readonly [K in QuestionKind]: (about: string, monarch: MonarchSer
     title: monarch.businesses.get(`biz:${id}`) ?? "A Monarch business",
     kind: "Monarch business to link to a rental",
   }),
+  returns: (year) => ({ title: `What ${year} taxes hang on`, kind: "Tax question" }),
 };
 
 export function dismissedQuestion(key: string, monarch: MonarchService): Dismissed | undefined {

@@ -23,6 +23,7 @@ const questions: readonly TaxQuestion[] = [
   { kind: "rentalExpense", key: "7", txn, rentals: [rental] },
   { kind: "businessLink", key: "8", businessId: "b", name: "Pine LLC", txns: [txn], rentals: [rental] },
   { kind: "businessLink", key: "9", businessId: "c", name: "Reyes Ceramics", txns: movers, rentals: [] },
+  { kind: "returns", key: "10", year: 2025 },
 ];
 
 export default function TaxTiles() {

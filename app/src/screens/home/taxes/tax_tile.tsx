@@ -33,6 +33,7 @@ import { answerCharge } from "../../taxes/property/answer_charge.ts";
 import { dismissItem } from "../frame/dismiss_item.ts";
 import { HomeButton } from "../frame/home_button.tsx";
 import { HomeTile } from "../frame/home_tile.tsx";
+import { ReturnsTile } from "./returns_tile.tsx";
 import styles from "./tax_tile.module.css";
 
 interface Asks<Q> {
@@ -49,6 +50,7 @@ const tiles: {
   improvement: ImprovementTile,
   rentalExpense: RentalExpenseTile,
   businessLink: BusinessTile,
+  returns: ReturnsTile,
 };
 
 /** A question about the year's taxes, most of them answered right here. */

@@ -56,6 +56,11 @@ export interface BusinessLinkQuestion extends Question<"businessLink"> {
   readonly rentals: readonly RentalProperty[];
 }
 
+/** What do the returns of an ended year still hang on? */
+export interface ReturnsQuestion extends Question<"returns"> {
+  readonly year: number;
+}
+
 /** Something that the bank data suggests and the tax records don't tell yet. */
 export type TaxQuestion =
   | ProfileQuestion
@@ -64,4 +69,5 @@ export type TaxQuestion =
   | PaystubQuestion
   | ImprovementQuestion
   | RentalExpenseQuestion
-  | BusinessLinkQuestion;
+  | BusinessLinkQuestion
+  | ReturnsQuestion;
