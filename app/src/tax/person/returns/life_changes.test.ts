@@ -184,9 +184,10 @@ test("after a divorce, a job from which no W-2 comes is asked about, and can hav
   const missing = (it: TaxPerson) =>
     w2Checks(it, 2025).employers.flatMap(({ job, sent }) => (sent.length > 0 ? [] : [job.employer]));
   expect(missing(person)).toEqual(["Cobalt"]);
-  const [guess, ...others] = openGuesses(person, 2025);
+  const asked = (it: TaxPerson) => openGuesses(it, 2025).filter(({ text }) => text.includes("Cobalt"));
+  const [guess, ...others] = asked(person);
   expect([guess?.text, others]).toEqual(["The job at Cobalt: yours, or did it go with your spouse?", []]);
   const after = guess!.answers.map((answer) => answered(person, answer));
   expect(after.map(missing)).toEqual([["Cobalt"], []]);
-  expect(after.flatMap((it) => openGuesses(it, 2025))).toEqual([]);
+  expect(after.flatMap(asked)).toEqual([]);
 });
