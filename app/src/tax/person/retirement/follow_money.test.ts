@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
 import { moved, saved, saver } from "../../testing/retirement_example.ts";
+import { answered, withGranted } from "../granted.ts";
 import { federalYear } from "../returns/year_returns.ts";
+import type { TaxPerson } from "../tax_person.ts";
 import { formKey } from "./form_keys.ts";
 import { movements } from "./movements.ts";
 import { pensionYears, withdrawalPayers } from "./pensions.ts";
@@ -154,5 +156,26 @@ test("a contribution from the bank is none of what left another account, nor are
   expect(flowsOf(moved("IRA", "2025-06-01", -1500), ...monthly)).toEqual([
     "distribution",
     ...monthly.map(() => "contribution"),
+  ]);
+});
+
+test("whose accounts are between which money moved is asked once, and what it means that they aren't one person's", () => {
+  const transactions = [moved("Old 401k", "2026-06-02", -150_000), moved("Ana's IRA", "2026-06-06", 150_000)];
+  const couple = [saved("Old 401k", {}, "ben"), saved("Ana's IRA", {}, "ana")];
+  const person = saver({ status: "joint", accounts: couple, transactions });
+  const told = (by: TaxPerson) => withGranted(() => federalYear(by, 2026).retirement.totals.taxable);
+  const questionsOf = (by: TaxPerson) =>
+    told(by).granted.filter(({ key, answers }) => key.startsWith("owner ") && answers.length > 0);
+  const [question] = questionsOf(person);
+  expect(
+    question!.answers.map((answer) => {
+      const after = answered(person, answer);
+      return [answer.label, told(after).value, questionsOf(after).length];
+    }),
+  ).toEqual([
+    ["Both are mine", 0, 0],
+    ["Both are my spouse's", 0, 0],
+    ["One is mine, one my spouse's", 150_000, 0],
+    ["It became mine by a death or a divorce", 0, 0],
   ]);
 });
