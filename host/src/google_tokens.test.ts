@@ -24,6 +24,7 @@ async function post(form: { readonly [field: string]: string }, settings: object
     googleClientId: client.id,
     googleClientSecret: client.secret,
     googleTokenUrl: google.tokenUrl,
+    proxyName: undefined,
     ...settings,
   });
   const headers = { "content-type": "application/x-www-form-urlencoded" };

@@ -1,8 +1,14 @@
 import type { FastifyInstance } from "fastify";
 import { carry } from "./relay_carry.ts";
 import type { Settings } from "./settings.ts";
+import { AtOnce, Visitors } from "./visitors.ts";
 
-type GoogleSettings = Pick<Settings, "googleClientId" | "googleClientSecret" | "googleTokenUrl">;
+type GoogleSettings = Pick<
+  Settings,
+  "googleClientId" | "googleClientSecret" | "googleTokenUrl" | "proxyName"
+>;
+
+const requestsAtOnce = { all: 200, each: 12 };
 
 /** What the app may ask for, and what it sends along. */
 const grants: { readonly [type: string]: readonly string[] | undefined } = {
@@ -18,6 +24,8 @@ export async function googleTokens(server: FastifyInstance, settings: GoogleSett
   const { googleClientId: id, googleClientSecret: secret, googleTokenUrl } = settings;
   if (!id || !secret) return;
 
+  const requests = new AtOnce(requestsAtOnce);
+  const visitors = new Visitors(settings.proxyName);
   server.addContentTypeParser(
     "application/x-www-form-urlencoded",
     { parseAs: "string" },
@@ -32,10 +40,13 @@ export async function googleTokens(server: FastifyInstance, settings: GoogleSett
     if (!fields) return reply.code(400).send({ error: "unsupported_grant_type" });
     const form = new URLSearchParams({ grant_type: type, client_id: id, client_secret: secret });
     for (const field of fields) if (asked.has(field)) form.set(field, asked.get(field)!);
-    const answer = await ask(googleTokenUrl, form);
+    const end = requests.begin(visitors.of(request));
+    const answer = end ? await ask(googleTokenUrl, form).finally(end) : noAnswer;
     return reply.code(answer.status).send(answer.body);
   });
 }
+
+const noAnswer = { status: 502, body: { error: "temporarily_unavailable" } };
 
 async function ask(url: string, form: URLSearchParams): Promise<{ status: number; body: unknown }> {
   try {
@@ -45,6 +56,6 @@ async function ask(url: string, form: URLSearchParams): Promise<{ status: number
     return { status, body: JSON.parse(`${body}`) };
   } catch {
     // No answer, or a page of a server in front of Google.
-    return { status: 502, body: { error: "temporarily_unavailable" } };
+    return noAnswer;
   }
 }

@@ -202,15 +202,32 @@ test.each([
   },
 );
 
-test("only so many calls run at once", async () => {
+test("whoever makes as many calls as they can leaves others theirs", async () => {
   const waiting: (() => void)[] = [];
   const service = await serve((_, response) => waiting.push(() => response.end()));
   const ask = startRelay({ monarchUrl: service });
-  const calls = Array.from({ length: 24 }, () => ask("monarch", query));
-  await expect.poll(() => waiting).toHaveLength(24);
-  expect(await ask("monarch", query)).toMatchObject({ status: 429, outcome: "busy" });
+  const fill = (address: string) => Array.from({ length: 12 }, () => ask("monarch", query, address));
+  const calls = fill("10.0.0.1");
+  await expect.poll(() => waiting).toHaveLength(12);
+  expect(await ask("monarch", query, "10.0.0.1")).toMatchObject({ status: 429, outcome: "busy" });
+  for (const other of [2, 3, 4]) calls.push(...fill(`10.0.0.${other}`));
+  await expect.poll(() => waiting).toHaveLength(48);
+  expect(await ask("monarch", query, "10.0.0.5")).toMatchObject({ status: 429, outcome: "busy" });
   for (const answer of waiting.splice(0)) answer();
   for (const call of calls) expect(await call).toMatchObject({ outcome: "answered" });
+});
+
+test("behind a proxy that names nobody, many people aren't one, and the host says so once", async () => {
+  const waiting: (() => void)[] = [];
+  const service = await serve((_, response) => waiting.push(() => response.end()));
+  const ask = startRelay({ monarchUrl: service, proxyName: "corvane.example" });
+  const calls = Array.from({ length: 13 }, () =>
+    ask("monarch", query, undefined, { host: "corvane.example" }),
+  );
+  await expect.poll(() => waiting).toHaveLength(13);
+  for (const answer of waiting.splice(0)) answer();
+  for (const call of calls) expect(await call).toMatchObject({ outcome: "answered" });
+  expect(logged.match(/X-Forwarded-For/g)).toHaveLength(1);
 });
 
 test("what the app gives up is given up at the service, too, and is no error", async () => {

@@ -1,13 +1,15 @@
 import { promisify } from "node:util";
 import { gzip } from "node:zlib";
-import type { FastifyInstance, FastifyRequest } from "fastify";
+import type { FastifyInstance } from "fastify";
 import { RateLimit } from "./rate_limit.ts";
 import { Refusal } from "./refusal.ts";
 import { carry, type RelayedRequest } from "./relay_carry.ts";
 import { type RelayedService, relayedServices } from "./relay_services.ts";
 import { type Settings, settingsTable } from "./settings.ts";
+import { AtOnce, Visitors } from "./visitors.ts";
 
-const callsAtOnce = 24;
+/** An app makes a few calls at once, and several may be in one home. */
+const callsAtOnce = { all: 48, each: 12 };
 const requestLimit = 32 * 2 ** 10;
 
 /** A first sync brings megabytes, of which a tenth is left. */
@@ -42,7 +44,8 @@ const outcomes: { readonly [status: number]: string } = {
 export async function relay(server: FastifyInstance, settings: Settings): Promise<void> {
   const userAgent = settings.makerUrl ? `Corvane (+${settings.makerUrl})` : "Corvane";
   const signIns = new RateLimit({ each: 10, all: 100, span: 5 * 60_000 });
-  let running = 0;
+  const calls = new AtOnce(callsAtOnce);
+  const visitors = new Visitors(settings.proxyName);
 
   server.addHook("onRequest", async (_request, reply) => {
     reply.header("cache-control", "no-store");
@@ -53,25 +56,24 @@ export async function relay(server: FastifyInstance, settings: Settings): Promis
     server.post<{ Body: RelayedRequest }>(`/relay/${name}`, options, async (request, reply) => {
       const asked = request.body;
       const { address, call } = findCall(service, asked, settings);
-      const visitor = visitorOf(request, settings);
-      if (running >= callsAtOnce)
-        throw new Refusal(429, "Corvane's server has too much to do. Try again soon.");
-      if (call.signsIn && !signIns.take(visitor))
-        throw new Refusal(429, "That were many sign-ins in a short time. Try again in five minutes.");
-      const caller = new AbortController();
-      reply.raw.once("close", () => caller.abort());
-      running++;
+      const visitor = visitors.of(request);
+      const end = calls.begin(visitor);
+      if (!end) throw new Refusal(429, "Corvane's server has too much to do. Try again soon.");
       try {
+        if (call.signsIn && !signIns.take(visitor ?? ""))
+          throw new Refusal(429, "That were many sign-ins in a short time. Try again in five minutes.");
+        const caller = new AbortController();
+        reply.raw.once("close", () => caller.abort());
         const { signal } = caller;
         const answer = await carry(service, address, asked, { userAgent, signal, patience: call.patience });
-        if (call.signsIn && answer.status === 200) signIns.giveBack(visitor); // who knows the password isn't guessing
+        if (call.signsIn && answer.status === 200) signIns.giveBack(visitor ?? ""); // who knows the password isn't guessing
         reply.headers({ ...answer.headers, "content-type": "application/json", "corvane-relay": "answered" });
         const isPacked =
           answer.body.length > worthPacking && /\bgzip\b/.test(`${request.headers["accept-encoding"]}`);
         if (isPacked) reply.header("content-encoding", "gzip");
         return reply.code(answer.status).send(isPacked ? await pack(answer.body) : answer.body);
       } finally {
-        running--;
+        end();
       }
     });
   }
@@ -110,20 +112,6 @@ function findCall(service: RelayedService, { method, path }: RelayedRequest, set
   if (address?.origin !== origin || !call) throw new Refusal(403, "Corvane's server doesn't carry this.");
   return { address, call };
 }
-
-/** Whom a request is from. A proxy in front of the host names it last, after whatever the visitor claims. */
-function visitorOf({ headers, ip }: FastifyRequest, { proxyName }: Settings): string {
-  const named = proxyName ? `${headers["x-forwarded-for"] ?? ""}`.split(",").at(-1)!.trim() : "";
-  return networkOf(named || ip);
-}
-
-/** Whoever has an IPv6 address has any number of them: all that begin with the same four groups. */
-const networkOf = (address: string) =>
-  address
-    .replace(/^::ffff:/i, "") // an IPv4 address in the form of the other ones
-    .replace(/::.*/, "")
-    .split(":", 4)
-    .join(":");
 
 /** The innermost cause tells what happened, such as ECONNREFUSED. */
 function rootOf(error: Error): Error & { code?: string } {

@@ -79,3 +79,22 @@ test("a body that never ends is given up", async () => {
   const [answer] = await once(socket, "data");
   expect(`${answer}`).toMatch(/^HTTP\/1.1 408 /);
 });
+
+test("one visitor gets so many connections, and no more", async () => {
+  const server = serveFiles();
+  await server.listen({ port: 0 });
+  const { port } = server.server.address() as AddressInfo;
+  const sockets = Array.from({ length: 260 }, () => connect(port, "localhost").on("error", () => {}));
+  onTestFinished(() => sockets.forEach((socket) => void socket.destroy()));
+  const closed = () => sockets.filter(({ destroyed }) => destroyed).length;
+  await expect.poll(closed).toBe(10);
+  sockets.find(({ destroyed }) => !destroyed)!.destroy();
+  await expect
+    .poll(() =>
+      fetch(`http://localhost:${port}/settings.json`).then(
+        ({ ok }) => ok,
+        () => false,
+      ),
+    )
+    .toBe(true);
+});

@@ -1,3 +1,4 @@
+import type { Socket } from "node:net";
 import { join } from "node:path";
 import type { Server } from "node:tls";
 import fastifyStatic from "@fastify/static";
@@ -9,9 +10,11 @@ import { protectiveHeaders } from "./protective_headers.ts";
 import { relay } from "./relay.ts";
 import { servicesSetUp } from "./relay_services.ts";
 import { certificateOf, type Settings, settingsForApp } from "./settings.ts";
+import { AtOnce, networkOf } from "./visitors.ts";
 
 const aYear = "public, max-age=31536000, immutable";
 const askAgain = "no-cache";
+const connectionsOfOne = 250;
 
 /**
  * The whole host: the built app and its settings. It keeps nothing between two requests. Whoever sends one has
@@ -39,6 +42,7 @@ export function createServer(settings: Settings, patience = 10_000): FastifyInst
     server.addHook("onClose", async () => stop());
   }
 
+  if (!settings.proxyName) leaveOthersTheirs(server.server); // through a proxy all come from one address
   server.addHook("onRequest", oneAtATime());
   server.addHook("onRequest", async (request, reply) => {
     reply.headers(headers);
@@ -63,6 +67,16 @@ export function createServer(settings: Settings, patience = 10_000): FastifyInst
     },
   });
   return server;
+}
+
+/** Hangs up on whose connections are more than those of all browsers of a large house. */
+function leaveOthersTheirs(server: FastifyInstance["server"]): void {
+  const connections = new AtOnce({ all: Number.POSITIVE_INFINITY, each: connectionsOfOne });
+  server.on("connection", (socket: Socket) => {
+    const end = connections.begin(networkOf(socket.remoteAddress ?? ""));
+    if (end) socket.once("close", end);
+    else socket.destroy();
+  });
 }
 
 /** A query may carry a code or a token, which no log may keep. */

@@ -43,7 +43,7 @@ export const settingsTable = {
   proxyName: {
     name: "CORVANE_PROXY_NAME",
     about:
-      "The name at which a proxy in front of the host serves it over HTTPS. It has to hand on `Host` as it came.",
+      "The name at which a proxy in front of the host serves it over HTTPS. It has to hand on `Host` as it came, and to add who asks to `X-Forwarded-For`.",
     read: hostName,
   },
   appFolder: {

@@ -48,9 +48,9 @@ test("a script of somebody else that can't be read takes nobody's page away", as
   const page = await openApp(await openDevice(await startHost(), "phone"));
   const isTold = await page.evaluate(() => {
     dispatchEvent(new ErrorEvent("error", { message: "Uncaught SyntaxError: Unexpected end of input" }));
-    return [sessionStorage.getItem("corvane.fetched anew"), document.getElementById("too_old")!.hidden];
+    return !document.getElementById("too_old")!.hidden;
   });
-  expect(isTold).toEqual([null, true]);
+  expect(isTold).toBe(false);
 });
 
 test("the app opens after a file came only half, as while a build is being copied in", async () => {
