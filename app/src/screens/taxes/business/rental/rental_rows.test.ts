@@ -32,7 +32,11 @@ test("the rows of a rental come to its expenses, and each line says what goes on
     purchasePrice: 375_000,
     landValue: 100_000,
   });
-  const extras = [extra("a", "repairs", 150), extra("b", "insurance", 90)];
+  const extras = [
+    extra("a", "repairs", 150),
+    extra("b", "insurance", 90),
+    extra("c", "mortgageInterest", 100),
+  ];
   const person = examplePerson({
     ...{ transactions, allTransactions: transactions, payments: transactions, categories },
     rentals: [elm],
@@ -42,9 +46,9 @@ test("the rows of a rental come to its expenses, and each line says what goes on
   const rows = rentalRows(rentalFacts(check!, person), "").map(({ row }) => row.props as Shown);
   const amountOf = ({ figure, share = 1, amount }: Shown) =>
     figure ? (figure.suggestion?.amount ?? 0) * share : amount;
-  // Half of 1,200 + 300 + 40 + 600 + 150 + 90, and of 275,000 / 27.5
-  expect(check!.form.expenses).toBe(6190);
-  expect(sum(rows, amountOf)).toBe(6190);
+  // Half of 1,200 + 300 + 40 + 600 + 150 + 90 + 100, and of 275,000 / 27.5
+  expect(check!.form.expenses).toBe(6240);
+  expect(sum(rows, amountOf)).toBe(6240);
   expect(rows.filter(({ tag }) => tag.startsWith("LINE"))).toMatchObject([
     { tag: "LINE 14", amount: 600, detail: "$675 on the form, with what you added" },
     { tag: "LINE 19", amount: 20 },
