@@ -41,6 +41,10 @@ test.each([
     ["none", undefined, "None until 2028, when your late spouse would have had to"],
   ],
   [
+    { year: 2027, rule: "spouse", ownerHadStarted: false },
+    ["none", undefined, "None before your late spouse would have had to"],
+  ],
+  [
     { year: 2028, rule: "spouse", ownerBorn: 1955 },
     ["28.9", undefined, "Last year-end balance over 28.9, your life expectancy this year"],
   ],

@@ -52,12 +52,13 @@ export function ownRmd({ birthDate, rules, year, balance, isSpouses }: Account):
 }
 
 export function inheritedRmd(account: InheritedAccount): RmdFigure {
-  const { birthDate, deathYear, rule, rules, balance, year, isSpouses, ownerBorn } = account;
+  const { birthDate, deathYear, rule, rules, balance, year, isSpouses, ownerBorn, ownerHadStarted } = account;
   if (year <= deathYear) return nothing("None in the year of death");
   if (rule === "spouse") {
     const from = ownerBorn && ownerBorn + rules.rmdStartAge(ownerBorn);
     if (from && year < from)
       return { ...nothing(`None until ${from}, when your late spouse would have had to`), from };
+    if (!from && !ownerHadStarted) return nothing("None before your late spouse would have had to");
     const factor = factorAt(rules.singleLife, year - birthDate.year);
     return share(balance, factor, `, your ${isSpouses ? "spouse's " : ""}life expectancy this year`);
   }

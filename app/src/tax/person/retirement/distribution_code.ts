@@ -25,7 +25,8 @@ export const distributionCodes: readonly DistributionCode[] = [
   {
     number: 2,
     label: "1, and an exception applies",
-    detail: "Left that employer at 55 or later, medical costs, tuition, a first home, a birth… (Form 5329)",
+    detail:
+      "Such as a plan's employer left at 55 or later, or an IRA for tuition or a first home (Form 5329)",
   },
   { number: 3, label: "2, 3, 4 or 7", detail: "No extra tax" },
   {
