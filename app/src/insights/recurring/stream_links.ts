@@ -42,7 +42,7 @@ export class StreamLinks {
 
   /** What a subscription's link stands for. Of several streams it is the one that is most like it, and not taken. */
   find(key: string, subscription: Subscription | undefined, taken = none): Found {
-    const { id, merchant } = partsOf(key);
+    const { id, merchant } = readStreamKey(key);
     const isOpen = (stream: MonarchStream) => !taken.has(stream);
     const linked = id === undefined ? undefined : this.#byId.get(id);
     if (linked) return { merchant: linked.key, streams: [linked] };
@@ -76,7 +76,7 @@ export class StreamLinks {
     const taken = new Set<MonarchStream>();
     const byStreamFirst = sorted(
       subscriptions,
-      falling(({ monarchMerchantId: key }) => key !== undefined && partsOf(key).id !== undefined),
+      falling(({ monarchMerchantId: key }) => key !== undefined && readStreamKey(key).id !== undefined),
     );
     for (const subscription of byStreamFirst) {
       const { monarchMerchantId: key } = subscription;
@@ -102,7 +102,7 @@ export const keyOfStream = ({ id, key, merchantId }: MonarchStream): string =>
   merchantId === undefined ? key : `stream:${id}@${merchantId}`;
 
 /** A link is a merchant's id, or that of a stream: "stream:12", and "stream:12@34" where the merchant has more. */
-function partsOf(key: string): { readonly id?: string | undefined; readonly merchant: string } {
+function readStreamKey(key: string): { readonly id?: string | undefined; readonly merchant: string } {
   const [, id, merchant = key] = /^stream:([^@]*)(?:@(.*))?$/.exec(key) ?? [];
   return { id, merchant };
 }

@@ -20,7 +20,7 @@ export function untaxedGrowth(
   apy: number,
   today: Temporal.PlainDate,
 ): number {
-  const lastDay = dayOf(today);
+  const lastDay = dayNumber(today);
   const saved = (amount: number, from: number, to: number) =>
     amount * ((1 + apy) ** (Math.max(0, to - from) / 365) - 1) * capitalGainsTax;
 
@@ -43,10 +43,10 @@ export function untaxedGrowth(
 }
 
 /** As a number: for thousands of days, `until` takes a hundred times as long as a difference. */
-const dayOf = (date: Temporal.PlainDate) => Date.parse(date.toString()) / dayInMs;
+const dayNumber = (date: Temporal.PlainDate) => Date.parse(date.toString()) / dayInMs;
 
 const byDay = (amounts: readonly DatedAmount[]) =>
   sorted(
-    amounts.map(({ date, amount }) => ({ day: dayOf(date), amount })),
+    amounts.map(({ date, amount }) => ({ day: dayNumber(date), amount })),
     rising(({ day }) => day),
   );

@@ -120,7 +120,7 @@ function knownIds(
   const present = new Set([...accounts.map(({ id }) => id), ...former.keys()]);
   for (const link of inOrder.filter(({ accountId }) => !present.has(accountId))) {
     const [likeliest] = sorted(
-      [...free.values()].filter((account) => isAlike(link, account)),
+      [...free.values()].filter((account) => mayBeLinked(link, account)),
       rising(({ closed }) => closed),
       rising(({ name }) => name !== link.name),
       rising(({ id }) => id),
@@ -130,5 +130,5 @@ function knownIds(
   return known;
 }
 
-const isAlike = (link: LinkedAccount, account: MonarchAccount) =>
+const mayBeLinked = (link: LinkedAccount, account: MonarchAccount) =>
   link.type === account.type && mayBeOne({ ...looksOf(link, account), isLost: true });

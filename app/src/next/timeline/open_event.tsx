@@ -14,7 +14,7 @@ export async function openEvent(event: LifeEvent): Promise<void> {
 
 /** Opens what a row stands for: of a purchase with its move-in and its mortgage the one that the user picks. */
 export async function openPoint(event: LifeEvent, timeline: Timeline): Promise<void> {
-  const events = [event, ...partsOf(event, timeline)];
+  const events = [event, ...recordedWith(event, timeline)];
   if (events.length === 1) return openEvent(event);
   const choice = await pickOption({
     title: `${timeline.property(event.id)!.short} · ${Formats.day(event.date)}`,
@@ -30,7 +30,7 @@ export async function openPoint(event: LifeEvent, timeline: Timeline): Promise<v
 }
 
 /** The mortgage also where it was opened on another day. */
-function partsOf(event: LifeEvent, timeline: Timeline): LifeEvent[] {
+function recordedWith(event: LifeEvent, timeline: Timeline): LifeEvent[] {
   if (event.kind !== "acquired") return [];
   const { moveIn } = timeline.withAcquisition(event);
   const mortgage = timeline.holding(event.loanId)?.opened;

@@ -27,10 +27,10 @@ function readFullDay(text: string): Temporal.PlainDate | undefined {
   const word = parts.findIndex((part) => /^[a-z]{3,}$/i.test(part));
   if (word >= 0) {
     const [day, year] = parts.toSpliced(word, 1);
-    return dayOf(year, monthOf(parts[word]!), day);
+    return dayFromParts(year, monthOf(parts[word]!), day);
   }
   const [first, second, third] = parts;
-  return first!.length === 4 ? dayOf(first, second, third) : dayOf(third, first, second);
+  return first!.length === 4 ? dayFromParts(first, second, third) : dayFromParts(third, first, second);
 }
 
 function monthOf(word: string): string {
@@ -38,7 +38,7 @@ function monthOf(word: string): string {
   return String(shortMonthNames.findIndex((name) => name.toLowerCase() === short) + 1);
 }
 
-function dayOf(year = "", month = "", day = ""): Temporal.PlainDate | undefined {
+function dayFromParts(year = "", month = "", day = ""): Temporal.PlainDate | undefined {
   if (!/^\d{4}$/.test(year) || !/^\d{1,2}$/.test(month) || !/^\d{1,2}$/.test(day)) return undefined;
   try {
     return Temporal.PlainDate.from(

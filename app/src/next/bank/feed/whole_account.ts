@@ -69,17 +69,17 @@ export function wholeAccounts(
 function repeatedIn(newer: readonly BankTxn[], older: readonly BankTxn[], readOn: string) {
   const until = [readOn, spanOf(older.map(looksOf))[1]].sort()[1]!;
   const byAmount = groupBy(
-    newer.filter((txn) => dayOf(txn) <= until),
+    newer.filter((txn) => dateOf(txn) <= until),
     ({ amountCents }) => amountCents,
   );
   return likeliestPairs(
     older.flatMap((out) =>
       (byAmount.get(out.amountCents) ?? [])
-        .map((into) => ({ out, into, days: daysApart(dayOf(out), dayOf(into)) }))
+        .map((into) => ({ out, into, days: daysApart(dateOf(out), dateOf(into)) }))
         .filter(({ days }) => days <= datesDiffer)
         .map((pair) => ({ ...pair, doubt: pair.days - txnLikeness(looksOf(out), looksOf(pair.into)) })),
     ),
   );
 }
 
-const dayOf = (txn: BankTxn) => looksOf(txn).date;
+const dateOf = (txn: BankTxn) => looksOf(txn).date;

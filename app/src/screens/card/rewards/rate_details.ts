@@ -66,14 +66,14 @@ function quarterNote(quarter: RotatingQuarter, next: RotatingQuarter | undefined
   return [
     `Changes every quarter. ${spanText(quarter)}: ${quarter.labels}.`,
     capAmount !== undefined && `Up to ${Formats.money(capAmount)} of spend this quarter.`,
-    activateBy ? `Activate by ${Formats.day(dayOf(activateBy))}.` : "Needs activating each quarter.",
+    activateBy ? `Activate by ${Formats.day(readDayKey(activateBy))}.` : "Needs activating each quarter.",
     next && `Next (${spanText(next)}): ${next.labels}.`,
   ]
     .filter(Boolean)
     .join("\n");
 }
 
-const dayOf = (key: string) => Temporal.PlainDate.from(key);
+const readDayKey = (key: string) => Temporal.PlainDate.from(key);
 
 const spanText = ({ start, end }: RotatingQuarter) =>
-  `${Formats.dayMonth(dayOf(start))} – ${Formats.day(dayOf(end))}`;
+  `${Formats.dayMonth(readDayKey(start))} – ${Formats.day(readDayKey(end))}`;

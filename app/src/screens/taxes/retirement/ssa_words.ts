@@ -12,7 +12,7 @@ import type { SsaPerson, SsaYear } from "../../../tax/person/index.ts";
 
 const cents = Formats.moneyExact;
 const percent = (rate: number) => `${roundHalfAway(rate * 100)}%`;
-const dayOf = ({ txn }: SsaPayment) => Formats.day(Temporal.PlainDate.from(txn.date));
+const paidOnText = ({ txn }: SsaPayment) => Formats.day(Temporal.PlainDate.from(txn.date));
 
 /** What Monarch saw of the year's benefits. */
 export function paymentsText({ all, leftOut, form, people }: SsaYear): string {
@@ -77,7 +77,9 @@ function groupText(group: Alike): string {
   const [first] = group;
   const { deposit, gross, partB, partD, withheld, exact } = first;
   const head =
-    group.length === 1 ? dayOf(first) : `${group.length} payments, ${dayOf(first)} – ${dayOf(group.at(-1)!)}`;
+    group.length === 1
+      ? paidOnText(first)
+      : `${group.length} payments, ${paidOnText(first)} – ${paidOnText(group.at(-1)!)}`;
   const parts = [
     `${cents(deposit)} landed`,
     partB !== 0 && `${cents(partB)} Part B`,

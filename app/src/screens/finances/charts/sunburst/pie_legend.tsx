@@ -35,7 +35,7 @@ export const PieLegend = memo(function PieLegend(props: Props) {
       <ul>
         {shown.map(({ group, part, color }) => {
           const { id, label, value } = part ?? group;
-          const caption = part ? part.caption : partsOf(group);
+          const caption = part ? part.caption : partsText(group);
           return (
             <li key={id}>
               <button
@@ -70,6 +70,6 @@ export const PieLegend = memo(function PieLegend(props: Props) {
   );
 });
 
-function partsOf({ parts, isOther }: PieNode): string {
+function partsText({ parts, isOther }: PieNode): string {
   return parts.length === 1 ? parts[0]!.label : plural(parts.length, isOther ? "group" : "part");
 }
