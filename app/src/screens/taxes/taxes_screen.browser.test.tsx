@@ -180,20 +180,6 @@ test("of dependents, it is asked once whether they are children", async () => {
   await seesNo(/^Nobody under 17\?/);
 });
 
-test("a head of household without a dependent says once that the other parent names the child", async () => {
-  const head = married.copyWith({ filingStatus: "head" });
-  const { store } = await openScreen(<TaxesScreen />, {
-    [`taxyear/${year}`]: head,
-    "w2/acme": exampleW2({ year, wages: 50_000 }),
-  });
-  await sees(/^Head of household needs a qualifying person/);
-  await tap("Yes");
-  await sees("The other parent claims your child");
-  await seesNo(/^Head of household needs a qualifying person/);
-  await tap("No more");
-  await expect.poll(() => store.taxYear(year)?.amounts).toEqual({});
-});
-
 test("a move leads to what became of the old place, and to what the new one is", async () => {
   const home = new PersonalHome({ id: "oak", name: "Oak St", state: "NC", use: "main", addedAt });
   const cabin = home.copyWith({ id: "cabin", name: "Cabin", use: "second" });

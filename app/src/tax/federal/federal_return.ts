@@ -180,7 +180,7 @@ function investmentIncome({ interest, ordinaryDividends, gains, rental }: Income
 
 /** What may make a return wrong, and is settled by an answer of the user's. */
 export interface FederalWarning {
-  readonly about: "w2s" | "filing" | "hsa";
+  readonly about: "w2s" | "filing" | "dependents" | "hsa";
   readonly text: string;
 }
 
@@ -197,7 +197,7 @@ function warningsOf(
     status === "head" &&
       (taxYear?.dependents ?? 0) === 0 &&
       !isNamedElsewhere(taxYear) && {
-        about: "filing",
+        about: "dependents",
         text: "Head of household needs a qualifying person; no dependents entered",
       },
     (taxYear?.dependents ?? 0) > 0 &&

@@ -6,8 +6,7 @@ import Button from "@mui/material/Button";
 import { OrvRow, optionsOf, pickOption, useAction } from "orv_ui";
 import { now } from "platform";
 import { TaxYear } from "../../../models/index.ts";
-import { isNamedElsewhere, namedElsewhereKey } from "../../../tax/index.ts";
-import { answersTakenFrom, changeAnswer, withAmounts, withAnswers } from "../../../tax/person/index.ts";
+import { answersTakenFrom, changeAnswer, withAnswers } from "../../../tax/person/index.ts";
 import { editYear } from "../parts/edit_year.ts";
 import { TaxCard } from "../parts/tax_card.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
@@ -26,7 +25,6 @@ export function FilingCard({ person, year }: TaxPageProps) {
   const { filingStatus: status, dependents = 0, children, childrenUnder17 } = answered;
   const chosen: StatusChoice | undefined =
     status === "head" && answered.survivingSpouse ? "survivingSpouse" : status;
-  const isElsewhere = isNamedElsewhere(stored);
   const takenFrom = answersTakenFrom(taxYears, year);
   const edit = (change: (it: TaxYear) => TaxYear) =>
     editYear(year, (it) => changeAnswer(it, taxYears, change));
@@ -88,27 +86,6 @@ export function FilingCard({ person, year }: TaxPageProps) {
             end={
               <Button variant="outlined" size="small" onClick={() => edit((it) => withChildren(it, 0))}>
                 Nobody
-              </Button>
-            }
-          />
-        )}
-        {chosen === "head" && dependents === 0 && (
-          <OrvRow
-            icon={<ChildrenIcon />}
-            tone={isElsewhere ? undefined : "warning"}
-            saysAll
-            title={
-              isElsewhere ? "The other parent claims your child" : "Does the other parent claim your child?"
-            }
-            end={
-              <Button
-                variant="outlined"
-                size="small"
-                onClick={() =>
-                  edit((it) => withAmounts(it, { [namedElsewhereKey]: isElsewhere ? undefined : 1 }))
-                }
-              >
-                {isElsewhere ? "No more" : "Yes"}
               </Button>
             }
           />

@@ -1,7 +1,8 @@
 import { sumMoney } from "platform";
+import { namedElsewhereKey } from "../../federal/filing.ts";
 import { wholeDollars } from "../../whole_dollars.ts";
 import { dismissed, typed, yearSaid } from "../change.ts";
-import type { Granted } from "../granted.ts";
+import type { Answer, Granted } from "../granted.ts";
 import { noW2Key } from "../income/effective_w2s.ts";
 import { boxKey, FormPart } from "../income/form_boxes.ts";
 import { formChecklist } from "../income/form_checklist.ts";
@@ -140,18 +141,26 @@ function payersOfLastYear({ taxYears }: TaxPerson, year: number): readonly Grant
 const places = {
   w2s: { section: "profile", about: "W-2" },
   filing: { section: "profile", about: "filing" },
+  dependents: { section: "profile", about: "filing" },
   hsa: { section: "retirement", about: "hsa" },
 } as const;
 
 function unanswered(person: TaxPerson, year: number): readonly Granted[] {
+  // That of a job is told among the missing forms, and of last year's employers one by one. Others may have none.
   const isAsked = w2Checks(person, year).employers.length > 0 || employersOfLastYear(person, year).length > 0;
-  return federalYear(person, year).federal.warnings.flatMap(({ about, text }): readonly Granted[] => {
-    const answer = { label: "Enter it", opens: places[about] };
-    if (about !== "w2s") return [{ key: `${year} ${text}`, text, answers: [answer] }];
-    // That of a job is told among the missing forms, and of last year's employers one by one. Others may have none.
-    const none = { label: "None came", changes: [typed(year, { [noW2Key]: 1 })] };
-    return isAsked ? [] : [{ key: `${year} W-2s`, text, answers: [none, answer] }];
-  });
+  const none: { readonly [about: string]: readonly Answer[] } = {
+    w2s: [{ label: "None came", changes: [typed(year, { [noW2Key]: 1 })] }],
+    dependents: [
+      { label: "The other parent claims my child", changes: [typed(year, { [namedElsewhereKey]: 1 })] },
+    ],
+  };
+  return federalYear(person, year)
+    .federal.warnings.filter(({ about }) => about !== "w2s" || !isAsked)
+    .map(({ about, text }) => ({
+      key: `${year} ${text}`,
+      text,
+      answers: [...(none[about] ?? []), { label: "Enter it", opens: places[about] }],
+    }));
 }
 
 /** Much hangs on it that isn't worked out here: self-employment tax, and credits for what was earned. */
