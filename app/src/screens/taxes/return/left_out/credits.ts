@@ -1,17 +1,10 @@
-import { hasNewDeductions, inWords, pretaxSavings } from "../../../../tax/index.ts";
+import { inWords, pretaxSavings } from "../../../../tax/index.ts";
 import { homeYears } from "../../../../tax/person/index.ts";
 import type { LeftOut } from "./left_out.ts";
-import {
-  canBeLowered,
-  hasChildren,
-  isEarning,
-  isSoldiers,
-  mayBeAged,
-  type WorkedYear,
-} from "./worked_year.ts";
+import { canBeLowered, hasChildren, isEarning, mayBeAged, type WorkedYear } from "./worked_year.ts";
 
-/** A credit or deduction with who can have it, as long as there is tax for it to lower. */
-interface LowersTax {
+/** A credit with who can have it, as long as there is tax for it to lower. */
+interface Credit {
   readonly name: string;
   /** What it mostly comes to, in dollars. */
   readonly worth: number;
@@ -32,7 +25,7 @@ const mayImproveHome = ({ person, year }: WorkedYear) => year <= 2025 && homeYea
 const carLimits = { single: 150_000, separate: 150_000, head: 225_000, joint: 300_000 };
 const carBuyers = 60_000;
 
-export const credits: readonly LowersTax[] = [
+const credits: readonly Credit[] = [
   {
     name: "child care",
     worth: 1200,
@@ -74,41 +67,15 @@ export const credits: readonly LowersTax[] = [
   },
 ];
 
-/** Until what the form says of them is typed. */
-const mayHaveNewDeductions = ({ person, year }: WorkedYear) =>
-  hasNewDeductions(year) && person.taxYears.get(year)?.amount("newDeductions") === undefined;
+const theirs = (it: WorkedYear) =>
+  credits.filter(({ concerns, isPaidOut }) => concerns(it) && (canBeLowered(it) || isPaidOut?.(it)));
 
-/** Up to the income at which nothing of the deduction for overtime is left. Soldiers are paid none. */
-const mayHaveOvertime = (it: WorkedYear) =>
-  mayHaveNewDeductions(it) &&
-  !it.isSeparate &&
-  it.w2s.some((w2) => w2.wages > 0 && !isSoldiers(w2)) &&
-  it.federal.agi < (it.isCouple ? 550_000 : 275_000);
-
-export const newDeductions: readonly LowersTax[] = [
-  { name: "overtime", worth: 500, concerns: mayHaveOvertime },
-  { name: "tips", worth: 500, concerns: mayHaveOvertime },
-  {
-    name: "the loan on a new car",
-    worth: 300,
-    concerns: (it) => mayHaveNewDeductions(it) && it.federal.agi < (it.isCouple ? 250_000 : 150_000),
+/** "The credit for tuition.", "Credits for tuition and foreign tax." */
+export const creditsLeftOut: LeftOut = {
+  worth: (it) => Math.max(...theirs(it).map(({ worth }) => worth)),
+  text: (it) => {
+    const names = theirs(it).map(({ name }) => name);
+    return `${names.length === 1 ? "The credit" : "Credits"} for ${inWords(names)}.`;
   },
-];
-
-/** "The credit for tuition.", "Credits for tuition and foreign tax.": one sentence with those that the year may have. */
-export function oneSentence(
-  [one, several]: readonly [string, string],
-  all: readonly LowersTax[],
-  whatToDo = "",
-): LeftOut {
-  const theirs = (it: WorkedYear) =>
-    all.filter(({ concerns, isPaidOut }) => concerns(it) && (canBeLowered(it) || isPaidOut?.(it)));
-  return {
-    worth: (it) => Math.max(...theirs(it).map(({ worth }) => worth)),
-    text: (it) => {
-      const names = theirs(it).map(({ name }) => name);
-      return `${names.length === 1 ? one : several} for ${inWords(names)}${whatToDo}.`;
-    },
-    concerns: (it) => theirs(it).length > 0,
-  };
-}
+  concerns: (it) => theirs(it).length > 0,
+};

@@ -1,5 +1,7 @@
 import { sum } from "platform";
 import {
+  hasNewDeductions,
+  inputKey,
   inWords,
   isNamedElsewhere,
   jobsIn,
@@ -14,9 +16,17 @@ import {
   mayShareEmployers,
   ownBusinesses as ownBusinessesIn,
 } from "../../../../tax/person/index.ts";
-import { credits, newDeductions, oneSentence } from "./credits.ts";
+import { creditsLeftOut } from "./credits.ts";
 import type { LeftOut } from "./left_out.ts";
-import { homeReturn, isEarning, isPast, isSoldiers, mayBeAged, type WorkedYear } from "./worked_year.ts";
+import {
+  canBeLowered,
+  homeReturn,
+  isEarning,
+  isPast,
+  isSoldiers,
+  mayBeAged,
+  type WorkedYear,
+} from "./worked_year.ts";
 
 /** Of the federal return, but for what has a page of its own. */
 export const federalLeftOut: readonly LeftOut[] = [
@@ -64,12 +74,16 @@ export const federalLeftOut: readonly LeftOut[] = [
       worked !== undefined &&
       socialSecurityWorksheet("single", worked).taxable < worked.taxable,
   },
-  oneSentence(["The credit", "Credits"], credits),
-  oneSentence(
-    ["The deduction", "Deductions"],
-    newDeductions,
-    ': type what you may deduct under "Everything else"',
-  ),
+  creditsLeftOut,
+  {
+    worth: 500,
+    text: 'What can be deducted for overtime, tips or the loan on a new car, until you type it under "Everything else".',
+    concerns: (it) =>
+      hasNewDeductions(it.year) &&
+      it.person.taxYears.get(it.year)?.amount(inputKey("newDeductions")) === undefined &&
+      canBeLowered(it) &&
+      it.federal.agi < (it.isCouple ? 550_000 : 275_000),
+  },
   {
     worth: (it) => Math.abs(medicareTaxDue(it)),
     text: "The Additional Medicare Tax, and what employers withheld for it.",

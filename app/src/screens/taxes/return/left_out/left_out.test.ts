@@ -74,6 +74,9 @@ function personOf({ born, state, worksIn, w2s = [], children = 0, ...typed }: Ho
   });
 }
 
+const newDeductions =
+  'What can be deducted for overtime, tips or the loan on a new car, until you type it under "Everything else".';
+
 const households: { readonly [name: string]: Household } = {
   "a freelancing mother of two": {
     born: ["1988-04-02"],
@@ -106,7 +109,7 @@ const households: { readonly [name: string]: Household } = {
     reads: [
       "If one of you had two employers: the Social Security tax beyond the year's limit, which comes back.",
       "The credit for an electric car.",
-      'Deductions for overtime and tips: type what you may deduct under "Everything else".',
+      newDeductions,
       "The Additional Medicare Tax, and what employers withheld for it.",
     ],
   },
@@ -120,7 +123,7 @@ const households: { readonly [name: string]: Household } = {
     reads: [
       "Military pay is taxed by your home state alone: if that is another one, enter it as where you live and work.",
       "The credit for tuition.",
-      'The deduction for the loan on a new car: type what you may deduct under "Everything else".',
+      newDeductions,
     ],
   },
   "the same soldier, once Texas is entered": {
@@ -128,10 +131,7 @@ const households: { readonly [name: string]: Household } = {
     state: "TX",
     w2s: [{ employer: "U.S. Army", wages: 42_000 }],
     taxes: { federal: 2915, TX: 0 },
-    reads: [
-      "The credit for tuition.",
-      'The deduction for the loan on a new car: type what you may deduct under "Everything else".',
-    ],
+    reads: ["The credit for tuition.", newDeductions],
   },
   "a retired couple in S.C.": {
     born: ["1951-05-05", "1953-08-08"],
@@ -145,7 +145,7 @@ const households: { readonly [name: string]: Household } = {
     taxes: { federal: 1718, SC: 0 },
     reads: [
       "The credit for an electric car.",
-      'The deduction for the loan on a new car: type what you may deduct under "Everything else".',
+      newDeductions,
       "What goes straight from an IRA to a charity: it isn't taxed, and counts towards what has to be taken out.",
     ],
   },
@@ -185,7 +185,7 @@ const households: { readonly [name: string]: Household } = {
       "Splitting a couple's income on D.C.'s return, which can lower its tax.",
       "Credits for child care and an electric car.",
       "D.C.'s credit for child care.",
-      'Deductions for overtime, tips and the loan on a new car: type what you may deduct under "Everything else".',
+      newDeductions,
     ],
   },
   "a mother of one in S.C.": {
@@ -201,7 +201,7 @@ const households: { readonly [name: string]: Household } = {
       "The earned income credit, and S.C.'s own.",
       "Health insurance from a marketplace: its credit, and what of it has to be paid back.",
       "Credits for child care and tuition.",
-      'Deductions for overtime, tips and the loan on a new car: type what you may deduct under "Everything else".',
+      newDeductions,
       'S.C.\'s $4,930 off for each child under 6: type it under "Other S.C. subtractions".',
     ],
   },
@@ -213,11 +213,7 @@ const households: { readonly [name: string]: Household } = {
     amounts: { [namedElsewhereKey]: 1 },
     // 38,000 − 23,625 = 14,375: 10 %
     taxes: { federal: 1438, TX: 0 },
-    reads: [
-      "The earned income credit.",
-      "The credit for tuition.",
-      'Deductions for overtime, tips and the loan on a new car: type what you may deduct under "Everything else".',
-    ],
+    reads: ["The earned income credit.", "The credit for tuition.", newDeductions],
   },
   "somebody who lives in N.C. and works in Virginia": {
     born: ["1975-02-02"],
@@ -227,11 +223,7 @@ const households: { readonly [name: string]: Household } = {
     // 60,000 − 15,750 = 44,250: 1,192.50 up to 11,925, and 12 % up to 44,275, the middle of the row.
     // N.C.: 4.25 % × (60,000 − 12,750)
     taxes: { federal: 5075, NC: 2008.13, VA: 0 },
-    reads: [
-      "The tax of Virginia.",
-      "The credit for Virginia's tax on what you earned there.",
-      'Deductions for overtime, tips and the loan on a new car: type what you may deduct under "Everything else".',
-    ],
+    reads: ["The tax of Virginia.", "The credit for Virginia's tax on what you earned there.", newDeductions],
   },
   "somebody who lacks nothing": {
     born: ["1980-02-02"],

@@ -61,15 +61,6 @@ export const statesLeftOut: readonly LeftOut[] = [
       it.person.taxYears.get(it.year)?.amount(inputKey("scSubtractions")) === undefined,
   },
   {
-    worth: 200,
-    text: "Whether S.C. lets you take its standard deduction, where its limit of property tax leaves you less.",
-    concerns: (it) => {
-      const { additions = [] } = homeReturn(it, "SC")?.working ?? {};
-      const notAllowed = additions.find(({ id }) => id === "propertyTax")?.amount ?? 0;
-      return notAllowed > 0 && it.federal.itemized - notAllowed < it.federal.standardDeduction;
-    },
-  },
-  {
     worth: 210,
     text: "S.C.'s credit for two earners: 0.7% of the lower one's wages, at most $350.",
     concerns: (it) => it.isCouple && (homeReturn(it, "SC")?.tax ?? 0) > 0 && it.w2s.length > 1,
