@@ -1,14 +1,13 @@
 import type { FastifyInstance } from "fastify";
+import { limits } from "./limits.ts";
 import { carry } from "./relay_carry.ts";
 import type { Settings } from "./settings.ts";
-import { AtOnce, Visitors } from "./visitors.ts";
+import { AtOnce, visitorOf } from "./visitors.ts";
 
 type GoogleSettings = Pick<
   Settings,
   "googleClientId" | "googleClientSecret" | "googleTokenUrl" | "proxyName"
 >;
-
-const requestsAtOnce = { all: 200, each: 12 };
 
 /** What the app may ask for, and what it sends along. */
 const grants: { readonly [type: string]: readonly string[] | undefined } = {
@@ -24,8 +23,7 @@ export async function googleTokens(server: FastifyInstance, settings: GoogleSett
   const { googleClientId: id, googleClientSecret: secret, googleTokenUrl } = settings;
   if (!id || !secret) return;
 
-  const requests = new AtOnce(requestsAtOnce);
-  const visitors = new Visitors(settings.proxyName);
+  const requests = new AtOnce(limits.tokens);
   server.addContentTypeParser(
     "application/x-www-form-urlencoded",
     { parseAs: "string" },
@@ -40,7 +38,7 @@ export async function googleTokens(server: FastifyInstance, settings: GoogleSett
     if (!fields) return reply.code(400).send({ error: "unsupported_grant_type" });
     const form = new URLSearchParams({ grant_type: type, client_id: id, client_secret: secret });
     for (const field of fields) if (asked.has(field)) form.set(field, asked.get(field)!);
-    const end = requests.begin(visitors.of(request));
+    const end = requests.begin(visitorOf(request, settings.proxyName));
     const answer = end ? await ask(googleTokenUrl, form).finally(end) : noAnswer;
     return reply.code(answer.status).send(answer.body);
   });
@@ -52,7 +50,9 @@ async function ask(url: string, form: URLSearchParams): Promise<{ status: number
   try {
     const headers = { "content-type": "application/x-www-form-urlencoded" };
     const asked = { method: "POST", path: "", headers, body: `${form}` };
-    const { status, body } = await carry({ title: "Google" }, new URL(url), asked, { patience: 15 });
+    const { status, body } = await carry({ title: "Google" }, new URL(url), asked, {
+      patience: limits.tokenTime,
+    });
     return { status, body: JSON.parse(`${body}`) };
   } catch {
     // No answer, or a page of a server in front of Google.

@@ -195,7 +195,9 @@ test.each([
     const monarchUrl = await serve((_, response) => response.writeHead(401).end());
     const ask = startRelay({ monarchUrl, ...(proxyName && { proxyName }) });
     const signIn = { method: "POST", path: "/auth/login/", body: secrets.body };
-    const guess = (visitors: string) => ask("monarch", signIn, undefined, { "x-forwarded-for": visitors });
+    const host = proxyName ?? "localhost";
+    const guess = (visitors: string) =>
+      ask("monarch", signIn, undefined, { host, "x-forwarded-for": visitors });
     for (let i = 0; i < 10; i++) expect(await guess(named(i))).toMatchObject({ status: 401 });
     expect(await guess(named(11))).toMatchObject({ status: 429 });
     expect(await guess("10.0.0.100")).toMatchObject({ status: proxyName ? 401 : 429 });
@@ -215,19 +217,6 @@ test("whoever makes as many calls as they can leaves others theirs", async () =>
   expect(await ask("monarch", query, "10.0.0.5")).toMatchObject({ status: 429, outcome: "busy" });
   for (const answer of waiting.splice(0)) answer();
   for (const call of calls) expect(await call).toMatchObject({ outcome: "answered" });
-});
-
-test("behind a proxy that names nobody, many people aren't one, and the host says so once", async () => {
-  const waiting: (() => void)[] = [];
-  const service = await serve((_, response) => waiting.push(() => response.end()));
-  const ask = startRelay({ monarchUrl: service, proxyName: "corvane.example" });
-  const calls = Array.from({ length: 13 }, () =>
-    ask("monarch", query, undefined, { host: "corvane.example" }),
-  );
-  await expect.poll(() => waiting).toHaveLength(13);
-  for (const answer of waiting.splice(0)) answer();
-  for (const call of calls) expect(await call).toMatchObject({ outcome: "answered" });
-  expect(logged.match(/X-Forwarded-For/g)).toHaveLength(1);
 });
 
 test("what the app gives up is given up at the service, too, and is no error", async () => {

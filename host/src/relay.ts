@@ -1,16 +1,12 @@
 import { promisify } from "node:util";
 import { gzip } from "node:zlib";
 import type { FastifyInstance } from "fastify";
-import { RateLimit } from "./rate_limit.ts";
+import { limits } from "./limits.ts";
 import { Refusal } from "./refusal.ts";
 import { carry, type RelayedRequest } from "./relay_carry.ts";
 import { type RelayedService, relayedServices } from "./relay_services.ts";
 import { type Settings, settingsTable } from "./settings.ts";
-import { AtOnce, Visitors } from "./visitors.ts";
-
-/** An app makes a few calls at once, and several may be in one home. */
-const callsAtOnce = { all: 48, each: 12 };
-const requestLimit = 32 * 2 ** 10;
+import { AtOnce, visitorOf } from "./visitors.ts";
 
 /** A first sync brings megabytes, of which a tenth is left. */
 const worthPacking = 2 ** 12;
@@ -43,30 +39,34 @@ const outcomes: { readonly [status: number]: string } = {
  */
 export async function relay(server: FastifyInstance, settings: Settings): Promise<void> {
   const userAgent = settings.makerUrl ? `Corvane (+${settings.makerUrl})` : "Corvane";
-  const signIns = new RateLimit({ each: 10, all: 100, span: 5 * 60_000 });
-  const calls = new AtOnce(callsAtOnce);
-  const visitors = new Visitors(settings.proxyName);
+  const calls = new AtOnce(limits.calls);
+  const signIns = new AtOnce(limits.signIns);
 
   server.addHook("onRequest", async (_request, reply) => {
     reply.header("cache-control", "no-store");
   });
 
   for (const [name, service] of Object.entries(relayedServices)) {
-    const options = { schema: { body: requestSchema }, bodyLimit: requestLimit, config: { service: name } };
+    const options = {
+      schema: { body: requestSchema },
+      bodyLimit: limits.callSize,
+      config: { service: name },
+    };
     server.post<{ Body: RelayedRequest }>(`/relay/${name}`, options, async (request, reply) => {
       const asked = request.body;
       const { address, call } = findCall(service, asked, settings);
-      const visitor = visitors.of(request);
+      const visitor = visitorOf(request, settings.proxyName);
       const end = calls.begin(visitor);
       if (!end) throw new Refusal(429, "Corvane's server has too much to do. Try again soon.");
       try {
-        if (call.signsIn && !signIns.take(visitor ?? ""))
+        const forget = call.signsIn ? signIns.begin(visitor) : () => {};
+        if (!forget)
           throw new Refusal(429, "That were many sign-ins in a short time. Try again in five minutes.");
         const caller = new AbortController();
         reply.raw.once("close", () => caller.abort());
         const { signal } = caller;
         const answer = await carry(service, address, asked, { userAgent, signal, patience: call.patience });
-        if (call.signsIn && answer.status === 200) signIns.giveBack(visitor ?? ""); // who knows the password isn't guessing
+        if (answer.status === 200) forget(); // who knows the password isn't guessing
         reply.headers({ ...answer.headers, "content-type": "application/json", "corvane-relay": "answered" });
         const isPacked =
           answer.body.length > worthPacking && /\bgzip\b/.test(`${request.headers["accept-encoding"]}`);

@@ -1,3 +1,4 @@
+import { limits } from "./limits.ts";
 import { Refusal } from "./refusal.ts";
 import type { RelayedService } from "./relay_services.ts";
 
@@ -26,10 +27,6 @@ const sentHeaders = [
 ];
 const returnedHeaders = ["etag", "retry-after"];
 
-/** In seconds, the whole answer included. The app itself waits for half a minute. */
-const usualPatience = 25;
-const answerLimit = 16 * 2 ** 20;
-
 interface CarryOptions {
   readonly userAgent?: string;
   /** Ends the call when nobody waits for its answer any more. */
@@ -43,7 +40,7 @@ export async function carry(
   { title }: Pick<RelayedService, "title">,
   address: URL,
   { method, headers, body }: RelayedRequest,
-  { userAgent = "Corvane", signal, patience = usualPatience }: CarryOptions = {},
+  { userAgent = "Corvane", signal, patience = limits.answerTime }: CarryOptions = {},
 ): Promise<RelayedAnswer> {
   const limit = AbortSignal.timeout(patience * 1000);
   try {
@@ -81,7 +78,7 @@ async function readBody(response: Response, title: string): Promise<Buffer> {
   let size = 0;
   for await (const part of response.body ?? []) {
     size += part.length;
-    if (size > answerLimit) throw new Refusal(502, `${title} sent more than Corvane's server takes.`);
+    if (size > limits.answerSize) throw new Refusal(502, `${title} sent more than Corvane's server takes.`);
     parts.push(part);
   }
   return Buffer.concat(parts);

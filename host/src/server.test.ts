@@ -3,7 +3,7 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { type AddressInfo, connect } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { expect, onTestFinished, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { createServer } from "./server.ts";
 import { readSettings } from "./settings.ts";
 
@@ -14,11 +14,11 @@ const files = {
   "assets/long.js": "x".repeat(2 ** 23),
 };
 
-function serveFiles(patience?: number) {
+function serveFiles(patience?: number, settings: { readonly [name: string]: string } = {}) {
   const folder = mkdtempSync(join(tmpdir(), "corvane-"));
   mkdirSync(join(folder, "assets"));
   for (const [name, content] of Object.entries(files)) writeFileSync(join(folder, name), content);
-  const server = createServer(readSettings({ CORVANE_APP_FOLDER: folder }), patience);
+  const server = createServer(readSettings({ CORVANE_APP_FOLDER: folder, ...settings }), patience);
   onTestFinished(async () => {
     await server.close();
     rmSync(folder, { recursive: true });
@@ -97,4 +97,27 @@ test("one visitor gets so many connections, and no more", async () => {
       ),
     )
     .toBe(true);
+});
+
+test("of all who come through a proxy one asks for so much at once, and no more; who isn't named isn't one", async () => {
+  const server = serveFiles(undefined, { CORVANE_PROXY_NAME: "corvane.example" });
+  const logged = vi.spyOn(server.log, "error");
+  const answers: (() => void)[] = [];
+  server.get("/slow", () => new Promise<string>((resolve) => answers.push(() => resolve("done"))));
+  const ask = async (visitor?: string) => {
+    const headers = {
+      host: "corvane.example",
+      ...(visitor && { "x-forwarded-for": `10.9.9.9, ${visitor}` }),
+    };
+    return (await server.inject({ url: "/slow", headers })).statusCode;
+  };
+  const of = (visitor?: string) => Array.from({ length: 250 }, () => ask(visitor));
+  const asked = [...of("10.0.0.1"), ...of(), ask()];
+  await expect.poll(() => answers).toHaveLength(501);
+  expect(await ask("10.0.0.1")).toBe(429);
+  asked.push(ask("10.0.0.2"));
+  await expect.poll(() => answers).toHaveLength(502);
+  for (const answer of answers) answer();
+  expect(new Set(await Promise.all(asked))).toEqual(new Set([200]));
+  expect(logged).toHaveBeenCalledOnce();
 });

@@ -4,34 +4,35 @@ import type { Server } from "node:tls";
 import fastifyStatic from "@fastify/static";
 import fastify, { type FastifyInstance } from "fastify";
 import { googleTokens } from "./google_tokens.ts";
+import { limits } from "./limits.ts";
 import { oneAtATime } from "./one_at_a_time.ts";
 import { onlyOwnPages } from "./own_pages.ts";
 import { protectiveHeaders } from "./protective_headers.ts";
+import { Refusal } from "./refusal.ts";
 import { relay } from "./relay.ts";
 import { servicesSetUp } from "./relay_services.ts";
 import { certificateOf, type Settings, settingsForApp } from "./settings.ts";
-import { AtOnce, networkOf } from "./visitors.ts";
+import { AtOnce, networkOf, visitorOf } from "./visitors.ts";
 
 const aYear = "public, max-age=31536000, immutable";
 const askAgain = "no-cache";
-const connectionsOfOne = 250;
 
 /**
  * The whole host: the built app and its settings. It keeps nothing between two requests. Whoever sends one has
  * `patience` milliseconds to finish it, or else could hold the host's connections for ever.
  */
-export function createServer(settings: Settings, patience = 10_000): FastifyInstance {
+export function createServer(settings: Settings, patience = limits.requestTime * 1000): FastifyInstance {
   const certificate = certificateOf(settings);
-  const limits = { headersTimeout: patience, connectionsCheckingInterval: patience / 10 };
+  const times = { headersTimeout: patience, connectionsCheckingInterval: patience / 10 };
   const headers = protectiveHeaders(settings);
   const check = onlyOwnPages({ certificate, proxyName: settings.proxyName });
   const server = fastify({
     ...(certificate
-      ? { https: { ...certificate.pair, ...limits, handshakeTimeout: patience } }
-      : { http: limits, https: null }),
+      ? { https: { ...certificate.pair, ...times, handshakeTimeout: patience } }
+      : { http: times, https: null }),
     requestTimeout: patience,
     connectionTimeout: 12 * patience, // nothing came or went; the banks may take a minute
-    bodyLimit: 16 * 2 ** 10,
+    bodyLimit: limits.requestSize,
     logger: { level: "error", serializers: { req: withoutQuery } },
     // An address that can't be read passes by all hooks.
     frameworkErrors: (_error, _request, { raw }) => void raw.writeHead(400, headers).end(),
@@ -42,12 +43,12 @@ export function createServer(settings: Settings, patience = 10_000): FastifyInst
     server.addHook("onClose", async () => stop());
   }
 
-  if (!settings.proxyName) leaveOthersTheirs(server.server); // through a proxy all come from one address
   server.addHook("onRequest", oneAtATime());
   server.addHook("onRequest", async (request, reply) => {
     reply.headers(headers);
     check(request);
   });
+  leaveOthersTheirs(server, settings.proxyName);
 
   server.get("/settings.json", async (_request, reply) => {
     reply.header("cache-control", "no-store");
@@ -69,13 +70,28 @@ export function createServer(settings: Settings, patience = 10_000): FastifyInst
   return server;
 }
 
-/** Hangs up on whose connections are more than those of all browsers of a large house. */
-function leaveOthersTheirs(server: FastifyInstance["server"]): void {
-  const connections = new AtOnce({ all: Number.POSITIVE_INFINITY, each: connectionsOfOne });
-  server.on("connection", (socket: Socket) => {
-    const end = connections.begin(networkOf(socket.remoteAddress ?? ""));
-    if (end) socket.once("close", end);
-    else socket.destroy();
+/** Refuses whose connections are too many. Those of a proxy are everybody's: there it counts what each of them asks. */
+function leaveOthersTheirs(server: FastifyInstance, proxyName: string | undefined): void {
+  const connections = new AtOnce(limits.connections);
+  if (!proxyName) {
+    server.server.on("connection", (socket: Socket) => {
+      const end = connections.begin(networkOf(socket.remoteAddress ?? ""));
+      if (end) socket.once("close", end);
+      else socket.destroy();
+    });
+    return;
+  }
+  let hasTold = false;
+  server.addHook("onRequest", async (request, reply) => {
+    const visitor = visitorOf(request, proxyName);
+    if (visitor === undefined && !hasTold)
+      server.log.error(
+        "The proxy names no visitors in X-Forwarded-For, so one of them can keep out the others.",
+      );
+    hasTold ||= visitor === undefined;
+    const end = connections.begin(visitor);
+    if (!end) throw new Refusal(429, "You ask for too much at once. Try again soon.");
+    reply.raw.once("close", end);
   });
 }
 

@@ -1,26 +1,16 @@
 import type { FastifyRequest } from "fastify";
 
-/** Tells visitors apart, so that none of them takes what is there for all. */
-export class Visitors {
-  readonly #proxyName: string | undefined;
-  #hasTold = false;
-
-  constructor(proxyName: string | undefined) {
-    this.#proxyName = proxyName;
-  }
-
-  /**
-   * Whom a request is from. A proxy in front of the host names it last, after whatever the visitor claims; nobody can tell
-   * where it doesn't.
-   */
-  of({ headers, ip, hostname, log }: FastifyRequest): string | undefined {
-    const named = this.#proxyName ? `${headers["x-forwarded-for"] ?? ""}`.split(",").at(-1)!.trim() : "";
-    if (named || hostname !== this.#proxyName) return networkOf(named || ip);
-    if (!this.#hasTold)
-      log.error("The proxy names no visitors in X-Forwarded-For, so one of them can keep out the others.");
-    this.#hasTold = true;
-    return undefined;
-  }
+/**
+ * Whom a request is from. A proxy in front of the host names it last, after whatever the visitor claims; nobody can tell
+ * where it doesn't.
+ */
+export function visitorOf(
+  { headers, ip, hostname }: FastifyRequest,
+  proxyName: string | undefined,
+): string | undefined {
+  if (hostname !== proxyName) return networkOf(ip);
+  const named = `${headers["x-forwarded-for"] ?? ""}`.split(",").at(-1)!.trim();
+  return named === "" ? undefined : networkOf(named);
 }
 
 /** Whoever has an IPv6 address has any number of them: all that begin with the same four groups. */
@@ -31,23 +21,37 @@ export const networkOf = (address: string): string =>
     .split(":", 4)
     .join(":");
 
-/** How many things go on at once, in all and for each visitor who is known. */
+interface Limit {
+  readonly all: number;
+  /** For each visitor who is known. */
+  readonly each: number;
+  /** In seconds: after so long it counts no more, though nobody has ended it. */
+  readonly time?: number;
+}
+
+/** How many things go on at once, in all and for each visitor. */
 export class AtOnce {
-  readonly #limits: { readonly all: number; readonly each: number };
+  readonly #limit: Limit;
   readonly #running = new Map<string | undefined, number>();
   #all = 0;
 
-  constructor(limits: { readonly all: number; readonly each: number }) {
-    this.#limits = limits;
+  constructor(limit: Limit) {
+    this.#limit = limit;
   }
 
   /** Gives what to call at its end; nothing when there is no room. */
   begin(visitor: string | undefined): (() => void) | undefined {
+    const { all, each, time } = this.#limit;
     const own = this.#running.get(visitor) ?? 0;
-    if (this.#all >= this.#limits.all || (visitor !== undefined && own >= this.#limits.each))
-      return undefined;
+    if (this.#all >= all || (visitor !== undefined && own >= each)) return undefined;
     this.#count(visitor, 1);
-    return () => this.#count(visitor, -1);
+    let isOn = true;
+    const end = () => {
+      if (isOn) this.#count(visitor, -1);
+      isOn = false;
+    };
+    if (time) setTimeout(end, time * 1000).unref();
+    return end;
   }
 
   #count(visitor: string | undefined, change: 1 | -1): void {
