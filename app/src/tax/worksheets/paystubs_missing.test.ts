@@ -5,17 +5,18 @@ import { alone, day, livedIn, paystub, workedFor } from "../testing/life_example
 import { paystubsMissing } from "./paystubs_missing.ts";
 import { wagesBeforeMove } from "./wages_before_move.ts";
 
-test("wages before a move are those of the year's last paystub before it", () => {
-  const move = day("2025-07-01");
-  const stubs = [
-    paystub("Acme", "2024-12-31", 90_000),
-    paystub("acme ", "2025-06-13", 44_000),
-    paystub("Acme", "2025-06-27", 48_000),
-    paystub("Acme", "2025-07-01", 50_000),
-    paystub("Best", "2025-06-30", 70_000),
-  ];
-  expect(wagesBeforeMove("Acme", move, stubs)).toBe(48_000);
-  expect(wagesBeforeMove("Acme", move, stubs.slice(0, 1))).toBeUndefined();
+test.each<[string, string[], number | undefined]>([
+  ["the last one of the year before it", ["2025-06-27 48000", "2025-06-13 44000"], 48_000],
+  ["none of the day itself, or of another year", ["2025-07-01 50000", "2024-12-31 90000"], undefined],
+  ["none that another payday followed", ["2025-03-14 20000"], undefined],
+  ["none from before an earlier move", ["2025-06-06 42000"], undefined],
+])("the paystub that tells the wages before a move: %s", (_, stubs, wages) => {
+  const addresses = [livedIn("SC", "2025-07-01"), livedIn("DC", "2025-06-10"), livedIn("NC", "2019-01-01")];
+  const payStubs = stubs.map((it) => it.split(" ")).map(([on, paid]) => paystub("acme ", on!, Number(paid)));
+  const others = [paystub("Best", "2025-06-30", 70_000)];
+  expect(wagesBeforeMove("Acme", day("2025-07-01"), { addresses, payStubs: [...others, ...payStubs] })).toBe(
+    wages,
+  );
 });
 
 test("a paystub is missing once for each employer and move, and not from jobs that had ended before", () => {
