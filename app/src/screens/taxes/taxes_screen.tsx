@@ -7,6 +7,7 @@ import { TabPage } from "../../widgets/tab_page.tsx";
 import { TabBoundary } from "../shell/tab_boundary.tsx";
 import { BalanceBar } from "./balance/balance_bar.tsx";
 import { chosenYear, shownYear } from "./chosen_year.ts";
+import { TaxNotice } from "./notices/tax_notice.tsx";
 import { TaxNotices } from "./notices/tax_notices.tsx";
 import { FormsButton } from "./parts/forms_button.tsx";
 import { useCountyRecords } from "./property/parts/use_county_record.ts";
@@ -75,7 +76,10 @@ export function TaxesScreen() {
           />
         </div>
         <TaxNotices person={person} year={year} />
-        <TabBoundary name="What the year comes to" about={[person, year]}>
+        <TabBoundary
+          about={[person, year]}
+          instead={<TaxNotice tone="warning">What {year} comes to can't be worked out.</TaxNotice>}
+        >
           <CountyRecords person={person} year={year} />
           <BalanceBar person={person} year={year} />
         </TabBoundary>

@@ -28,8 +28,8 @@ export function TypedFigures({ person, year }: TaxPageProps) {
   return (
     <>
       <TaxNotice tone="warning">
-        This page can't be shown: something of {year} can't be worked out. What is typed is here. Once it is
-        corrected, the page comes back.
+        This page can't be shown. What is typed of {year} is here: once what is wrong in it is corrected, the
+        page comes back.
       </TaxNotice>
       <OrvTwoColumns
         left={
@@ -114,15 +114,20 @@ const boxes: { readonly [box: string]: string } = {
   gross: "1099-R · Box 1",
   taxable: "1099-R · Box 2a",
   withheld: "1099-R · Box 4",
+  box3: "Box 3",
+  box4: "Box 4",
+  box5: "Box 5",
+  box6: "Box 6",
 };
 
 /** What is typed for homes, rentals, accounts and payers. */
 function formFigures({ person, year }: TaxPageProps): readonly FormFigure[] {
   const { homes, rentals, allAccounts, taxYears, rentalYears } = person;
   const typed = taxYears.get(year);
-  const names = new Map([...homes, ...rentals, ...allAccounts].map(({ id, name }) => [id, name]));
+  const benefits = { id: "ssa", name: "Social Security" };
+  const names = new Map([benefits, ...homes, ...rentals, ...allAccounts].map(({ id, name }) => [id, name]));
   const ofYear = Object.keys(typed?.amounts ?? {}).flatMap((key) => {
-    const [, id = "", box = ""] = /^\w+\.(.+)\.(\w+)$/.exec(key) ?? [];
+    const [, id = "", box = ""] = /^(?:\w+\.)?(.+)\.(\w+)$/.exec(key) ?? [];
     const amount = typed?.amount(key);
     if (amount === undefined || !boxes[box]) return [];
     const title = `${names.get(id) ?? typed?.payers?.[id] ?? "Another payer"} · ${boxes[box]}`;

@@ -34,7 +34,7 @@ export interface Deductions {
   readonly standard: number;
   readonly senior: number;
   /** For overtime, tips and the loan on a new car. */
-  readonly newOnes: number;
+  readonly newDeductions: number;
   readonly nonItemizerCharity: number;
   /** Without that for business income. */
   readonly total: number;
@@ -51,8 +51,8 @@ export function deductionsOf(filing: Filing, income: Income): Deductions {
   const agedAddition = seniors * rules.standardDeductionAddedAt65[taxedAs];
   const standard = rules.standardDeduction[taxedAs] + agedAddition;
   const senior = seniors * seniorDeduction(filing, agi);
-  const newOnes = hasNewDeductions(year) ? entered("newDeductions") : 0;
-  const beside = senior + newOnes;
+  const newDeductions = hasNewDeductions(year) ? entered("newDeductions") : 0;
+  const beside = senior + newDeductions;
   const charityCap = rules.nonItemizerDeduction * (status === "joint" ? 2 : 1);
   const charityWithStandard = Math.min(entered("charity"), charityCap);
 
@@ -77,7 +77,7 @@ export function deductionsOf(filing: Filing, income: Income): Deductions {
     agedAddition,
     standard,
     senior,
-    newOnes,
+    newDeductions,
     nonItemizerCharity,
     total,
     qbi,

@@ -138,7 +138,7 @@ export class FederalReturn extends value<{
       spouseAged: deductions.spouseAged,
       agedAddition: deductions.agedAddition,
       seniorDeduction: deductions.senior,
-      newDeductions: deductions.newOnes,
+      newDeductions: deductions.newDeductions,
       itemized: itemized.total,
       deductionLines: deductionLines(itemized),
       deduction: deductions.total,
