@@ -1,6 +1,6 @@
 import { groupBy } from "platform";
 import { deviceOf } from "./lease/device_file.ts";
-import { type Change, compareStamps, type DraftOp, deletedAt, type Op, split } from "./model/op.ts";
+import { compareStamps, type DraftOp, deletedAt, type Op, split } from "./model/op.ts";
 import type { Records } from "./records.ts";
 import { recordOf } from "./trace.ts";
 
@@ -20,11 +20,10 @@ export function* broughtBack(records: Records, news: readonly Op[], device: stri
     const isGone = (op: Op) =>
       since.some(({ type, device, id }) => type === "delete" && device === op.device && id >= op.id);
     const left = since.filter((op) => !isGone(op)).toSorted(compareStamps);
-    // What was put back before comes first: whoever typed that may have typed more.
-    const isBack = (it: Change) => it.type === "create" && deviceOf(it.device) === deviceOf(device);
-    const others = later.filter((it) => !isBack(it));
-    const wanted = recordOf([...later.filter(isBack), ...left.flatMap(split), ...others]);
-    const [now, known] = [records.at(route), recordOf(later)];
+    // What is here by now may stand in no change that is left, and what was changed here since holds in the end.
+    const known = recordOf(later);
+    const wanted = recordOf([...left.flatMap(split), ...later], known);
+    const now = records.at(route);
     yield* records.leaving(route, now && known ? records.merge(now, known, wanted) : (now ?? wanted));
   }
 }

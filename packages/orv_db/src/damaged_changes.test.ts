@@ -69,6 +69,8 @@ test.each([
   file.stamps.a["note/x"] = damaged;
   file.stamps.b = null;
   const read = readSnapshot(JSON.stringify(file));
-  expect([...read.traces.values()].map(recordOf)).toEqual(Array(2).fill({ value: 2, by: "Ana" }));
+  expect([...read.traces.values()].map((trace) => recordOf(trace))).toEqual(
+    Array(2).fill({ value: 2, by: "Ana" }),
+  );
   expect(writeSnapshot(read, 2, {})).toContain('"note/x":{"value":2,"by":"Ana"}');
 });

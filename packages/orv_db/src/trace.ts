@@ -33,9 +33,9 @@ export function withChanges(trace: Trace = [], changes: readonly Change[]): Trac
   return left.length === trace.length && left.every((change, i) => change === trace[i]) ? trace : left;
 }
 
-/** The record that the operations leave; undefined when there is none. The same operations leave the same object. */
-export function recordOf(trace: Trace = []): JsonObject | undefined {
-  let record: JsonObject | undefined;
+/** What the operations leave of a record, or of none; undefined for none. The same ones always leave the same object. */
+export function recordOf(trace: Trace = [], before?: JsonObject): JsonObject | undefined {
+  let record = before;
   for (const { type, payload } of trace) {
     if (type === "overwrite") record = payload;
     else if (type === "delete") record = undefined;
