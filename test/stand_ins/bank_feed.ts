@@ -127,7 +127,7 @@ export class BankFeed {
     return {
       ...(await sealFor(sealedFor, new TextEncoder().encode(text), "bank-box")),
       since: end - (daysBack + 1) * dayLength + 1,
-      until: end,
+      until: Math.min(end, Date.now()),
     };
   }
 }

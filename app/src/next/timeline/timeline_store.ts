@@ -19,6 +19,13 @@ export interface EventChanges {
   readonly deleted: readonly LifeEvent[];
 }
 
+export interface RenewedAccount {
+  /** The event that opened it. */
+  readonly opened: LifeEvent;
+  /** Else the user has to say whether it is that one. */
+  readonly isSure: boolean;
+}
+
 /** Life events and the timeline that follows from them. */
 export abstract class TimelineStore extends BankStore {
   /** The same object until a life event changes. */
@@ -33,8 +40,8 @@ export abstract class TimelineStore extends BankStore {
     return this.records.view(waitingIn, this.fedAccounts, this.timeline, this.leftOut);
   }
 
-  /** What waits only because its bank has given it another id, and the event of its opening, by that id. */
-  get renewedAccounts(): ReadonlyMap<string, LifeEvent> {
+  /** What waits only because its bank has given it another id, by that id. */
+  get renewedAccounts(): ReadonlyMap<string, RenewedAccount> {
     return this.records.view(renewedIn, this.waitingAccounts, this.timeline, this.toldOf);
   }
 
@@ -78,7 +85,7 @@ function renewedIn(
   waiting: readonly BankAccount[],
   { holdings }: Timeline,
   toldOf: (id: string | undefined) => ToldAccount | undefined,
-): ReadonlyMap<string, LifeEvent> {
+): TimelineStore["renewedAccounts"] {
   const newer = waiting.flatMap(({ id }) => toldOf(id) ?? []);
   if (newer.length === 0) return new Map();
   const older = holdings.flatMap(({ opened, closed }) => {
@@ -86,7 +93,10 @@ function renewedIn(
     return told ? { ...told, opened } : [];
   });
   return new Map(
-    Array.from(successorsOf(older, newer), ([{ opened }, { into }]) => [into.account.id, opened]),
+    Array.from(successorsOf(older, newer), ([{ opened }, { into, isSure }]) => [
+      into.account.id,
+      { opened, isSure },
+    ]),
   );
 }
 

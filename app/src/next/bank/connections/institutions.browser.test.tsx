@@ -32,7 +32,14 @@ test("an account that its bank names anew is the one on the timeline, with all t
   await fetched("2026-08-04", [account("c"), { ...other, id: "p" }]);
   await tap("Connect all 2 again");
   await sees("Connected 2 accounts again");
-  expect(store.timeline.events.map(({ externalId }) => externalId)).toEqual(["c", "p"]);
+  const connected = () => store.timeline.events.map(({ externalId }) => externalId);
+  expect(connected()).toEqual(["c", "p"]);
+
+  await fetched("2026-08-05", [account("c"), account("d"), { ...other, id: "p" }]); // "c" is still listed
+  await tap("Add Account 7 to the timeline");
+  await tap(/^The same account/);
+  await tap("Save");
+  await expect.poll(connected).toEqual(["d", "p"]);
 });
 
 test("all accounts of a bank come to the timeline by one tap, since the first day that it shows", async () => {

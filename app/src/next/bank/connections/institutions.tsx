@@ -3,7 +3,7 @@ import OnTimelineIcon from "@mui/icons-material/CheckRounded";
 import LeaveOutIcon from "@mui/icons-material/CloseRounded";
 import AddAllIcon from "@mui/icons-material/PlaylistAddRounded";
 import Button from "@mui/material/Button";
-import { OrvActionList, OrvIconButton, OrvRow, showSnack, useAction } from "orv_ui";
+import { OrvActionList, OrvIconButton, OrvRow, pickOption, showSnack, useAction } from "orv_ui";
 import { groupBy, plural, rising, sorted } from "platform";
 import { useListened } from "platform/react";
 import { useState } from "react";
@@ -105,25 +105,40 @@ function AccountActions({ account, isWaiting }: { account: FeedAccount; isWaitin
       <OrvIconButton
         icon={<AddIcon />}
         label={isRenewed(account) ? `Connect ${account.name} again` : `Add ${account.name} to the timeline`}
-        onTap={() => showEventSheet("openedAccount", givenOf(account))}
+        onTap={() => showSheet(account)}
       />
     </>
   );
 }
 
-/** Whether it is on the timeline under another id. */
-const isRenewed = ({ id }: FeedAccount) => NextStore.instance.renewedAccounts.has(id);
+/** Whether it is on the timeline under another id, without a doubt. */
+const isRenewed = ({ id }: FeedAccount) => NextStore.instance.renewedAccounts.get(id)?.isSure ?? false;
+
+/** Puts an account on the timeline. Where that may have it already, the user says so first: else it would count twice. */
+async function showSheet(account: FeedAccount): Promise<void> {
+  const { opened, isSure } = NextStore.instance.renewedAccounts.get(account.id) ?? { isSure: true };
+  const options = [
+    { value: opened, label: "The same account", detail: "It goes on with all that it has here" },
+    { value: undefined, label: "Another account", detail: "Both count" },
+  ];
+  const title = `Is it the ${opened?.accountName} on your timeline?`;
+  const choice = isSure ? { value: opened } : await pickOption({ title, options, value: undefined });
+  if (choice) await showEventSheet("openedAccount", givenOf(account, choice.value));
+}
 
 /** Puts on the timeline what isn't there yet, of one bank or of all, each account since the first day that its bank shows. */
 function AddAll({ org, accounts }: { org?: string; accounts: readonly FeedAccount[] }) {
   const [add, isAdding] = useAction("Could not add them", async () => {
-    const { added, renewed, step } = await addFedAccounts(accounts);
+    const { added, renewed, doubtful, step } = await addFedAccounts(accounts);
     const done = [
       added > 0 && `Added ${plural(added, "account")} to the timeline`,
       renewed > 0 && `Connected ${plural(renewed, "account")} again`,
+      doubtful > 0 &&
+        `${plural(doubtful, "account")} may be there already: add ${doubtful > 1 ? "them" : "it"} below`,
     ];
-    if (step) showDone(done.filter(Boolean).join(". "), step);
-    else showSnack("The banks have told too little of them yet. Add them one by one.");
+    const words = done.filter(Boolean).join(". ");
+    if (step) showDone(words, step);
+    else showSnack(words || "The banks have told too little of them yet. Add them one by one.");
   });
   const areKnown = accounts.every(isRenewed);
   const what = `all ${accounts.length}${org ? ` of ${org}` : ""}`;

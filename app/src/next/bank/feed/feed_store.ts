@@ -11,7 +11,7 @@ import { isBefore, latestOf } from "./merge/feed_values.ts";
 import { mergeBoxes } from "./merge/merge_boxes.ts";
 import { looksOf } from "./merge/same_txn.ts";
 import { Readings } from "./readings.ts";
-import { idsBetween, isSameAccount, type ToldAccount } from "./same_account.ts";
+import { idsBetween, sameAccount, type ToldAccount } from "./same_account.ts";
 import {
   formerIdsIn,
   type MonthsByAccount,
@@ -63,7 +63,7 @@ export abstract class FeedStore extends ProfileStore {
   /** What the feed has called an account from one of its ids on until it got the other; nothing if that is another account's. */
   idsBefore(id: string | undefined, formerId: string): readonly string[] {
     const [former, now] = [this.toldOf(formerId), this.toldOf(id)];
-    if (!former?.account.missingSince && !(former && now && isSameAccount(former, now))) return [];
+    if (!former?.account.missingSince && !(former && now && sameAccount(former, now))) return [];
     if (!now) return [formerId];
     const events = this.records.all(LifeEvent);
     const taken = new Set(events.flatMap(({ externalId, formerIds = [] }) => [externalId, ...formerIds]));

@@ -54,7 +54,7 @@ test.each([
   ["that says too little to be known again", [account("new", bought(201, 201), { name: "NEW" })], false],
 ])("a bank connected anew %s goes on with the account that is there, whole", async (_, then, isKnown) => {
   const store = await connectedAnew(then);
-  expect(store.renewedAccounts.get("new")?.id).toBe(isKnown ? "opened" : undefined);
+  expect(store.renewedAccounts.get("new")?.opened.id).toBe(isKnown ? "opened" : undefined);
   const opened = store.timeline.byId("opened")!;
   const formerIds = store.idsBefore("new", "old");
   await store.saveEvent(opened.copyWith({ externalId: "new", formerIds }), opened);
@@ -64,6 +64,12 @@ test.each([
     .flatMap(({ txns }) => txns.map(({ amountCents }) => -amountCents / 100));
   const all = Array.from({ length: 101 }, (_, i) => 1 + 2 * i);
   expect(amounts.filter((amount) => amount < 7777).sort((a, b) => a - b)).toEqual(all);
+});
+
+test("whether a quiet account with the name and balance of one that is still listed is that one, only the user can tell", async () => {
+  const store = await connectedAnew([account("old", []), account("new", [])]);
+  expect(store.renewedAccounts.get("new")).toMatchObject({ opened: { id: "opened" }, isSure: false });
+  expect(store.idsBefore("new", "old")).toEqual(["old"]); // once they have
 });
 
 test("another account of the same name at the same bank is one of its own", async () => {

@@ -19,7 +19,7 @@ export interface ToldAccount {
   readonly txns: readonly { readonly date: string; readonly amount: number }[];
 }
 
-function evidenceOf(older: ToldAccount, newer: ToldAccount): Evidence {
+function evidenceOf(older: ToldAccount, newer: ToldAccount): Evidence & { readonly isLost: boolean } {
   const [before, now] = [older.account.balanceCents, newer.account.balanceCents];
   const isKnown = before !== undefined && now !== undefined;
   return {
@@ -37,22 +37,27 @@ const stray = 60;
 const withoutStray = (txns: ToldAccount["txns"]) =>
   txns[1] && daysApart(txns[0]!.date, txns[1].date) > stray ? txns.slice(1) : txns;
 
-/** Whether both are one account, which its bank has given another id. A balance alone may be like another one by chance. */
-export function isSameAccount(older: ToldAccount, newer: ToldAccount): boolean {
+/**
+ * Whether both can be one account, which its bank has given another id, and whether that is sure. A balance alone may be like
+ * another one by chance.
+ */
+export function sameAccount(older: ToldAccount, newer: ToldAccount) {
   const evidence = evidenceOf(older, newer);
   const { isLost, name, ending, shared } = evidence;
-  return isLost && (name || ending || shared) ? mayBeOne(evidence) : isOne(evidence);
+  if (!(name || ending || shared) || !mayBeOne(evidence)) return undefined;
+  return { isSure: isLost || isOne(evidence), doubt: -likeness(evidence) };
 }
 
 /** What goes on in place of accounts, by these. Where two are as likely, nobody can tell. */
 export function successorsOf<T extends ToldAccount>(
   older: readonly T[],
   newer: readonly ToldAccount[],
-): ReadonlyMap<T, { readonly into: ToldAccount }> {
+): ReadonlyMap<T, { readonly into: ToldAccount; readonly isSure: boolean }> {
   const pairs = older.flatMap((out) =>
-    newer
-      .filter((into) => isSameAccount(out, into))
-      .map((into) => ({ out, into, doubt: -likeness(evidenceOf(out, into)) })),
+    newer.flatMap((into) => {
+      const same = sameAccount(out, into);
+      return same ? { out, into, ...same } : [];
+    }),
   );
   const isClear = (pair: (typeof pairs)[number]) =>
     !pairs.some(
