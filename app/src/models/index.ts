@@ -12,6 +12,7 @@ export * from "./cards/reward_rate.ts";
 export * from "./cards/rotating_calendar.ts";
 export * from "./cards/signup_bonus.ts";
 export * from "./cards/wallet_totals.ts";
+export type { DismissalKey, DismissalKind } from "./dismissal_key.ts";
 export * from "./expenses/expense_group.ts";
 export * from "./expenses/expense_groups.ts";
 export * from "./expenses/expense_totals.ts";

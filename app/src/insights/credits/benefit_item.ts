@@ -1,5 +1,11 @@
 import { roundHalfAway, sum } from "platform";
-import { type BenefitUse, type CardBenefit, type CreditCard, value } from "../../models/index.ts";
+import {
+  type BenefitUse,
+  type CardBenefit,
+  type CreditCard,
+  type DismissalKey,
+  value,
+} from "../../models/index.ts";
 import type { MonarchTxn } from "../../monarch/index.ts";
 import type { BenefitPeriodSpan } from "./benefit_period_span.ts";
 
@@ -30,11 +36,11 @@ export class BenefitItem extends value<{
 }>() {
   readonly usedAmount = sum(this.uses, (line) => line.amount);
 
-  static keyFor(cardId: string, benefitId: string): string {
+  static keyFor(cardId: string, benefitId: string): DismissalKey {
     return `benefit:${cardId}:${benefitId}`;
   }
 
-  get key(): string {
+  get key(): DismissalKey {
     return BenefitItem.keyFor(this.card.id, this.benefit.id);
   }
 

@@ -1,5 +1,5 @@
 import { rising, sorted } from "platform";
-import { type CreditCard, type SignupBonus, value } from "../../models/index.ts";
+import { type CreditCard, type DismissalKey, type SignupBonus, value } from "../../models/index.ts";
 import type { BonusProgress } from "../cards/bonus_progress.ts";
 import type { MonarchWallet } from "../cards/monarch_wallet.ts";
 
@@ -11,11 +11,11 @@ export class BonusItem extends value<{
   deadline: Temporal.PlainDate | undefined;
   progress: BonusProgress | undefined;
 }>() {
-  static keyFor(cardId: string, bonusId: string): string {
+  static keyFor(cardId: string, bonusId: string): DismissalKey {
     return `bonus:${cardId}:${bonusId}`;
   }
 
-  get key(): string {
+  get key(): DismissalKey {
     return BonusItem.keyFor(this.card.id, this.bonus.id);
   }
 }

@@ -1,5 +1,5 @@
 import { falling, rising, sorted } from "platform";
-import { type CreditCard, value } from "../../models/index.ts";
+import { type CreditCard, type DismissalKey, value } from "../../models/index.ts";
 import type { MonarchAccount } from "../../monarch/index.ts";
 import { MonarchWallet } from "../cards/monarch_wallet.ts";
 
@@ -9,7 +9,7 @@ export class AccountItem extends value<{
   wallet: MonarchWallet;
   cards: readonly CreditCard[];
 }>() {
-  get key(): string {
+  get key(): DismissalKey {
     return `account:${this.account.id}`;
   }
 

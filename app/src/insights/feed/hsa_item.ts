@@ -1,12 +1,12 @@
 import { rising, sorted } from "platform";
-import { type Payment, type Service, value } from "../../models/index.ts";
+import { type DismissalKey, type Payment, type Service, value } from "../../models/index.ts";
 import type { ExpenseCharge } from "../expenses/expense_charge.ts";
 import { distanceTo } from "./distance_to.ts";
 import type { HomeRecords } from "./home_records.ts";
 
 /** A medical charge that the health savings account may pay back. */
 export class HsaItem extends value<{ charge: ExpenseCharge; records: HomeRecords }>() {
-  get key(): string {
+  get key(): DismissalKey {
     return `hsa:${this.charge.txn.id}`;
   }
 

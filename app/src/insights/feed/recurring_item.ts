@@ -1,5 +1,5 @@
 import { rising, sorted } from "platform";
-import { type Subscription, value } from "../../models/index.ts";
+import { type DismissalKey, type Subscription, value } from "../../models/index.ts";
 import type { RecurringSuggestion } from "../recurring/monarch_recurring.ts";
 import { namesMatch } from "../recurring/names_match.ts";
 import { keyOfStream } from "../recurring/stream_links.ts";
@@ -12,9 +12,9 @@ export class RecurringItem extends value<{
   records: HomeRecords;
 }>() {
   /** What was dismissed stays so when its merchant begins to charge for more, or no longer does. */
-  get key(): string {
+  get key(): DismissalKey {
     const { stream, key } = this.suggestion;
-    const keys = [key, keyOfStream(stream)].map((it) => `recurring:${it}`);
+    const keys = [key, keyOfStream(stream)].map((it) => `recurring:${it}` as const);
     return keys.find((it) => this.records.dismissals.has(it)) ?? keys[0]!;
   }
 

@@ -1,5 +1,5 @@
 import { rising, sorted } from "platform";
-import { type Reimbursement, value } from "../../models/index.ts";
+import { type DismissalKey, type Reimbursement, value } from "../../models/index.ts";
 import type { ExpenseRefund } from "../expenses/expense_refund.ts";
 import { distanceTo } from "./distance_to.ts";
 import type { HomeRecords } from "./home_records.ts";
@@ -7,9 +7,9 @@ import type { HomeRecords } from "./home_records.ts";
 /** Money that came back from the health savings account and isn't written down, or not linked yet. */
 export class RefundItem extends value<{ refund: ExpenseRefund; records: HomeRecords }>() {
   /** Who has dismissed any side of the same money has dismissed it. */
-  get key(): string {
+  get key(): DismissalKey {
     const { txn, sides } = this.refund;
-    const keys = [txn, ...sides].map(({ id }) => `refund:${id}`);
+    const keys = [txn, ...sides].map(({ id }) => `refund:${id}` as const);
     return keys.find((key) => this.records.dismissals.has(key)) ?? keys[0]!;
   }
 

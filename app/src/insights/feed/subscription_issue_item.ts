@@ -1,9 +1,9 @@
-import { value } from "../../models/index.ts";
+import { type DismissalKey, value } from "../../models/index.ts";
 import type { SubscriptionIssue } from "../recurring/subscription_issue.ts";
 
 /** A subscription with which something seems to be wrong. */
 export class SubscriptionIssueItem extends value<{ issue: SubscriptionIssue }>() {
-  get key(): string {
+  get key(): DismissalKey {
     return `subscription:${this.issue.subscription.id}:${this.issue.kind}`;
   }
 }

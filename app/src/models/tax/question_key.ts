@@ -12,8 +12,11 @@ const starts = {
 
 export type QuestionKind = keyof typeof starts;
 
-export const questionKey = (kind: QuestionKind, ...about: readonly (string | number)[]): string =>
-  [starts[kind], ...about].join(":");
+type Start = (typeof starts)[QuestionKind];
+export type QuestionKey = Start | `${Start}:${string}`;
+
+export const questionKey = (kind: QuestionKind, ...about: readonly (string | number)[]): QuestionKey =>
+  [starts[kind], ...about].join(":") as QuestionKey;
 
 /** The kind of question that a key is of, and what it is about. */
 export function readQuestionKey(

@@ -1,4 +1,5 @@
 /** What the pages of the Taxes tab let one dismiss. It is stored under these names, so they never change. */
 export type TaxDismissal = "account" | "property" | "rest";
 
-export const taxDismissalKey = (what: TaxDismissal, id: string): string => `tax:${what}:${id}`;
+export const taxDismissalKey = (what: TaxDismissal, id: string): `tax:${TaxDismissal}:${string}` =>
+  `tax:${what}:${id}`;

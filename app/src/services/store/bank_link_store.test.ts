@@ -71,7 +71,7 @@ test.each<readonly [what: string, save: (store: CorvaneStore) => Promise<unknown
 ])("with %s is kept what the bank says of it", async (_, save, links) => {
   const { store, follow } = await openWithBank();
   follow();
-  await store.together((store) => [save(store), store.dismiss("other")]);
+  await store.together((store) => [save(store), store.dismiss("connect")]);
   expect(linksIn(store)).toBe(links);
   await save(store);
   expect(linksIn(store)).toBe(links);

@@ -1,6 +1,6 @@
 import { now } from "platform";
 import { CorvaneDb } from "../../db/corvane_db.ts";
-import { BenefitUse, HomeDismissal } from "../../models/index.ts";
+import { BenefitUse, type DismissalKey, HomeDismissal } from "../../models/index.ts";
 import { byKey } from "./by_key.ts";
 import type { Step } from "./step.ts";
 import { TravelStore } from "./travel_store.ts";
@@ -24,7 +24,7 @@ export abstract class HomeFeedStore extends TravelStore {
     return this.records.view(dismissalsByKey, this.records.all(HomeDismissal));
   }
 
-  dismiss(key: string): Promise<Step> {
+  dismiss(key: DismissalKey): Promise<Step> {
     const dismissal = new HomeDismissal({ key, dismissedAt: now() });
     return this.write(this.saving(CorvaneDb.dismissalRoute(key), dismissal, undefined));
   }

@@ -1,5 +1,6 @@
 import { now } from "platform";
 import {
+  type DismissalKey,
   HomeDismissal,
   livedBy,
   type PersonalHome,
@@ -146,7 +147,7 @@ export const paymentSaid = (txnId: string, kind: TaxPaymentMark["kind"]): Change
 };
 
 /** "No" to something that Home asks, too. */
-export const dismissed = (key: string): Change => ({
+export const dismissed = (key: DismissalKey): Change => ({
   tried: (person) => ({
     ...person,
     dismissals: new Map(person.dismissals).set(key, new HomeDismissal({ key, dismissedAt: now() })),

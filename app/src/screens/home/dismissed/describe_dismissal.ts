@@ -1,5 +1,11 @@
 import { MonarchRecurring } from "../../../insights/index.ts";
-import { type CreditCard, Formats, RewardKind, type TaxDismissal } from "../../../models/index.ts";
+import {
+  type CreditCard,
+  type DismissalKind,
+  Formats,
+  RewardKind,
+  type TaxDismissal,
+} from "../../../models/index.ts";
 import {
   type MonarchAccount,
   type MonarchService,
@@ -16,45 +22,48 @@ interface Sources {
 }
 
 /** What was dismissed, read from its key: the item itself may be gone by now. */
-export function describeDismissal(key: string, { store, monarch }: Sources): Dismissed {
-  const question = dismissedQuestion(key, monarch);
+export function describeDismissal(key: string, sources: Sources): Dismissed {
+  const question = dismissedQuestion(key, sources.monarch);
   if (question) return question;
-  const [kind, first = "", second = ""] = key.split(":");
-  const rest = key.slice(key.indexOf(":") + 1);
-  switch (kind) {
-    case "connect":
-      return { title: "Connect Monarch", kind: "Suggestion" };
-    case "account":
-      return { title: nameOf(monarch.accounts, first) ?? "A Monarch account", kind: "Monarch card to link" };
-    case "hsa":
-      return ofTxn(TxnIndex.of(monarch.transactions).byId(first), "A Monarch charge", "HSA charge");
-    case "refund":
-      return ofTxn(monarch.transactionById(first), "HSA money back", "HSA money back");
-    case "subscription":
-      return { title: store.subscription(first)?.name ?? "A subscription", kind: "Subscription to check" };
-    case "recurring": {
-      const title = MonarchRecurring.of(monarch)?.forKey(rest).stream?.name ?? "A recurring charge";
-      return { title, kind: "Recurring charge to add" };
-    }
-    case "tax":
-      return Object.hasOwn(taxPages, first)
-        ? taxPages[first as TaxDismissal](second, { store, monarch })
-        : { title: key, kind: "" };
-    case "benefit": {
-      const card = store.card(first);
-      const benefit = card?.benefits.find(({ id }) => id === second);
-      return { title: benefit?.name ?? "A credit", kind: `Credit · ${nameOfCard(card)}` };
-    }
-    case "bonus": {
-      const card = store.card(first);
-      const bonus = card?.signupBonuses.find(({ id }) => id === second);
-      const title = bonus ? `${RewardKind[bonus.kind].amount(bonus.amount)} bonus` : "A signup bonus";
-      return { title, kind: `Signup bonus · ${nameOfCard(card)}` };
-    }
-    default:
-      return { title: key, kind: "" };
-  }
+  const [kind = "", ...about] = key.split(":");
+  const [page = "", id = ""] = about;
+  if (Object.hasOwn(words, kind)) return words[kind as DismissalKind](about, sources);
+  if (kind === "tax" && Object.hasOwn(taxPages, page)) return taxPages[page as TaxDismissal](id, sources);
+  return { title: key, kind: "" };
 }
+
+/** From what stands in the key after its kind. */
+const words: {
+  readonly [K in DismissalKind]: (about: readonly string[], sources: Sources) => Dismissed;
+} = {
+  connect: () => ({ title: "Connect Monarch", kind: "Suggestion" }),
+  account: ([id], { monarch }) => ({
+    title: nameOf(monarch.accounts, id) ?? "A Monarch account",
+    kind: "Monarch card to link",
+  }),
+  hsa: ([id = ""], { monarch }) =>
+    ofTxn(TxnIndex.of(monarch.transactions).byId(id), "A Monarch charge", "HSA charge"),
+  refund: ([id = ""], { monarch }) => ofTxn(monarch.transactionById(id), "HSA money back", "HSA money back"),
+  subscription: ([id = ""], { store }) => ({
+    title: store.subscription(id)?.name ?? "A subscription",
+    kind: "Subscription to check",
+  }),
+  recurring: (about, { monarch }) => ({
+    title: MonarchRecurring.of(monarch)?.forKey(about.join(":")).stream?.name ?? "A recurring charge",
+    kind: "Recurring charge to add",
+  }),
+  benefit: ([cardId = "", id], { store }) => {
+    const card = store.card(cardId);
+    const benefit = card?.benefits.find((it) => it.id === id);
+    return { title: benefit?.name ?? "A credit", kind: `Credit · ${nameOfCard(card)}` };
+  },
+  bonus: ([cardId = "", id], { store }) => {
+    const card = store.card(cardId);
+    const bonus = card?.signupBonuses.find((it) => it.id === id);
+    const title = bonus ? `${RewardKind[bonus.kind].amount(bonus.amount)} bonus` : "A signup bonus";
+    return { title, kind: `Signup bonus · ${nameOfCard(card)}` };
+  },
+};
 
 const taxPages: { readonly [what in TaxDismissal]: (id: string, sources: Sources) => Dismissed } = {
   account: (id, { monarch }) => ({
@@ -77,7 +86,7 @@ function ofTxn(txn: MonarchTxn | undefined, unknown: string, kind: string): Dism
   return { title: txn.merchant ?? txn.plaidName ?? unknown, kind: facts.join(" · "), txn };
 }
 
-const nameOf = (accounts: readonly MonarchAccount[], id: string) =>
+const nameOf = (accounts: readonly MonarchAccount[], id: string | undefined) =>
   accounts.find((account) => account.id === id)?.name;
 
 const nameOfCard = (card: CreditCard | undefined) => card?.name ?? "card removed";

@@ -1,6 +1,7 @@
 import CloseIcon from "@mui/icons-material/Close";
 import { factsLine, OrvIconButton, OrvTile, type OrvTone, useAction } from "orv_ui";
 import { memo, type ReactNode } from "react";
+import type { DismissalKey } from "../../../models/index.ts";
 import type { MonarchTxn } from "../../../monarch/index.ts";
 import { MonarchBadge } from "../../../widgets/monarch/monarch_badge.tsx";
 import { showMonarchTransaction } from "../../../widgets/monarch/transactions/transaction_sheet.tsx";
@@ -9,7 +10,7 @@ import styles from "./home_tile.module.css";
 
 interface Props {
   /** Of the item; by it a dismissal is remembered. */
-  itemKey: string;
+  itemKey: DismissalKey;
   icon: ReactNode;
   tone: OrvTone;
   title: string;

@@ -11,7 +11,7 @@ import PaystubIcon from "@mui/icons-material/ReceiptLongOutlined";
 import { OrvExplanation, pickOption, showSnack } from "orv_ui";
 import { plural, sum, today } from "platform";
 import type { ComponentType, ReactNode } from "react";
-import { asDay, Formats, type TaxTreatment } from "../../../models/index.ts";
+import { asDay, type DismissalKey, Formats, type TaxTreatment } from "../../../models/index.ts";
 import { MonarchService, type MonarchTxn } from "../../../monarch/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import {
@@ -285,7 +285,7 @@ function BusinessTile({ question }: Asks<BusinessLinkQuestion>) {
 }
 
 interface ChargeProps {
-  itemKey: string;
+  itemKey: DismissalKey;
   icon: ReactNode;
   txn: MonarchTxn;
   /** The rental that it is probably for. */
