@@ -9,7 +9,7 @@ export { OrvProfileSection } from "./src/account/orv_profile_section.tsx";
 export { OrvGoogleButton } from "./src/buttons/orv_google_button.tsx";
 export { OrvIconButton } from "./src/buttons/orv_icon_button.tsx";
 export { OrvVersionTag } from "./src/buttons/orv_version_tag.tsx";
-export { askNumber } from "./src/dialogs/ask_number.tsx";
+export { askNumber, UseFigure } from "./src/dialogs/ask_number.tsx";
 export { confirmLoss } from "./src/dialogs/confirm.tsx";
 export { OrvAlert } from "./src/dialogs/orv_alert.tsx";
 export { OrvDialog } from "./src/dialogs/orv_dialog.tsx";

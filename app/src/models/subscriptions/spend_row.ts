@@ -1,4 +1,4 @@
-import { OrvInterval } from "platform";
+import { OrvInterval, roundHalfAway } from "platform";
 import type { CreditCard } from "../cards/credit_card.ts";
 import { value } from "../value.ts";
 import { BillingTerm } from "./billing_term.ts";
@@ -60,7 +60,12 @@ export class SpendRow extends value<{
     return this.monthlyCost - this.monthlyDiscount;
   }
 
+  /** In whole cents, as a list shows it and adds it up. */
   netIn(term: BillingTerm): number {
-    return BillingTerm[term].fromMonthly(this.netMonthly);
+    return roundHalfAway(BillingTerm[term].fromMonthly(this.netMonthly), 2);
+  }
+
+  discountIn(term: BillingTerm): number {
+    return roundHalfAway(BillingTerm[term].fromMonthly(this.monthlyDiscount), 2);
   }
 }

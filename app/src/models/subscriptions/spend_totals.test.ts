@@ -71,14 +71,14 @@ test("rows add up to totals per term, and per kind", () => {
   expect(SpendTotals.of([], "monthly")).toMatchObject({ activeCount: 0, net: 0, kinds: [] });
 });
 
-test("kinds add up to the total, and with the discounts to the full price", () => {
+test("rows as they are shown add up to the kinds and the total, and with the discounts to the full price", () => {
   const rows = (["games", "music", "news"] as const).map((kind) =>
     SpendRow.of(exampleSubscription({ kind, cost: 11, discount: 1, discountTerm: "monthly" })),
   );
   const { gross, discounts, net, kinds } = SpendTotals.of(rows, "weekly");
-  // 10 a month are 2.3077 a week, 30 are 6.92, and 3 are 0.69.
-  expect([gross, discounts, net]).toEqual([7.61, 0.69, 6.92]);
-  expect(kinds.map((kind) => kind.net)).toEqual([2.31, 2.31, 2.3]);
+  // 10 a month are 2.31 a week, and 1 is 0.23.
+  expect([gross, discounts, net]).toEqual([7.62, 0.69, 6.93]);
+  expect(kinds.map((kind) => kind.net)).toEqual([2.31, 2.31, 2.31]);
 });
 
 test("where nothing comes off there are no discounts, however the prices divide into months", () => {

@@ -1,5 +1,5 @@
-import { falling, rising, roundHalfAway, roundInSum, sorted, sumMoney } from "platform";
-import { BillingTerm } from "./billing_term.ts";
+import { falling, rising, roundHalfAway, sorted, sumMoney } from "platform";
+import type { BillingTerm } from "./billing_term.ts";
 import type { SpendRow } from "./spend_row.ts";
 import { SubscriptionKind } from "./subscription.ts";
 
@@ -9,7 +9,7 @@ export interface SpendKindTotal {
   readonly net: number;
 }
 
-/** What all rows that aren't canceled cost together; the amounts are dollars per `term`, and add up to the cent. */
+/** What all rows that aren't canceled cost together; the amounts are dollars per `term`, and those of the rows to the cent. */
 export interface SpendTotals {
   readonly activeCount: number;
   readonly discountedCount: number;
@@ -26,28 +26,25 @@ const kindOrder = Object.keys(SubscriptionKind);
 
 export const SpendTotals = {
   of(rows: readonly SpendRow[], term: BillingTerm): SpendTotals {
-    const perTerm = BillingTerm[term].fromMonthly;
     const byKind = new Map<SubscriptionKind, { count: number; net: number }>();
     const counts = { activeCount: 0, discountedCount: 0, canceledCount: 0 };
-    let monthlyDiscounts = 0;
-    for (const { canceled, kind, monthlyCost, monthlyDiscount } of rows) {
-      if (canceled) {
+    for (const row of rows) {
+      if (row.canceled) {
         counts.canceledCount++;
         continue;
       }
       counts.activeCount++;
-      if (monthlyDiscount !== 0) counts.discountedCount++;
-      monthlyDiscounts += monthlyDiscount;
-      const { count, net } = byKind.get(kind) ?? { count: 0, net: 0 };
-      byKind.set(kind, { count: count + 1, net: net + monthlyCost - monthlyDiscount });
+      if (row.monthlyDiscount !== 0) counts.discountedCount++;
+      const { count, net } = byKind.get(row.kind) ?? { count: 0, net: 0 };
+      byKind.set(row.kind, { count: count + 1, net: roundHalfAway(net + row.netIn(term), 2) });
     }
-    const round = roundInSum();
     const kinds = sorted(
       Array.from(byKind, ([kind, total]) => ({ kind, ...total })),
       falling((total) => total.net),
       rising((total) => kindOrder.indexOf(total.kind)),
-    ).map((total) => ({ ...total, net: round(perTerm(total.net)) }));
-    const discounts = roundHalfAway(perTerm(monthlyDiscounts), 2);
+    );
+    const active = rows.filter(({ canceled }) => !canceled);
+    const discounts = sumMoney(active, (row) => row.discountIn(term));
     const net = sumMoney(kinds, (total) => total.net);
     return { ...counts, gross: roundHalfAway(net + discounts, 2), discounts, net, term, kinds };
   },

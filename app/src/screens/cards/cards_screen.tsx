@@ -16,7 +16,7 @@ import { showCardFilter } from "./filter/card_filter_drawer.tsx";
 import { CardFilterPanel } from "./filter/card_filter_panel.tsx";
 import { DragFromEdge } from "./filter/drag_from_edge.tsx";
 import { FilterButton } from "./filter/filter_button.tsx";
-import { clearFilter } from "./filter/filter_parts.tsx";
+import { clearFilter, FilteredLine } from "./filter/filter_parts.tsx";
 import { useFilteredCards } from "./filter/use_filtered_cards.ts";
 import { WalletSummary } from "./summary/wallet_summary.tsx";
 
@@ -57,6 +57,7 @@ export function CardsScreen() {
       ) : (
         <DragFromEdge onDrag={() => showCardFilter(chosen)}>
           {summary}
+          {shown.length > 0 && shown.length < cards.length && <FilteredLine chosen={chosen} />}
           {list}
         </DragFromEdge>
       )}

@@ -17,14 +17,11 @@ interface Props {
 
 /** What one thing costs after its discount, and how it is billed where that reads otherwise. */
 export const SubscriptionTile = memo(function SubscriptionTile({ row, basis, issue }: Props) {
-  const { fromMonthly, interval } = BillingTerm[basis];
+  const { interval } = BillingTerm[basis];
   const net = priceText(row.netIn(basis), interval());
   const billed = priceText(row.amount, row.interval);
   const discount = row.monthlyDiscount !== 0 && (
-    <DiscountMark
-      price={priceText(fromMonthly(row.monthlyDiscount), interval())}
-      source={row.discountSource}
-    />
+    <DiscountMark price={priceText(row.discountIn(basis), interval())} source={row.discountSource} />
   );
   return (
     <OrvRow

@@ -483,6 +483,7 @@ test("a payment counts as the user says, and once its sum is taken it stands on 
   await sees("Monarch saw $1,701");
   await tap("Federal estimated payments");
   await tap("Use Monarch's $1,701");
+  await tap("Save");
   await expect.poll(() => store.taxYear(year)?.amounts).toEqual({ estimatedPayments: 1700.5 });
   await seesNo("Estimated payment?");
   await page

@@ -52,20 +52,16 @@ function NumberDialog(props: NumberQuestion) {
       onRemove={canClear ? () => answer(undefined) : undefined}
     >
       <OrvNumberField {...field} label={label} value={value} onChange={setValue} autoFocus />
-      {suggestion && <Suggestion label={suggestion.label} take={() => answer(suggestion.value)} />}
+      {suggestion && <UseFigure label={suggestion.label} onUse={() => setValue(suggestion.value)} />}
     </OrvEditDialog>
   );
 }
 
-function Suggestion({ label, take }: { label: string; take: () => unknown }) {
-  const { isWriting, finish } = useEditorAround();
+/** Puts a figure that is known from elsewhere into the field above, where one sees it before it is saved. */
+export function UseFigure({ label, onUse }: { label: string; onUse: () => void }) {
+  const { isWriting } = useEditorAround();
   return (
-    <Button
-      className={styles.suggestion}
-      variant="outlined"
-      disabled={isWriting}
-      onClick={() => finish(take, "Could not save")}
-    >
+    <Button className={styles.suggestion} variant="outlined" disabled={isWriting} onClick={onUse}>
       {label}
     </Button>
   );

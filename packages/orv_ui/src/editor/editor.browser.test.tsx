@@ -160,6 +160,8 @@ test("a number that can't be written is still there to be tried again", async ()
   await expect.element(page.getByRole("alert")).toHaveTextContent("Could not save: no room left");
   await expect.element(page.getByRole("textbox")).toHaveValue("12");
   await button("Use Monarch's $1,204").click();
+  await expect.element(page.getByRole("textbox")).toHaveValue("1204");
+  await button("Save").click();
   expect(await asked).toEqual({ value: 1204 });
   expect(onSave.mock.calls).toEqual([[12], [1204]]);
 });

@@ -19,6 +19,16 @@ export function clearFilter(chosen: ValueNotifier<CardFilter>): void {
   chosen.value = CardFilter.everyCard;
 }
 
+/** Above the cards of a phone while some are left out: one that was just added may be among them. */
+export function FilteredLine({ chosen }: Props) {
+  return (
+    <div className={styles.line}>
+      <ShownCards chosen={chosen} />
+      <ClearFilterButton chosen={chosen} />
+    </div>
+  );
+}
+
 /** How many cards pass the filter. */
 export function ShownCards({ chosen }: Props) {
   const { cards, shown } = useFilteredCards(chosen);

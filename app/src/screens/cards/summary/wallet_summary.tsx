@@ -13,13 +13,14 @@ interface Props {
 /** What the cards come to: a line, which a tap unfolds. */
 export function WalletSummary({ cards, today }: Props) {
   const totals = useMemo(() => WalletTotals.of(cards, today), [cards, today]);
-  const { counted, fees, averageAgeMonths, limit, storeLimit } = totals;
+  const { counted, fees, averageAgeMonths, limit, storeLimit, kinds } = totals;
   return (
     <OrvSummary
       label="Wallet totals"
       line={
         <>
-          <b>{counted}</b> {counted === 1 ? "card" : "cards"} · <b>{Formats.money(fees)}</b>/yr
+          <b>{counted}</b> {counted === 1 ? "card" : "cards"}
+          {kinds.corporate > 0 && " you pay for"} · <b>{Formats.money(fees)}</b>/yr
           {counted > 0 && (
             <>
               {" · "}

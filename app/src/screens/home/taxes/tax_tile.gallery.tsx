@@ -14,16 +14,35 @@ const movers = ["Two Men and a Truck", "Oak Leasing", "U-Haul"].map((merchant, i
 const split = { live: "NC", work: "DC", from: day, to: day, days: 1, workStateExempt: true };
 
 const questions: readonly TaxQuestion[] = [
-  { kind: "profile", key: "1" },
-  { kind: "move", key: "2", month: day, txns: movers },
-  { kind: "withholding", key: "3", split, year: 2026 },
-  { kind: "withholding", key: "4", split: { ...split, work: "SC", workStateExempt: false }, year: 2026 },
-  { kind: "paystub", key: "5", employer: "Brightwater", move: day, state: "SC" },
-  { kind: "improvement", key: "6", txn, rental },
-  { kind: "rentalExpense", key: "7", txn, rentals: [rental] },
-  { kind: "businessLink", key: "8", businessId: "b", name: "Pine LLC", txns: [txn], rentals: [rental] },
-  { kind: "businessLink", key: "9", businessId: "c", name: "Reyes Ceramics", txns: movers, rentals: [] },
-  { kind: "returns", key: "10", year: 2025 },
+  { kind: "profile", key: "tax:profile:1" },
+  { kind: "move", key: "tax:profile:2", month: day, txns: movers },
+  { kind: "withholding", key: "tax:profile:3", split, year: 2026 },
+  {
+    kind: "withholding",
+    key: "tax:profile:4",
+    split: { ...split, work: "SC", workStateExempt: false },
+    year: 2026,
+  },
+  { kind: "paystub", key: "tax:profile:5", employer: "Brightwater", move: day, state: "SC" },
+  { kind: "improvement", key: "tax:profile:6", txn, rental },
+  { kind: "rentalExpense", key: "tax:profile:7", txn, rentals: [rental] },
+  {
+    kind: "businessLink",
+    key: "tax:profile:8",
+    businessId: "b",
+    name: "Pine LLC",
+    txns: [txn],
+    rentals: [rental],
+  },
+  {
+    kind: "businessLink",
+    key: "tax:profile:9",
+    businessId: "c",
+    name: "Reyes Ceramics",
+    txns: movers,
+    rentals: [],
+  },
+  { kind: "returns", key: "tax:profile:10", year: 2025 },
 ];
 
 export default function TaxTiles() {

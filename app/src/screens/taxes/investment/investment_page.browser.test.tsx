@@ -47,6 +47,7 @@ test("a form's figure is confirmed or questioned at once, and divided at a move"
   await tap("Interest, box 1 · expect");
   await sees(`Paid before 1 Jul ${year}. Monarch's deposit dates say $900, used if left blank.`);
   await tap("Use Monarch's $1,204");
+  await tap("Save");
   await expect.element(row("1099-INT")).toHaveTextContent("Matches Monarch");
   await sees("The form is in");
   expect(amounts(store)).toEqual({ "1099.Nest Egg.int": 1204 });
@@ -63,6 +64,7 @@ test("a form's figure is confirmed or questioned at once, and divided at a move"
   await tap("Interest, box 1");
   await type("Before moving to SC, since 1 January", "1,300.5x");
   await tap("Use Monarch's $1,204");
+  await tap("Save");
   await sees("This is not a number");
   await tap("Clear");
   await expect.element(row("1099-INT")).toHaveTextContent("Interest, box 1 · expect");
@@ -88,6 +90,7 @@ test("accounts of a bank that sends one form are merged, and asked for one figur
   await tap("Merge");
   await tap("Interest, box 1 · expect");
   await tap("Use Monarch's $120");
+  await tap("Save");
   await sees("The form is in");
   await tap("Split");
   await sees(`Split the 1099s of ${year}?`);

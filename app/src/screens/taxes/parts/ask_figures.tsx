@@ -1,8 +1,7 @@
 import Button from "@mui/material/Button";
-import { OrvEditDialog, OrvMoneyField, openDialog, useEditorAround } from "orv_ui";
+import { OrvEditDialog, OrvMoneyField, openDialog, UseFigure, useEditorAround } from "orv_ui";
 import { sumMoney } from "platform";
 import { useState } from "react";
-import { flushSync } from "react-dom";
 import type { Step } from "../../../services/store/step.ts";
 import { wholeDollars } from "../../../tax/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
@@ -53,8 +52,6 @@ function FiguresDialog({ title, boxes, values, signed = false, instead, onSave }
   const clear = async () =>
     showDone(`Cleared ${title}`, await save(Object.fromEntries(boxes.map(({ key }) => [key, undefined]))));
   const shown = boxes.filter(({ key, isRare }) => isWhole || !isRare || values[key] !== undefined);
-  // The parts before a move stand beside the figure of the whole year, which alone doesn't need them.
-  const isOnlyOne = shown.filter(({ key }) => !key.includes(".before.")).length === 1;
   return (
     <OrvEditDialog
       title={title}
@@ -83,14 +80,9 @@ function FiguresDialog({ title, boxes, values, signed = false, instead, onSave }
             onChange={(value) => setTyped((before) => ({ ...before, [key]: value }))}
           />
           {seen !== undefined && (
-            <Seen
-              amount={Math.round(seen)}
-              onTake={(value) => {
-                const all = { ...typed, [key]: value };
-                // The other fields are held against it before anything is saved.
-                flushSync(() => setTyped(all));
-                return isOnlyOne ? () => save(all) : undefined;
-              }}
+            <UseFigure
+              label={`Use Monarch's ${wholeDollars(seen)}`}
+              onUse={() => setTyped((before) => ({ ...before, [key]: Math.round(seen) }))}
             />
           )}
         </div>
@@ -112,25 +104,6 @@ function FiguresDialog({ title, boxes, values, signed = false, instead, onSave }
 function sumOf(typed: Typed, keys: readonly string[]): number | undefined {
   const filled = keys.flatMap((key) => typed[key] ?? []);
   return filled.length > 0 ? sumMoney(filled, (amount) => amount) : undefined;
-}
-
-interface SeenProps {
-  amount: number;
-  /** Gives what saves it, where that is all there is to answer. */
-  onTake: (amount: number) => (() => unknown) | undefined;
-}
-
-function Seen({ amount, onTake }: SeenProps) {
-  const editor = useEditorAround();
-  const take = () => {
-    const write = onTake(amount);
-    if (write) void editor.save(write);
-  };
-  return (
-    <Button size="small" disabled={editor.isWriting} onClick={take}>
-      Use Monarch's {wholeDollars(amount)}
-    </Button>
-  );
 }
 
 function Instead({ label, onTap }: NonNullable<Question["instead"]>) {
