@@ -22,8 +22,9 @@ import {
 
 /** A person's year as it is drawn: where they lived and worked, what they owned, and what became of it. */
 export const timelineOf = ofYear((person, year): YearTimeline => {
-  const { homes, rentals, hasBank } = person;
-  const forms = hasBank ? rentalForms(person, year) : [];
+  const { homes, rentals, hasBank, today } = person;
+  // What is deducted for all of a year says nothing beside the rents of its first days.
+  const forms = hasBank && year < today.year ? rentalForms(person, year) : [];
   return {
     lanes: [
       ...livedLane(person, year),
