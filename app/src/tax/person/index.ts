@@ -51,6 +51,7 @@ export { ofYear } from "./of_year.ts";
 export { statesOfWork } from "./open/w2s.ts";
 export { openQuestions } from "./open_questions.ts";
 export { newPayerId, type Payer, type PayerKind, payersOf, withoutForms, withoutPayer } from "./payers.ts";
+export { allBusinesses } from "./property/businesses.ts";
 export { escrowNote } from "./property/county_bill.ts";
 export { expenseOffers } from "./property/expense_offers.ts";
 export { homeKey } from "./property/home_key.ts";
@@ -66,6 +67,7 @@ export { propertySales, type SaleOfYear, soldProperties } from "./property/prope
 export type { RentalCheck } from "./property/rental_check.ts";
 export { rentalChecks } from "./property/rental_checks.ts";
 export { rentalForms } from "./property/rental_forms.ts";
+export { type RentalFacts, rentalFacts, rentalNeeds } from "./property/rental_needs.ts";
 export { duesNote, insuranceNote } from "./property/rental_notes.ts";
 export { inheritedKey } from "./property/sale_questions.ts";
 export { type SharedBusiness, sharedBusiness } from "./property/shared_business.ts";
@@ -127,9 +129,10 @@ export {
 } from "./returns/office_payments.ts";
 export {
   comesBack,
-  guessesFound,
+  isTried,
   type OpenGuess,
   openGuesses,
+  openSoFar,
   type TriedAnswer,
   tryAnswers,
 } from "./returns/open_guesses.ts";

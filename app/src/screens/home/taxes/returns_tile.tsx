@@ -11,7 +11,7 @@ import { HomeTile } from "../frame/home_tile.tsx";
 /** What an ended year's result still hangs on, as the tax tab has it. */
 export function ReturnsTile({ question: { key, year } }: { question: ReturnsQuestion }) {
   const person = useDeferredValue(useTaxPerson());
-  const open = useOpenGuesses(person, year) ?? [];
+  const { open } = useOpenGuesses(person, year);
   return (
     <HomeTile
       itemKey={key}

@@ -13,8 +13,8 @@ export const openReturns = () => open;
 export function TryReturns({ onFound }: { onFound: () => void }) {
   const person = useDeferredValue(useTaxPerson());
   const year = person.today.year - 1;
-  const guesses = useOpenGuesses(person, year, { waits: true });
-  const found = (person.taxYears.get(year)?.filingStatus && guesses) || none;
+  const all = useOpenGuesses(person, year, { waits: true });
+  const found = person.taxYears.get(year)?.filingStatus ? all.open : none;
   useEffect(() => {
     open = found;
     onFound();

@@ -12,24 +12,42 @@ interface Props {
   year: number;
 }
 
-/** What a year's result still hangs on; a tap asks it. */
+/** What a year's result still hangs on: what is yet to come, and what a tap asks. */
 export function OpenList({ open, year }: Props) {
-  const { shown, more, showAll } = useFirst(open, few);
+  const awaited = open.filter(({ isAwaited }) => isAwaited);
+  const { shown, more, showAll } = useFirst(
+    open.filter(({ isAwaited }) => !isAwaited),
+    few,
+  );
   return (
-    <ul className={styles.list}>
-      {shown.map((it) => (
-        <li key={it.key}>
-          <button type="button" onClick={() => askAbout(it, year)}>
-            {it.text}
-            <span>{effectAfter(it)}</span>
-          </button>
-        </li>
-      ))}
-      {more > 0 && (
-        <li>
-          <TextLink onTap={showAll}>{more} more</TextLink>
-        </li>
+    <>
+      {awaited.length > 0 && (
+        <p className={styles.awaited}>
+          Still missing
+          {awaited.map((it) => (
+            <TextLink key={it.key} onTap={() => askAbout(it, year)}>
+              {it.text}
+            </TextLink>
+          ))}
+        </p>
       )}
-    </ul>
+      {shown.length > 0 && (
+        <ul className={styles.list}>
+          {shown.map((it) => (
+            <li key={it.key}>
+              <button type="button" onClick={() => askAbout(it, year)}>
+                {it.text}
+                <span>{effectAfter(it)}</span>
+              </button>
+            </li>
+          ))}
+          {more > 0 && (
+            <li>
+              <TextLink onTap={showAll}>{more} more</TextLink>
+            </li>
+          )}
+        </ul>
+      )}
+    </>
   );
 }

@@ -1,6 +1,6 @@
 import RentalsIcon from "@mui/icons-material/ApartmentOutlined";
 import { OrvTwoColumns } from "orv_ui";
-import { rentalChecks } from "../../../tax/person/index.ts";
+import { rentalChecks, rentalFacts } from "../../../tax/person/index.ts";
 import { EndedBefore } from "../parts/ended_before.tsx";
 import { FigureCard } from "../parts/figure_card.tsx";
 import { LeftOutNotes } from "../parts/left_out_notes.tsx";
@@ -10,7 +10,6 @@ import { showRentalEditor } from "../property/editors/rental_editor.tsx";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { businessSummary } from "./business_summary.tsx";
 import { RentalCard } from "./rental/rental_card.tsx";
-import { rentalFacts } from "./rental/rental_rows.tsx";
 
 /** The rentals, each with its Schedule E, and what there is to say of all of them. */
 export function BusinessPage({ person, year }: TaxPageProps) {

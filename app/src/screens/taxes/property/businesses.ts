@@ -15,15 +15,6 @@ const accountOf = (
 ): MonarchAccount | undefined =>
   allAccounts.find((account) => account.businessId === businessIdOf(businessId) && account.type === type);
 
-/** The names of the businesses by their ids. */
-export function allBusinesses({ allAccounts, businesses }: TaxPerson): ReadonlyMap<string, string> {
-  const ofAccounts = allAccounts.flatMap(({ businessId, businessName = "Business" }) =>
-    businessId === undefined ? [] : [[businessId, businessName] as const],
-  );
-  const ofTransactions = [...businesses].map(([key, name]) => [businessIdOf(key), name] as const);
-  return new Map([...ofAccounts, ...ofTransactions]);
-}
-
 /** The loan whose name shares most words with a property's, and at least two. */
 export function mortgageFor(
   { allAccounts }: Pick<TaxPerson, "allAccounts">,

@@ -24,7 +24,7 @@ function ReturnPage({ year }: { year: number }) {
   const person = useTaxPerson();
   const { federal } = federalYear(person, year);
   const states = stateYear(person, year);
-  const open = useOpenGuesses(person, year) ?? [];
+  const { open } = useOpenGuesses(person, year);
   return (
     <OrvPage title={`${year} return`}>
       <div className={styles.content}>

@@ -5,6 +5,7 @@ import { useListened } from "platform/react";
 import { memo } from "react";
 import { PropertyRecords } from "../../../../catalog/index.ts";
 import { wholeDollars } from "../../../../tax/index.ts";
+import { type RentalFacts, rentalNeeds } from "../../../../tax/person/index.ts";
 import { CorvanePill } from "../../../../widgets/corvane_pill.tsx";
 import { FormsButton } from "../../parts/forms_button.tsx";
 import { TaxCard } from "../../parts/tax_card.tsx";
@@ -13,7 +14,7 @@ import { CountyTag } from "../../property/parts/county_tag.tsx";
 import { ownedPart } from "../../property/parts/owned_part.ts";
 import { useCountyRecord } from "../../property/parts/use_county_record.ts";
 import { whyNoBill } from "../../property/parts/why_no_bill.ts";
-import { type RentalFacts, rentalRows } from "./rental_rows.tsx";
+import { rentalRows } from "./rental_rows.tsx";
 
 const colors = ["#60A5FA", "#A78BFA", "#38BDF8", "#C084FC", "#818CF8", "#93C5FD"];
 
@@ -29,9 +30,8 @@ export const RentalCard = memo(function RentalCard({ place, ...rental }: Props) 
   const { address, name, state } = property;
   const county = useCountyRecord(address, year);
   const lookup = useListened(PropertyRecords.instance, (records) => records.statusOf(address));
-  const rows = rentalRows(rental, whyNoBill(address, lookup));
-  const counted = rows.filter(({ isDone }) => isDone !== undefined);
-  const done = counted.filter(({ isDone }) => isDone).length;
+  const counted = Object.values(rentalNeeds(rental)).filter((isDone) => isDone !== undefined);
+  const done = counted.filter(Boolean).length;
   const isComplete = done === counted.length;
   const facts = [
     state,
@@ -73,7 +73,7 @@ export const RentalCard = memo(function RentalCard({ place, ...rental }: Props) 
         </>
       }
     >
-      {rows.map(({ row }) => row)}
+      {rentalRows(rental, whyNoBill(address, lookup))}
     </TaxCard>
   );
 });

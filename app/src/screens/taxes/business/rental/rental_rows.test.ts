@@ -1,11 +1,11 @@
 import { sum } from "platform";
 import { expect, test } from "vitest";
 import { RentalExtra } from "../../../../models/index.ts";
-import { type DocumentFigure, rentalChecks } from "../../../../tax/person/index.ts";
+import { type DocumentFigure, rentalChecks, rentalFacts } from "../../../../tax/person/index.ts";
 import { examplePerson } from "../../../../tax/testing/example_person.ts";
 import { day } from "../../../../tax/testing/life_example.ts";
 import { categories, charge, rental, rentalYear } from "../../../../tax/testing/rental_example.ts";
-import { rentalFacts, rentalRows } from "./rental_rows.tsx";
+import { rentalRows } from "./rental_rows.tsx";
 
 const extra = (id: string, line: string, amount: number) =>
   new RentalExtra({ id, line, amount, addedAt: Temporal.PlainDateTime.from("2026-01-01") });
@@ -43,7 +43,7 @@ test("the rows of a rental come to its expenses, and each line says what goes on
     rentalYears: new Map([["elm~2025", rentalYear({ extras })]]),
   });
   const [check] = rentalChecks(person, 2025);
-  const rows = rentalRows(rentalFacts(check!, person), "").map(({ row }) => row.props as Shown);
+  const rows = rentalRows(rentalFacts(check!, person), "").map(({ props }) => props as Shown);
   const amountOf = ({ figure, share = 1, amount }: Shown) =>
     figure ? (figure.suggestion?.amount ?? 0) * share : amount;
   // Half of 1,200 + 300 + 40 + 600 + 150 + 90 + 100, and of 275,000 / 27.5

@@ -7,21 +7,16 @@ import { lossOfSoldKey, wholeDollars } from "../../../../tax/index.ts";
 import {
   type DocumentFigure,
   duesNote,
-  expenseOffers,
   insuranceNote,
-  isForgotten,
-  propertySales,
   type RentalCheck,
-  rentalForms,
-  type SaleOfYear,
-  type TaxPerson,
+  type RentalFacts,
+  rentalNeeds,
 } from "../../../../tax/person/index.ts";
 import { MonarchListSheet } from "../../../../widgets/monarch/monarch_list_sheet.tsx";
 import { MonarchTxnTile } from "../../../../widgets/monarch/transactions/monarch_txn_tile.tsx";
 import { CheckRow } from "../../parts/check_row.tsx";
 import { saveAmounts } from "../../parts/save_amounts.ts";
 import { sayIfCleared } from "../../parts/say_cleared.ts";
-import { allBusinesses } from "../../property/businesses.ts";
 import { stopRenting } from "../../property/editors/end_rental.tsx";
 import { showRentalEditor } from "../../property/editors/rental_editor.tsx";
 import { DocumentRow } from "../../property/parts/document_row.tsx";
@@ -34,110 +29,61 @@ import { showAssign } from "./assign_sheet.tsx";
 import { saveNoExtras, showExtras } from "./extras_sheet.tsx";
 import { type DocumentLine, saveLine, showLine } from "./line_sheet.tsx";
 
-/** What is known of a rental's year. */
-export interface RentalFacts {
-  readonly check: RentalCheck;
-  /** None unless it was sold in the year. */
-  readonly sale: SaleOfYear | undefined;
-  /** The losses of earlier years, where it matters how much of them was this rental's: another one was kept. */
-  readonly carriedIn: number;
-  readonly carriedOfThis: number | undefined;
-  /** How many private charges may have been for it. */
-  readonly offers: number;
-  readonly hasBank: boolean;
-  /** Whether the bank data of the year is gone. */
-  readonly isForgotten: boolean;
-  /** Whether the bank data has a business that can be the rental's. */
-  readonly canBeLinked: boolean;
-}
-
-export function rentalFacts(check: RentalCheck, person: TaxPerson): RentalFacts {
-  const { property, year } = check.form;
-  const sales = propertySales(person, year);
-  const sale = sales.find(({ id }) => id === property.id);
-  const isLast = rentalForms(person, year).every((it) => sales.some(({ id }) => id === it.property.id));
-  const typed = person.taxYears.get(year);
-  return {
-    check,
-    sale,
-    carriedIn: sale && !isLast ? Math.abs(typed?.amount("passiveCarryover") ?? 0) : 0,
-    carriedOfThis: typed?.amount(lossOfSoldKey(property.id)),
-    offers: expenseOffers(property, year, person).length,
-    hasBank: person.hasBank,
-    isForgotten: isForgotten(person, year),
-    canBeLinked: allBusinesses(person).size > 0,
-  };
-}
-
-export interface RentalRow {
-  /** Undefined for what isn't counted. */
-  readonly isDone: boolean | undefined;
-  readonly row: ReactElement;
-}
-
 /** What a rental's Schedule E needs, in the order in which one fills it in. */
-export function rentalRows(facts: RentalFacts, whyNoBill: string): readonly RentalRow[] {
-  const { check, sale, canBeLinked } = facts;
-  const { form, hasDays } = check;
-  const { property, sharing, unassigned, afterService, gaps, year } = form;
+export function rentalRows(facts: RentalFacts, whyNoBill: string): readonly ReactElement[] {
+  const { check, sale } = facts;
+  const { form } = check;
+  const { property, sharing, unassigned, afterService, year } = form;
+  const needs = rentalNeeds(facts);
   const edit = () => showRentalEditor(property);
-  const hasDepreciation = !gaps.includes("depreciation");
   const names = sharing.map(({ name }) => name).join(", ");
 
-  const rows: (RentalRow | false)[] = [
-    sharing.length > 0 &&
-      checked(unassigned.length === 0, "ASSIGN", {
-        caption:
-          unassigned.length === 0
-            ? `Business shared with ${names}: all placed`
-            : `${unassigned.length} to assign · shared with ${names}`,
+  const rows: (ReactElement | false | undefined)[] = [
+    needs.assigned !== undefined &&
+      checked(needs.assigned, "ASSIGN", {
+        caption: needs.assigned
+          ? `Business shared with ${names}: all placed`
+          : `${unassigned.length} to assign · shared with ${names}`,
         onTap: () => showAssign(property, year),
       }),
     ...documentRows(check, whyNoBill),
     ...lineRows(check),
-    extrasRow(facts),
-    checked(hasDepreciation, "BASIS", {
-      caption: hasDepreciation ? "Depreciation" : "Purchase price, land value, in-service date",
+    extrasRow(facts, needs.extras),
+    checked(needs.basis, "BASIS", {
+      caption: needs.basis ? "Depreciation" : "Purchase price, land value, in-service date",
       amount: form.item("depreciation")?.amount,
       onTap: edit,
     }),
-    checked(hasDays, "DAYS", {
+    checked(needs.days, "DAYS", {
       caption: `${form.fairRentalDays} rented · ${form.personalDays ?? 0} personal`,
-      onTap: () => askDays(form, hasDays),
+      onTap: () => askDays(form, needs.days),
     }),
-    afterService.length > 0 && {
-      ...checked(true, "AFTER", {
+    afterService.length > 0 &&
+      checked(true, "AFTER", {
         caption: `${afterService.length} after it stopped ${Formats.day(property.outOfService!)}: the rental's?`,
         onTap: () => showAfterService(property, year),
       }),
-      isDone: undefined,
-    },
-    sale !== undefined && {
-      isDone: sale.sale !== undefined,
-      row: <SaleRow key="SALE" sale={sale} onTap={() => stopRenting({ rental: property })} />,
-    },
-    facts.carriedIn > 0 && carriedRow(facts),
-    checked(form.qbiBusiness !== undefined, "QBI", {
+    sale && <SaleRow key="SALE" sale={sale} onTap={() => stopRenting({ rental: property })} />,
+    needs.lossOfSold !== undefined && carriedRow(facts, needs.lossOfSold),
+    checked(needs.businessUse, "QBI", {
       caption: businessUse(form.qbiBusiness),
       onTap: () => askBusinessUse(form),
     }),
-    canBeLinked &&
-      gaps.includes("unlinked") &&
-      checked(false, "MONARCH", { caption: "Link its Monarch business", onTap: edit }),
+    needs.link === false &&
+      checked(needs.link, "MONARCH", { caption: "Link its Monarch business", onTap: edit }),
   ];
-  return rows.filter((row) => row !== false);
+  return rows.filter((row) => !!row);
 }
 
 /** What a rental lost before counts in full once it is sold; nobody else knows whose loss was carried in. */
-function carriedRow({ check, carriedIn, carriedOfThis }: RentalFacts): RentalRow {
+function carriedRow({ check, carriedIn, carriedOfThis }: RentalFacts, isSaid: boolean): ReactElement {
   const { property, year } = check.form;
   const all = wholeDollars(carriedIn);
-  return checked(carriedOfThis !== undefined, "8582", {
-    caption:
-      carriedOfThis === undefined
-        ? `How much of the ${all} of losses carried in is this rental's?`
-        : `Its part of the ${all} of losses carried in`,
-    detail: carriedOfThis === undefined && "All of that counts in the year of the sale",
+  return checked(isSaid, "8582", {
+    caption: isSaid
+      ? `Its part of the ${all} of losses carried in`
+      : `How much of the ${all} of losses carried in is this rental's?`,
+    detail: !isSaid && "All of that counts in the year of the sale",
     amount: carriedOfThis,
     onTap: () =>
       askNumber({
@@ -159,10 +105,9 @@ function carriedRow({ check, carriedIn, carriedOfThis }: RentalFacts): RentalRow
 
 type RowProps = Omit<Parameters<typeof CheckRow>[0], "mark" | "tag">;
 
-const checked = (isDone: boolean, tag: string, props: RowProps): RentalRow => ({
-  isDone,
-  row: <CheckRow key={tag} mark={isDone ? "done" : "open"} tag={tag} {...props} />,
-});
+const checked = (isDone: boolean, tag: string, props: RowProps): ReactElement => (
+  <CheckRow key={tag} mark={isDone ? "done" : "open"} tag={tag} {...props} />
+);
 
 function businessUse(answer: boolean | undefined): string {
   if (answer === undefined) return "Run as a business? (QBI)";
@@ -173,7 +118,7 @@ function businessUse(answer: boolean | undefined): string {
 const notEverywhere: ReadonlySet<DocumentLine> = new Set(["mortgageInterest", "hoa"]);
 
 /** The figures that documents tell. */
-function documentRows(check: RentalCheck, whyNoBill: string): readonly RentalRow[] {
+function documentRows(check: RentalCheck, whyNoBill: string): readonly ReactElement[] {
   const { rents, interest, interestHow, taxes, insurance, hoa, county, share } = check;
   const row = (
     line: DocumentLine,
@@ -181,21 +126,18 @@ function documentRows(check: RentalCheck, whyNoBill: string): readonly RentalRow
     label: string,
     figure: DocumentFigure,
     beside?: ReactElement,
-  ) => ({
-    isDone: figure.typed !== undefined,
-    row: (
-      <DocumentRow
-        key={line}
-        tag={tag}
-        label={label}
-        figure={figure}
-        share={share}
-        beside={beside}
-        onTap={() => showLine(check, line, figure)}
-        onNone={notEverywhere.has(line) ? () => saveLine(check, line, 0) : undefined}
-      />
-    ),
-  });
+  ) => (
+    <DocumentRow
+      key={line}
+      tag={tag}
+      label={label}
+      figure={figure}
+      share={share}
+      beside={beside}
+      onTap={() => showLine(check, line, figure)}
+      onNone={notEverywhere.has(line) ? () => saveLine(check, line, 0) : undefined}
+    />
+  );
   const how = interestHow && (
     <OrvExplanation text={interestHow.text}>
       <InterestIcon />
@@ -227,7 +169,7 @@ const withOwnRow: ReadonlySet<ScheduleELine> = new Set([
 ]);
 
 /** What the bank saw on the other lines of the form, to check and to copy. The dues of the association stand above. */
-function lineRows({ form }: RentalCheck): readonly RentalRow[] {
+function lineRows({ form }: RentalCheck): readonly ReactElement[] {
   const { hoaEntered, hoaSeen } = form;
   return form.items.flatMap(({ line, amount, extras, transactions }) => {
     const seen = amount - extras - (line === "other" ? (hoaEntered ?? hoaSeen) : 0);
@@ -242,13 +184,12 @@ function lineRows({ form }: RentalCheck): readonly RentalRow[] {
         </MonarchListSheet>,
       );
     const detail = extras > 0 && `${wholeDollars(amount)} on the form, with what you added`;
-    const row = checked(true, `LINE ${number}`, { caption: label, amount: seen, detail, onTap: show });
-    return [{ ...row, isDone: undefined }];
+    return [checked(true, `LINE ${number}`, { caption: label, amount: seen, detail, onTap: show })];
   });
 }
 
 /** What was spent past Monarch, without what stands in another row. */
-function extrasRow({ check: { form, share }, offers, hasBank }: RentalFacts): RentalRow {
+function extrasRow({ check: { form, share }, offers, hasBank }: RentalFacts, isDone: boolean): ReactElement {
   const { property, year, extras, improvements } = form;
   const isElsewhere = ({ id, line }: RentalExtra) =>
     withOwnRow.has(line as ScheduleELine) || improvements.some(({ txnId }) => txnId === id);
@@ -265,7 +206,7 @@ function extrasRow({ check: { form, share }, offers, hasBank }: RentalFacts): Re
     : hasBank
       ? "Expenses Monarch doesn't have"
       : "Other expenses";
-  return checked(extras !== undefined && offers === 0, "EXPENSES", {
+  return checked(isDone, "EXPENSES", {
     caption: offers > 0 ? `${offers} from Monarch to look at · ${state}` : state,
     amount: total > 0 ? total : undefined,
     onTap: () => showExtras(property, year),
