@@ -5,7 +5,7 @@ import { askAbout, effectAfter } from "./guess_matters.ts";
 import styles from "./open_list.module.css";
 
 /** So many stand there by themselves, to leave room for what is below. */
-const few = 4;
+const few = 3;
 
 interface Props {
   open: readonly OpenGuess[];
@@ -35,7 +35,7 @@ export function OpenList({ open, year }: Props) {
         <ul className={styles.list}>
           {shown.map((it) => (
             <li key={it.key}>
-              <button type="button" onClick={() => askAbout(it, year)}>
+              <button type="button" className={styles.question} onClick={() => askAbout(it, year)}>
                 {it.text}
                 <span>{effectAfter(it)}</span>
               </button>
