@@ -7,6 +7,7 @@ import { balancesOf } from "../../taxes/return/balances.ts";
 import { exactDollars } from "../../taxes/return/exact_dollars.ts";
 import { useTaxPerson } from "../../taxes/use_tax_person.ts";
 import { HomeTile } from "../frame/home_tile.tsx";
+import styles from "./tax_tile.module.css";
 
 /** What an ended year's result still hangs on, as the tax tab has it. */
 export function ReturnsTile({ question: { key, year } }: { question: ReturnsQuestion }) {
@@ -20,7 +21,9 @@ export function ReturnsTile({ question: { key, year } }: { question: ReturnsQues
       title={`What your ${year} taxes still hang on`}
       facts={balancesOf(person, year).map(({ label, amount }) => `${label} ${exactDollars(amount)}`)}
     >
-      <OpenList open={open} year={year} />
+      <div className={styles.open}>
+        <OpenList open={open} year={year} />
+      </div>
     </HomeTile>
   );
 }
