@@ -4,9 +4,13 @@ import { type MonarchTxn, TxnIndex } from "../../monarch/index.ts";
 import { oldestFirst } from "../in_order.ts";
 import { ssaText } from "../retirement/social_security.ts";
 
-/** Tells payments of pensions and annuities by the text of a transaction. */
-export const pensionText =
+const pensionText =
   /pension|annuit|retirement\s*sys|\bret\s*sys|retire(ment)?\s*(plan|pay|fund|benefit)|\bOPM\d?\b|\bCSA\b|\bTSERS\b|\bLGERS\b|\bTRS\b|\bPERS\b|calpers|\bDFAS\b|\bRRB\b/i;
+
+/** Whether it may be a payment of a pension or an annuity, by its text. */
+export const isLikePension = oncePerRecord(
+  ({ text }: MonarchTxn) => pensionText.test(text) && !ssaText.test(text),
+);
 
 export const GovernmentPlan = {
   none: { label: "Not a government plan" },
@@ -86,8 +90,7 @@ export function pensionsIn(from: {
         !txn.hidden &&
         txn.businessId === undefined &&
         !retirementAccounts.has(txn.accountId ?? "") &&
-        pensionText.test(txn.text) &&
-        !ssaText.test(txn.text) &&
+        isLikePension(txn) &&
         !isTransfer(txn) &&
         !arrived.has(txn),
     );

@@ -6,6 +6,9 @@ import type { TaxPerson } from "../tax_person.ts";
 /** The key of a typed figure of a 1099-R, by the id of its account or payer. */
 export const formKey = (id: string, box: string) => `1099r.${id}.${box}`;
 
+/** Says in a year's `leftOut` that a payer's deposits are no pension, from then on. */
+export const notPensionKey = (payerId: string) => `pension:${payerId}`;
+
 /** The government plans by the number that is kept for each. */
 export const planNumbers = { none: 0, federal: 1, stateLocal: 2 } as const satisfies {
   readonly [P in GovernmentPlan]: number;
