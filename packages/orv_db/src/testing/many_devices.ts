@@ -114,7 +114,8 @@ export class ManyDevices {
     for (const tab of [...this.#tabs.values()]) await this.close(await tab);
     const tabs = [];
     for (let device = 0; device < this.#disks.length; device++) tabs.push(await this.tab(device, 0));
-    for (let round = 0; round < 3; round++)
+    // Drive may list old logs twice, and what is put back after an undo takes a round more.
+    for (let round = 0; round < 5; round++)
       for (const { engine, remote } of tabs) await engine.attachRemote(remote);
     return tabs.map((tab) => tab.engine);
   }
