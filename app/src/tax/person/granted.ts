@@ -1,5 +1,5 @@
 import { remark, withRemarks } from "platform";
-import type { PersonalHome, RentalProperty, TaxAddress, W2 } from "../../models/index.ts";
+import type { PersonalHome, RentalProperty, TaxAddress, W2, Workplace } from "../../models/index.ts";
 import type { Change } from "./change.ts";
 import type { TaxPerson } from "./tax_person.ts";
 
@@ -40,7 +40,13 @@ export type Asked =
 export type Editor =
   | TaxPlace
   | { readonly of: "w2"; readonly year: number; readonly w2?: W2; readonly employer?: string }
-  | { readonly of: "job"; readonly year: number; readonly employer: string }
+  | {
+      readonly of: "job";
+      readonly year: number;
+      readonly employer: string;
+      /** Where it goes on after a move, as far as that is known. */
+      readonly place?: Workplace;
+    }
   | { readonly of: "address"; readonly year: number; readonly isBefore?: boolean }
   | { readonly of: "move"; readonly year: number; readonly from: Temporal.PlainDate }
   | { readonly of: "record"; readonly record: PersonalHome | RentalProperty | TaxAddress };

@@ -1,8 +1,9 @@
 import { sum } from "platform";
 import { figure, moveKey, type PayStub, type W2 } from "../../models/index.ts";
+import { employerKey } from "./employer_key.ts";
 import { jobAcross } from "./jobs.ts";
 import { atMoves, movesIn } from "./moves.ts";
-import { isFromSame, linesOf, placesOf, type WorkRecords } from "./w2_places.ts";
+import { linesOf, placesOf, type WorkRecords } from "./w2_places.ts";
 import { wagesBeforeMove } from "./wages_before_move.ts";
 
 /** What tells how much of a W-2 was earned before a day, the surest first. */
@@ -79,5 +80,9 @@ function wagesOnLines(w2: W2, records: WageRecords): ReadonlyMap<string, number>
 }
 
 /** Of several W-2s nobody knows whose it is. */
-const onPaystub = (w2: W2, day: Temporal.PlainDate, records: WageRecords) =>
-  records.w2s.filter(isFromSame(w2)).length > 1 ? undefined : wagesBeforeMove(w2.employer, day, records);
+function onPaystub({ year, employer }: W2, day: Temporal.PlainDate, records: WageRecords) {
+  const sent = records.w2s.filter(
+    (it) => it.year === year && employerKey(it.employer) === employerKey(employer),
+  );
+  return sent.length > 1 ? undefined : wagesBeforeMove(employer, day, records);
+}

@@ -1,7 +1,6 @@
 import { sum } from "platform";
 import type { TaxAddress, W2 } from "../../models/index.ts";
 import { stateCode } from "../state_code.ts";
-import { employerKey } from "./employer_key.ts";
 import { type Job, jobsOfW2 } from "./jobs.ts";
 import { residencyIn, type WorkSpan, workIn } from "./residency.ts";
 
@@ -65,9 +64,3 @@ export function linesOf(
   const rest = w2.wages - sum(lines.values(), (wages) => wages);
   return rest > w2.wages / 50 ? new Map([...lines, [missing, rest]]) : undefined;
 }
-
-/** Whether another W-2 of the year is from the same employer. */
-export const isFromSame =
-  ({ year, employer }: W2) =>
-  (it: W2): boolean =>
-    it.year === year && employerKey(it.employer) === employerKey(employer);

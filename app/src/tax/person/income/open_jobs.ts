@@ -28,11 +28,10 @@ export function openJobs(person: TaxPerson, year: number, facts: WageFacts): rea
 }
 
 /** Once somebody has moved, only the timeline tells which state taxes what: of these jobs only a W-2 is known. */
-function withoutPlace(year: number, { addresses, jobs, w2s }: WageFacts): readonly Granted[] {
-  if (movesIn(year, addresses).length === 0) return [];
-  const told = new Set(jobsIn(year, jobs).map(({ employer }) => employerKey(employer)));
-  return w2s
-    .filter(({ employer, wages }) => wages > 0 && !told.has(employerKey(employer)))
+function withoutPlace(year: number, facts: WageFacts): readonly Granted[] {
+  if (movesIn(year, facts.addresses).length === 0) return [];
+  return facts.w2s
+    .filter((w2) => w2.wages > 0 && jobsOfW2(w2, facts).length === 0)
     .map(({ employer }) => ({
       key: `job:${employerKey(employer)}`,
       text: `Where was the work for ${employer} done before and after the move? Add the job to the timeline`,
@@ -64,6 +63,11 @@ export const jobsAfterMoves = ofYear((person, year): readonly JobAfterMove[] =>
             label: "It ended",
             detail: `Its last day was ${Formats.day(lastDay)}`,
             changes: [workSaid(workplace.copyWith({ until: lastDay }))],
+          },
+          {
+            label: "Somewhere else",
+            changes: [],
+            opens: { of: "job", year, employer, place: placeFrom(since, "", workplace, person) },
           },
         ],
       };
@@ -134,8 +138,15 @@ const isSaid = (key: string, { taxYears }: TaxPerson) =>
   [...taxYears.values()].some((it) => it.amount(key) === 1);
 
 /** A job that goes on in a state: another place of it, unless that was wrong from its first day. */
-function placeSince(from: Day, state: string, job: Workplace, { workplaces }: TaxPerson): readonly Change[] {
-  if (job.from.equals(from)) return [workSaid(job.copyWith({ state }))];
-  const id = CardId.of(`${job.id}~${from}`, workplaces);
-  return [workSaid(job.copyWith({ id, state, from, continues: true, addedAt: now() }))];
-}
+const placeSince = (from: Day, state: string, job: Workplace, person: TaxPerson): readonly Change[] => [
+  workSaid(job.from.equals(from) ? job.copyWith({ state }) : placeFrom(from, state, job, person)),
+];
+
+const placeFrom = (from: Day, state: string, job: Workplace, { workplaces }: TaxPerson): Workplace =>
+  job.copyWith({
+    id: CardId.of(`${job.id}~${from}`, workplaces),
+    state,
+    from,
+    continues: true,
+    addedAt: now(),
+  });
