@@ -116,14 +116,15 @@ const isRenewed = ({ id }: FeedAccount) => NextStore.instance.renewedAccounts.ge
 
 /** Puts an account on the timeline. Where that may have it already, the user says so first: else it would count twice. */
 async function showSheet(account: FeedAccount): Promise<void> {
-  const { opened, isSure } = NextStore.instance.renewedAccounts.get(account.id) ?? { isSure: true };
+  const { opened, isSure = true } = NextStore.instance.renewedAccounts.get(account.id) ?? {};
   const options = [
-    { value: opened, label: "The same account", detail: "It goes on with all that it has here" },
-    { value: undefined, label: "Another account", detail: "Both count" },
+    { value: true, label: "The same account", detail: "It goes on with all that it has here" },
+    { value: false, label: "Another account", detail: "Both count" },
   ];
   const title = `Is it the ${opened?.accountName} on your timeline?`;
-  const choice = isSure ? { value: opened } : await pickOption({ title, options, value: undefined });
-  if (choice) await showEventSheet("openedAccount", givenOf(account, choice.value));
+  const isSame = isSure || (await pickOption({ title, options, value: undefined }))?.value;
+  if (isSame !== undefined)
+    await showEventSheet("openedAccount", givenOf(account, isSame ? opened : undefined));
 }
 
 /** Puts on the timeline what isn't there yet, of one bank or of all, each account since the first day that its bank shows. */

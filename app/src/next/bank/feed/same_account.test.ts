@@ -66,11 +66,14 @@ test.each([
   expect(amounts.filter((amount) => amount < 7777).sort((a, b) => a - b)).toEqual(all);
 });
 
-test("whether a quiet account with the name and balance of one that is still listed is that one, only the user can tell", async () => {
-  const store = await connectedAnew([account("old", []), account("new", [])]);
-  expect(store.renewedAccounts.get("new")).toMatchObject({ opened: { id: "opened" }, isSure: false });
-  expect(store.idsBefore("new", "old")).toEqual(["old"]); // once they have
-});
+test.each([900, -900])(
+  "whether a quiet account of the same name is the one that is still listed, only the user can tell: %s",
+  async (balance) => {
+    const store = await connectedAnew([account("old", []), account("new", [], { balance })]);
+    expect(store.renewedAccounts.get("new")).toMatchObject({ opened: { id: "opened" }, isSure: false });
+    expect(store.idsBefore("new", "old")).toEqual(["old"]); // once they have
+  },
+);
 
 test("another account of the same name at the same bank is one of its own", async () => {
   const others = bought(150, 200).map((txn) => ({ ...txn, amount: txn.amount - 0.5 }));

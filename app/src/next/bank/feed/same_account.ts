@@ -22,9 +22,10 @@ export interface ToldAccount {
 function evidenceOf(older: ToldAccount, newer: ToldAccount): Evidence & { readonly isLost: boolean } {
   const [before, now] = [older.account.balanceCents, newer.account.balanceCents];
   const isKnown = before !== undefined && now !== undefined;
+  const leadsOn = (cents: number) => goesOn(cents / 100, now! / 100, older.txns, newer.txns);
   return {
     ...looksOf(looks(older), looks(newer)),
-    balance: isKnown ? goesOn(before / 100, now / 100, older.txns, newer.txns) : undefined,
+    balance: isKnown ? leadsOn(before) || leadsOn(-before) : undefined, // what is owed may get another sign
     isLost: older.account.missingSince !== undefined,
     shared: sharedAmounts(older.txns, withoutStray(newer.txns)),
   };
