@@ -35,12 +35,16 @@ test("an account that two devices add before they meet is one event, also where 
   const store = await openNextStore();
   const fed = { source: "simplefin", externalId: "checking", holding: "bank" } as const;
   expect(store.freshEvent("checking").id).toBe((await openNextStore()).freshEvent("checking").id);
-  const twins = [on("openedAccount", "2026-01-02", fed), on("openedAccount", "2026-01-02", fed)];
+  const twins = [
+    on("openedAccount", "2026-01-01", fed),
+    on("openedAccount", "2026-01-02", { ...fed, formerIds: ["former"] }), // connected again on the other device
+  ];
   const closed = twins.map(({ id }) => on("closedAccount", "2026-05-01", { subjectId: id }));
   await store.together((it) => [...twins, closed[1]!].map((event) => it.saveEvent(event, undefined)));
   const [account, ...others] = store.timeline.holdings;
   expect(others).toEqual([]);
   expect(account!.closed).toBeDefined();
+  expect([...store.timeline.fed]).toEqual(["checking", "former"]);
   await store.deleteEvent(account!.opened);
   expect(store.timeline.events).toEqual([]);
 });

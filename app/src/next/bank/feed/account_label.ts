@@ -15,7 +15,7 @@ export function accountLabel(account: FeedAccount, all: readonly FeedAccount[]):
   const digits = last4(account);
   if (digits && alike.every((other) => last4(other) !== digits)) return `${base} ••${digits}`;
   const { balanceCents, currency } = account;
-  if (balanceCents === undefined) return base;
+  if (balanceCents === undefined || alike.some((other) => other.balanceCents === balanceCents)) return base;
   return `${base} · ${moneyIn(balanceCents, currency).replace(/\.00\b/, "")}`;
 }
 

@@ -78,7 +78,8 @@ export abstract class FeedStore extends ProfileStore {
   get #historyOf(): (accountId: string) => readonly HistoryPoint[] {
     const { records, wholeAccounts } = this;
     const [accounts, balances] = [records.all(BankAccount), records.all(BankBalances)];
-    return records.view(histories, accounts, balances, wholeAccounts, records.all(LifeEvent));
+    const events = records.all(LifeEvent);
+    return records.view(histories, accounts, balances, wholeAccounts, events, this.formerIds);
   }
 
   /** The first day of which a bank has told anything of an account, by the account's id. */
@@ -166,10 +167,11 @@ const histories = (
   balances: readonly BankBalances[],
   { months }: WholeAccounts,
   events: readonly LifeEvent[],
+  formerIds: ReturnType<typeof formerIdsIn>,
 ) =>
   oncePerKey((accountId: string) => {
     const opened = events.find(({ externalId }) => externalId === accountId);
-    const ids = [...(opened?.formerIds ?? none), accountId];
+    const ids = [...(formerIds.get(accountId) ?? none), accountId];
     return balanceHistory(
       accounts.find(({ id }) => id === accountId),
       ids.flatMap((id) => balances.filter((record) => record.accountId === id)),

@@ -85,7 +85,7 @@ export class Timeline {
 
     const idsOf = ({ source, externalId, formerIds = [] }: LifeEvent) =>
       source === "simplefin" && externalId !== undefined ? [externalId, ...formerIds] : formerIds;
-    this.fed = new Set(this.holdings.flatMap(({ opened }) => idsOf(opened)));
+    this.fed = new Set(all.flatMap(idsOf)); // also what only a twin was connected to
 
     this.#properties = new Map(this.properties.map((property) => [property.acquired.id, property]));
     this.#jobs = new Map(this.jobs.map((job) => [job.started.id, job]));
