@@ -74,18 +74,21 @@ export function guessMovements(bank: Moved): GuessedMovements {
   ]);
   const sizes = left.map(({ size }) => size);
   const [least, most] = [Math.min(...sizes) / 2, Math.max(...sizes) + 2];
-  const atBanks = payments.filter(
-    ({ accountId = "", amount }) => Math.abs(amount) <= most && !noBanks.has(accountId),
-  );
-  const came = sides.filter((it) => !isOut(it));
-  const deposits = atBanks.filter(({ amount }) => amount >= least).map(sideOf);
-  const arrived = new Set([...came, ...deposits].map(({ txn }) => txn.amount));
+  const isAtBank = ({ accountId = "" }: MonarchTxn) => !noBanks.has(accountId);
   const mayBeTransfer = ({ categoryId = "" }: MonarchTxn) =>
     (categories.get(categoryId)?.groupType ?? "transfer") === "transfer";
+  const came = sides.filter((it) => !isOut(it));
+  const deposits = payments
+    .filter((txn) => txn.amount >= least && txn.amount <= most && isAtBank(txn))
+    .map(sideOf);
+  const arrived = new Set([...came, ...deposits].map(({ size }) => size));
+  const sent = payments
+    .filter((txn) => txn.amount < 0 && arrived.has(-txn.amount) && isAtBank(txn) && mayBeTransfer(txn))
+    .map(sideOf);
   const { others, inParts, doubted, atBank } = followMoney({
     left,
     came,
-    sent: atBanks.filter((txn) => arrived.has(-txn.amount) && mayBeTransfer(txn)).map(sideOf),
+    sent,
     deposits,
     pensionPayers: bank.pensionPayers,
   });
