@@ -4,7 +4,6 @@ import {
   HomeDismissal,
   livedBy,
   type PersonalHome,
-  type RentalProperty,
   RetirementAccountInfo,
   RetirementMark,
   TaxPaymentMark,
@@ -65,11 +64,6 @@ export const homeSaid = (id: string, change: (home: PersonalHome) => PersonalHom
     return { ...person, homes: withChanged(person.homes, id, (it) => lived(change(it))) };
   },
   write: (store) => store.editHome(id, change),
-});
-
-export const rentalSaid = (id: string, change: (rental: RentalProperty) => RentalProperty): Change => ({
-  tried: (person) => ({ ...person, rentals: withChanged(person.rentals, id, change) }),
-  write: (store) => store.editRental(id, change),
 });
 
 export const w2Said = (id: string, change: (w2: W2) => W2): Change => ({

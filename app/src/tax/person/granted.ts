@@ -1,5 +1,5 @@
 import { remark, withRemarks } from "platform";
-import type { PersonalHome, RentalProperty, TaxAddress, W2, Workplace } from "../../models/index.ts";
+import type { PersonalHome, RentalProperty, TaxAddress, Workplace } from "../../models/index.ts";
 import type { Change } from "./change.ts";
 import type { TaxPerson } from "./tax_person.ts";
 
@@ -39,7 +39,7 @@ export type Asked =
 /** Where something is entered that is more than a word or a figure. */
 export type Editor =
   | TaxPlace
-  | { readonly of: "w2"; readonly year: number; readonly w2?: W2; readonly employer?: string }
+  | { readonly of: "w2"; readonly year: number; readonly employer: string }
   | {
       readonly of: "job";
       readonly year: number;
