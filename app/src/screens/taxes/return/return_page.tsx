@@ -32,7 +32,7 @@ function ReturnPage({ year }: { year: number }) {
         {open.length > 0 && (
           <TaxCard
             title="Still open"
-            blurb="Until these are answered, the returns only tell how things stand"
+            blurb="Until all of this is settled, the returns only tell how things stand"
           >
             <OpenList open={open} year={year} />
           </TaxCard>
