@@ -48,7 +48,7 @@ export type Editor =
       readonly place?: Workplace;
     }
   | { readonly of: "address"; readonly year: number; readonly isBefore?: boolean }
-  | { readonly of: "move"; readonly year: number; readonly from: Temporal.PlainDate }
+  | { readonly of: "move"; readonly year: number }
   | { readonly of: "record"; readonly record: PersonalHome | RentalProperty | TaxAddress };
 
 /** A page of the tab, and on it the cards that are `about` something. */

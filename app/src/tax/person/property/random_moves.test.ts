@@ -117,15 +117,9 @@ async function buy(store: CorvaneStore, { boughtWithMove, stays, maras }: Life, 
   return async () => void (await store.saveTaxAddress(move.copyWith({ from: plain(bought) }), move));
 }
 
-/**
- * Whoever has forgotten one still says with the next that the place left was rented. Should that first one lead back into
- * the house, nothing tells of the time before.
- */
+/** Whoever has forgotten one still says with the next that the place left was rented. */
 const isForgotten = ({ forgets }: Life, moves: Moves, i: number) =>
-  forgets[i] &&
-  moves[i]!.into === TaxAddress.notMine &&
-  i < moves.length - 1 &&
-  (i > 0 || moves[1]!.into !== "oak");
+  forgets[i] && moves[i]!.into === TaxAddress.notMine && i < moves.length - 1;
 
 const latest = (store: CorvaneStore) => store.homes.find(({ id, until }) => id !== "elm" && !until)!;
 

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import {
+  livedBy,
   PersonalHome,
   RentalExtra,
   RetirementAccountInfo,
@@ -171,6 +172,14 @@ test("of what was converted, what was withheld for taxes is still taken out earl
   const [guess] = openGuesses(person, year);
   expect(guess?.worth).toBe(3300);
   expect(guess?.answers.find(({ label }) => label === "Converted to a Roth")?.more).toBe(3300 - 480);
+});
+
+test("whoever has forgotten how they left a home is asked before the time until they came back is taxed", () => {
+  const back = livedIn("FL", "2020-06-01").copyWith({ left: TaxAddress.notMine, into: sold.id });
+  const homes = [livedBy([back], [sold])(sold)];
+  const [guess] = questionsTo(personWith({ homes, addresses: [back] }));
+  expect(guess?.text).toBe("Oak St counts as your main home for a part of the time only until you say");
+  expect(guess?.answers.map(({ label }) => label)).toEqual(["That is so", "For another part of the time"]);
 });
 
 /** What is asked, beside the forms that are yet to come. */
