@@ -1,10 +1,22 @@
 import { oncePerRecord } from "platform";
-import type { PersonalHome } from "./personal_home.ts";
+import { PersonalHome } from "./personal_home.ts";
+import type { RentalProperty } from "./rental_property.ts";
 
 /**
- * A house that is lived in, let, and lived in again has a record for each of these times. This tells the ids of all of
- * them by that of one, the first ones first: each home knows the rental before it and the one after.
+ * A time of a house, as a home or as a rental. One that is lived in, let, and lived in again has a record for each of
+ * these times.
  */
+export type Stage = PersonalHome | RentalProperty;
+
+/** All times of a house by one of them, the first ones first. */
+export function stagesOfHouse(...lists: readonly (readonly Stage[])[]): (house: Stage) => readonly Stage[] {
+  const all = lists.flat();
+  const stages = new Map(all.map((stage) => [stage.id, stage]));
+  const idsOf = timesOfHouse(all.filter((stage) => stage instanceof PersonalHome));
+  return (house) => idsOf(house.id).flatMap((id) => (id === house.id ? house : (stages.get(id) ?? [])));
+}
+
+/** The same by their ids: each home knows the rental before it and the one after. */
 export const timesOfHouse = oncePerRecord((homes: readonly PersonalHome[]) => {
   const before = new Map<string, string>();
   const after = new Map<string, string>();

@@ -268,6 +268,19 @@ test("the home that was left can be added and sold with the move, and one Undo t
   await expect.poll(() => elm()?.until).toBeUndefined();
 });
 
+test("the home that was left and is added then is sold, also when nobody says for how much", async () => {
+  const home = new PersonalHome({ id: "oak", name: "Oak St", state: "SC", use: "second", addedAt });
+  const { store } = await openScreen(<TaxesScreen />, { "home/oak": home });
+  await moveToScOn(`1 Mar ${year}`);
+  await tap(/^Sold it/);
+  await tap("One that isn't entered yet");
+  await type("Name", "Elm Ave");
+  await tap("Add home");
+  await tap("Cancel");
+  await sees("Sold Elm Ave");
+  expect(store.homes.find(({ name }) => name === "Elm Ave")?.endedAs).toBe("sold");
+});
+
 test("moving into a rental asks what became of the home before, and can be taken back in its editor", async () => {
   const home = new PersonalHome({ id: "oak", name: "Oak St", state: "NC", use: "main", addedAt });
   const elm = new RentalProperty({

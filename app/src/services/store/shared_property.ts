@@ -6,12 +6,9 @@ import {
   ownedSince,
   ownedUntil,
   ownPercent,
-  type PersonalHome,
-  type RentalProperty,
   type ShareChange,
   sharePercent,
   type Taxpayer,
-  timesOfHouse,
   unclaimedPercent,
   withPercent,
 } from "../../models/index.ts";
@@ -120,19 +117,6 @@ export function correctionOfPurchase(now: SharedProperty, shown: SharedProperty,
   };
 }
 
-/** A house, in one of its times. */
-export type House = PersonalHome | RentalProperty;
-
 /** Whether everybody owned as much of one as of the other on a day; without a day, whether they do now. */
 export const isOwnedAlike = (one: Ownership, other: Ownership, day: Temporal.PlainDate | undefined) =>
   isSameFor(ownedUntil(one, day), ownedUntil(other, day));
-
-/** The other times of a house: each, as a home or as a rental, is a record of its own. */
-export function otherTimesOf(
-  id: string,
-  homes: readonly PersonalHome[],
-  rentals: readonly RentalProperty[],
-): readonly House[] {
-  const ids = timesOfHouse(homes)(id);
-  return ids.length < 2 ? [] : [...homes, ...rentals].filter((it) => it.id !== id && ids.includes(it.id));
-}

@@ -1,5 +1,5 @@
 import { remark, withRemarks } from "platform";
-import type { PersonalHome, RentalProperty, TaxAddress, Workplace } from "../../models/index.ts";
+import type { Stage, TaxAddress, Workplace } from "../../models/index.ts";
 import type { Change } from "./change.ts";
 import type { TaxPerson } from "./tax_person.ts";
 
@@ -49,7 +49,7 @@ export type Editor =
     }
   | { readonly of: "address"; readonly year: number; readonly isBefore?: boolean }
   | { readonly of: "move"; readonly year: number }
-  | { readonly of: "record"; readonly record: PersonalHome | RentalProperty | TaxAddress };
+  | { readonly of: "record"; readonly record: Stage | TaxAddress };
 
 /** A page of the tab, and on it the cards that are `about` something. */
 export interface TaxPlace {

@@ -10,6 +10,7 @@ import type {
   RetirementAccountInfo,
   RetirementMark,
   SaleLot,
+  Stage,
   TaxAddress,
   TaxPaymentMark,
   TaxProfile,
@@ -57,11 +58,11 @@ export interface TaxPerson {
   readonly homes: readonly PersonalHome[];
   readonly rentals: readonly RentalProperty[];
   /** The times of these houses in which the person had no part yet, or none any more. */
-  readonly timesOfOthers: readonly (PersonalHome | RentalProperty)[];
+  readonly timesOfOthers: readonly Stage[];
   /** The ids of the properties in the bank data that anybody's home or rental is linked to. */
   readonly linkedProperties: ReadonlySet<string | undefined>;
   /** What may belong to the taxpayer, too, with the percent that nobody is said to own. It counts for nobody. */
-  readonly unclaimed: readonly (PersonalHome | RentalProperty)[];
+  readonly unclaimed: readonly Stage[];
   readonly rentalYears: ById<RentalYear>;
   readonly taxMarks: ById<TaxTxnMark>;
   /** By account id. */

@@ -1,13 +1,11 @@
 import { pickOption, useAction } from "orv_ui";
-import type { PersonalHome, RentalProperty } from "../../../models/index.ts";
+import type { Stage } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import { shareText } from "../../../tax/index.ts";
 import { restKey, type TaxPerson, unclaimedIn } from "../../../tax/person/index.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 import type { TaxPageProps } from "../tax_page_props.ts";
 import { TaxNotice } from "./tax_notice.tsx";
-
-type Property = PersonalHome | RentalProperty;
 
 /** Asks whose the part of a home or rental is that nobody is said to own. It may be somebody's who isn't known here. */
 export function UnclaimedShares({ person, year }: TaxPageProps) {
@@ -26,7 +24,7 @@ export function UnclaimedShares({ person, year }: TaxPageProps) {
   ));
 }
 
-async function askWhose(property: Property, person: TaxPerson): Promise<void> {
+async function askWhose(property: Stage, person: TaxPerson): Promise<void> {
   const { taxpayer } = person;
   const choice = await pickOption({
     title: `Who owns this ${shareText(property.share)} of ${property.name}?`,

@@ -1,22 +1,23 @@
 import { memoReads, oncePerKey } from "platform";
-import { type HomeUse, PersonalHome, RentalProperty, timesOfHouse } from "../../../models/index.ts";
+import {
+  type HomeUse,
+  type PersonalHome,
+  RentalProperty,
+  type Stage,
+  stagesOfHouse,
+} from "../../../models/index.ts";
 import { daysAfter, daysInYear, earliest, isAfter, latest } from "../../days.ts";
 import type { LivedPeriod } from "../../sales/home_exclusion.ts";
 import type { TaxPerson } from "../tax_person.ts";
 
 type Day = Temporal.PlainDate;
 
-/** A time of a house, as a home or as a rental. */
-export type Stage = PersonalHome | RentalProperty;
+export type { Stage };
 
 /** All times of a house, the first ones first. */
-const allTimes = memoReads(({ homes, rentals, timesOfOthers }: TaxPerson) => {
-  const all: readonly Stage[] = [...homes, ...rentals, ...timesOfOthers];
-  const times = new Map(all.map((time) => [time.id, time]));
-  const idsOf = timesOfHouse(all.filter((time) => time instanceof PersonalHome));
-  return (house: Stage): readonly Stage[] =>
-    idsOf(house.id).flatMap((id) => (id === house.id ? house : (times.get(id) ?? [])));
-});
+const allTimes = memoReads(({ homes, rentals, timesOfOthers }: TaxPerson) =>
+  stagesOfHouse(homes, rentals, timesOfOthers),
+);
 
 /** A house and what it was before, the latest first: each time as a home or as a rental is a record of its own. */
 export function stagesOf(house: Stage, person: TaxPerson): readonly Stage[] {

@@ -1,10 +1,4 @@
-import {
-  livedBy,
-  MainTime,
-  PersonalHome,
-  type RentalProperty,
-  type TaxAddress,
-} from "../../../models/index.ts";
+import { livedBy, MainTime, PersonalHome, type Stage, type TaxAddress } from "../../../models/index.ts";
 import { isInYear } from "../../days.ts";
 import type { PropertySale } from "../../sales/property_sale.ts";
 import { homeSaid, typed } from "../change.ts";
@@ -29,11 +23,7 @@ interface Sold {
 }
 
 /** What the sale of a house takes for granted. */
-export function openOfSale(
-  property: PersonalHome | RentalProperty,
-  sold: Sold,
-  person: TaxPerson,
-): readonly Granted[] {
+export function openOfSale(property: Stage, sold: Sold, person: TaxPerson): readonly Granted[] {
   const { homes, sale } = sold;
   const { id, lastDay } = property;
   const isOpen = (key: string) => person.taxYears.get(lastDay!.year)?.amount(key) === undefined;
@@ -52,7 +42,7 @@ export function openOfSale(
 
 /** Whether it was the main home as long as it counts as that, where something hangs on it that no move tells. */
 function howLongLived(
-  { id, name, lastDay }: PersonalHome | RentalProperty,
+  { id, name, lastDay }: Stage,
   { homes: times, sale, taxedIf }: Sold,
   person: TaxPerson,
 ): readonly Granted[] {
@@ -90,6 +80,7 @@ function howLongLived(
         ...(other === wholly ? [{ label, changes }] : []),
         {
           label: "For another part of the time",
+          detail: first && "Add the move that is missing",
           changes,
           opens: first ? { of: "move", year: first.from.year } : { of: "record", record: home },
         },
@@ -99,10 +90,7 @@ function howLongLived(
 }
 
 /** The times as a home are given where a loss hangs on it: it counts once nobody of the heirs has lived there. */
-function howGotten(
-  { id, name, lastDay }: PersonalHome | RentalProperty,
-  homes: readonly PersonalHome[],
-): Granted {
+function howGotten({ id, name, lastDay }: Stage, homes: readonly PersonalHome[]): Granted {
   const said = (isInherited: 0 | 1) => typed(lastDay!.year, { [inheritedKey(id)]: isInherited });
   const isLoss = homes.length > 0;
   return {

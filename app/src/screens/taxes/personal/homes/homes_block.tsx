@@ -3,7 +3,7 @@ import PropertyIcon from "@mui/icons-material/HolidayVillageOutlined";
 import Button from "@mui/material/Button";
 import { OrvActionList, OrvRow, OrvSheetFrame, showOrvSheet, useAction } from "orv_ui";
 import { now } from "platform";
-import { CardId, type PersonalHome, RentalProperty } from "../../../../models/index.ts";
+import { CardId, RentalProperty, type Stage } from "../../../../models/index.ts";
 import type { MonarchAccount } from "../../../../monarch/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
 import { homeYears, propertyKey, type TaxPerson, unsortedProperties } from "../../../../tax/person/index.ts";
@@ -61,7 +61,7 @@ function PropertyQuestion({ account, person }: { account: MonarchAccount; person
   const { id, name, typeLabel, closed } = account;
   const [dismiss] = useAction("Could not dismiss", () => CorvaneStore.instance.dismiss(propertyKey(account)));
   const linked = { monarchPropertyAccountId: id };
-  const [link] = useAction("Could not link", async (house: PersonalHome | RentalProperty) => {
+  const [link] = useAction("Could not link", async (house: Stage) => {
     const store = CorvaneStore.instance;
     const step =
       house instanceof RentalProperty
@@ -70,8 +70,7 @@ function PropertyQuestion({ account, person }: { account: MonarchAccount; person
     showDone(`${name} is ${house.name}`, await step);
   });
   // The house may have been entered before the bank data told of it.
-  const isOpen = ({ monarchPropertyAccountId, lastDay }: PersonalHome | RentalProperty) =>
-    !monarchPropertyAccountId && !lastDay;
+  const isOpen = ({ monarchPropertyAccountId, lastDay }: Stage) => !monarchPropertyAccountId && !lastDay;
   const addHome = async () => {
     const home = await pickHomeOrNew(person.homes.filter(isOpen));
     if (home) await (home === "new" ? editHome(undefined, { from: account }) : link(home));

@@ -28,6 +28,9 @@ interface Suggested {
   readonly also?: Also;
 }
 
+/** What was done with a home, before its name. */
+export const ended: { readonly [how in HomeEnd]: string } = { sold: "Sold", rented: "Rented out" };
+
 /** Asks when a home was sold or became a rental. */
 export const editHomeEnd = (home: PersonalHome, suggested: Suggested = {}): Promise<void> =>
   openDialog<void>(<EndDialog home={home} suggested={suggested} />);
@@ -50,8 +53,10 @@ function EndDialog({ home, suggested }: { home: PersonalHome; suggested: Suggest
   const isSoldSince = suggested.how === "rented" && home.endedAs === "sold";
   const save = async () => {
     const ending = { how: how!, day: day!, valueThen, soldAsWidowed, isSoldSince, ...sale };
-    const done = how === "sold" ? "Sold" : "Rented out";
-    showDone(`${done} ${home.name}`, await withAlso((store) => store.endHome(home, ending), suggested.also));
+    showDone(
+      `${ended[how!]} ${home.name}`,
+      await withAlso((store) => store.endHome(home, ending), suggested.also),
+    );
   };
   return (
     <OrvEditDialog title={home.name} what="change" onSave={save}>

@@ -11,7 +11,7 @@ import { laneColor } from "../../profile/timeline/lane_colors.ts";
 import { homesLeftOn } from "../../profile/timeline/open_places.ts";
 import { pickHomeOrNew } from "../../profile/timeline/pick_record.tsx";
 import type { Also } from "../with_also.ts";
-import { editHomeEnd } from "./end_home.tsx";
+import { editHomeEnd, ended } from "./end_home.tsx";
 import { addHome } from "./home_editor.tsx";
 
 type OldHome = "sold" | "rented" | "kept" | "notMine";
@@ -49,7 +49,12 @@ export async function askAboutOldHome(
   if (how !== "kept" && (!home.until || (how === "rented" && home.endedAs === "sold"))) {
     if (!isShown()) return;
     const day = move.from.subtract({ days: 1 });
-    return editHomeEnd(home, { how, day, also: leaving(home.id) });
+    await editHomeEnd(home, { how, day, also: leaving(home.id) });
+    const isOpen = store.homes.some(({ id, until }) => id === home.id && !until);
+    // A home that was added only now has ended, also when nobody says what it brought.
+    if (picked === "new" && isOpen)
+      showDone(`${ended[how]} ${home.name}`, await store.endHome(home, { how, day }));
+    return;
   }
   if (picked === "new") return;
   const step = await leaving(home.id)(store);

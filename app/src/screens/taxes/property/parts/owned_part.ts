@@ -1,8 +1,8 @@
-import { ownedTimes, type PersonalHome, type RentalProperty } from "../../../../models/index.ts";
+import { ownedTimes, type Stage } from "../../../../models/index.ts";
 import { shareText } from "../../../../tax/index.ts";
 
 /** "50% yours"; of a year within which it changed, "67.2% yours over the year". */
-export function ownedPart(house: PersonalHome | RentalProperty, year: number): string | false {
+export function ownedPart(house: Stage, year: number): string | false {
   const { share, firstDay } = house;
   const changesOn = (from: Temporal.PlainDate) =>
     from.year === year &&
