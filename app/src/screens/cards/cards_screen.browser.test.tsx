@@ -18,7 +18,7 @@ const names = () =>
 
 test("the filter leaves out cards and their part of the totals, until it is cleared", async () => {
   await openScreen(<CardsScreen />);
-  await sees(/^8 cards · \$485\/yr · \S+ \S+ avg age$/);
+  await sees(/^8 cards you pay for · \$485\/yr · \S+ \S+ avg age$/);
   await tap("Filter cards");
   await tap("Business");
   await sees("Showing 1 of 10 cards");

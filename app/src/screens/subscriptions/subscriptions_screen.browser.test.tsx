@@ -32,7 +32,7 @@ test("another period changes what everything costs and what comes off, not how i
       exampleCard({ id: "c2", name: "Company", annualFee: 500, corporate: true }),
     ]),
   );
-  await sees("$28.07");
+  await sees("$28.08"); // 10.49 + 9.67 + 7.92
   await sees("$15.49/mo");
   await tap("Showing totals per mo. Change the period");
   await tap("per year");
