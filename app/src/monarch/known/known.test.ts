@@ -143,6 +143,17 @@ test.each<readonly [what: string, now: Partial<MonarchAccount>, days: number, fr
   },
 );
 
+test("what an account had stands once, also when it was connected anew twice and has nothing there yet", () => {
+  const accounts = [
+    savings({ id: "1", balance: 1000 }).asGone,
+    savings({ id: "2", balance: 1061.2 }),
+    savings({ id: "3", balance: 1061.2 }),
+  ];
+  const all = [...txnsOf("1", [60.1]), ...txnsOf("2", [60.1, 61.2])];
+  const known = new KnownAccounts(accounts, all, []);
+  expect(known.transactions(all).map(({ amount }) => amount)).toEqual([60.1, 61.2]);
+});
+
 test.each([
   ["mortgage", 1],
   ["student", 2], // a servicer may give all loans of a person one number and name
