@@ -39,14 +39,15 @@ export async function askAbout({ text, answers }: Granted | OpenGuess, year: num
   if (!choice) return;
   const { label, opens, asks, changes = [] } = choice.value;
   if (opens) return openEditor(opens);
-  const said = asks ? await changesTyped(asks) : changes;
+  const said = asks ? await changesTyped(asks, year) : changes;
   if (said) await answerWith(year, label, said);
 }
 
-/** Asks for a figure or a day first. */
-async function changesTyped(asks: Asked): Promise<readonly Change[] | undefined> {
+/** Asks for a figure or a day of the year first. */
+async function changesTyped(asks: Asked, year: number): Promise<readonly Change[] | undefined> {
   if ("day" in asks) {
-    const picked = await pickDay({ title: asks.day });
+    const first = Temporal.PlainDate.from({ year, month: 1, day: 1 });
+    const picked = await pickDay({ title: asks.day, first, last: first.with({ month: 12, day: 31 }) });
     return picked?.day && asks.write(picked.day);
   }
   const typed = await askNumber({ title: asks.amount, label: "Amount", prefix: "$", required: true });

@@ -3,11 +3,12 @@ import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { byRoute } from "../../../../../test/household/records/household_records.ts";
 import { CorvaneDb } from "../../../db/corvane_db.ts";
-import { RentalProperty, TaxYear } from "../../../models/index.ts";
+import { PersonalHome, RentalProperty, TaxYear } from "../../../models/index.ts";
 import { exampleAccount, exampleCategory, exampleTxn } from "../../../monarch/testing/examples.ts";
 import { fillMonarch } from "../../../monarch/testing/fill_monarch.ts";
 import { sees, tap, type } from "../../testing/as_user.ts";
 import { openScreen } from "../../testing/open_screen.tsx";
+import { askAbout } from "../balance/guess_matters.ts";
 import { useTaxPerson } from "../use_tax_person.ts";
 import { BusinessPage } from "./business_page.tsx";
 
@@ -113,6 +114,24 @@ test("a roof that is typed by hand depreciates once it is said to be an improvem
   await tap("Repairs");
   await tap("Remove");
   await expect.poll(() => store.taxMarks.size).toBe(0);
+});
+
+test("a home that became a rental asks for its value then", async () => {
+  const home = new PersonalHome({ id: "home", name: "Elm", state: "NC", toRentalId: "Elm", addedAt: now() });
+  await openScreen(<Business />, byRoute([home, rental("Elm"), rental("Oak")]));
+  await page.getByRole("button", { name: "Edit Elm" }).click();
+  await sees("Value when it became a rental");
+});
+
+test("an improvement that the year's list asks about was done in that year", async () => {
+  await openScreen(<Business />, byRoute([rental("Elm")]));
+  const asks = { day: "Done on", write: () => [] };
+  void askAbout(
+    { key: "roof", text: "A roof", answers: [{ label: "Repair" }, { label: "New", asks }] },
+    year,
+  );
+  await tap("New");
+  await sees(`December ${year}`);
 });
 
 test("a private charge is no rental's until that is taken back", async () => {

@@ -10,10 +10,10 @@ import {
 } from "orv_ui";
 import { useState } from "react";
 import { CorvaneDb } from "../../../../db/corvane_db.ts";
-import { RentalEnd, RentalProperty } from "../../../../models/index.ts";
+import { PersonalHome, RentalEnd, RentalProperty } from "../../../../models/index.ts";
 import { businessIdOf } from "../../../../monarch/index.ts";
 import { CorvaneStore } from "../../../../services/corvane_store.ts";
-import { allBusinesses } from "../../../../tax/person/index.ts";
+import { allBusinesses, stagesOf } from "../../../../tax/person/index.ts";
 import { AddressFields } from "../../../../widgets/address/address_fields.tsx";
 import { TypedAddress } from "../../../../widgets/address/typed_address.ts";
 import { knownState } from "../../../../widgets/address/us_states.ts";
@@ -50,11 +50,16 @@ function RentalEditor({ rental, isNew }: Props) {
   const editor = useOrvEditor("rental", { isNew });
   const draft = useDraft(RentalProperty, () => rental);
   const [address, setAddress] = useState(() => TypedAddress.of(rental.address, knownState(rental.state)));
-  const [livedIn, setLivedIn] = useState(rental.valueAtConversion !== undefined);
   const share = useShareFields(rental, { isNew }, draft.field("ownershipPercent"));
   const person = useTaxPerson();
   // Its end is changed in a dialog of its own while this page is open.
-  const { outOfService, endedAs } = person.rentals.find(({ id }) => id === rental.id) ?? rental;
+  const current = person.rentals.find(({ id }) => id === rental.id) ?? rental;
+  const { outOfService, endedAs } = current;
+  const [livedIn, setLivedIn] = useState(
+    () =>
+      rental.valueAtConversion !== undefined ||
+      stagesOf(current, person).some((stage) => stage instanceof PersonalHome),
+  );
   const county = useCountyRecord(address.settled);
   const isAsking = useIsCountyAsked(address.settled);
 
