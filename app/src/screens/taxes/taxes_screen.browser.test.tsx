@@ -269,11 +269,12 @@ test("the home that was left can be added and sold with the move, and one Undo t
 });
 
 test("the home that was left and is added then is sold, also when nobody says for how much", async () => {
-  const home = new PersonalHome({ id: "oak", name: "Oak St", state: "SC", use: "second", addedAt });
-  const { store } = await openScreen(<TaxesScreen />, { "home/oak": home });
+  const home = new PersonalHome({ id: "oak", name: "Oak St", state: "SC", use: "main", addedAt });
+  const { store } = await openScreen(<TaxesScreen />, {
+    "home/oak": home.copyWith({ from: day(`${year}-02-10`) }),
+  });
   await moveToScOn(`1 Mar ${year}`);
   await tap(/^Sold it/);
-  await tap("One that isn't entered yet");
   await type("Name", "Elm Ave");
   await tap("Add home");
   await tap("Cancel");
