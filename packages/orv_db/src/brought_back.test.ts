@@ -67,3 +67,26 @@ test("an undo that brings back what one device has typed takes nothing from anot
     }
   for (const engine of devices) expect(engine.data.get("note/x")).toMatchObject({ by: "Ana", value: 8 });
 });
+
+test("an undo takes nothing from one device when another has brought the record back earlier in the order", async () => {
+  const folder = new MemoryFiles();
+  const laptop = await open("laptop", folder);
+  await saveNote(laptop, "x", 1);
+  await laptop.flush();
+  const [phone, tablet] = [await open("phone", folder), await open("tablet", folder)];
+  const type = (engine: DbEngine, payload: DraftOp["payload"]) =>
+    engine.apply({ ...typed, payload, ifNone: engine.storedAt("note/x")! });
+  await type(phone, { by: "Ana" });
+  await phone.flush();
+  for (const value of [2, 3]) await type(tablet, { value }); // the last one comes right after the undo in the order
+  await laptop.outsideUndo((writer) =>
+    writer.apply({ type: "create", route: "note/other", payload: ifNone }),
+  );
+  await laptop.undo();
+  for (const engine of [laptop, tablet, laptop, phone, tablet]) {
+    await engine.pollNow();
+    await engine.flush();
+  }
+  for (const engine of [laptop, phone, tablet])
+    expect(engine.data.get("note/x")).toMatchObject({ by: "Ana", value: 3 });
+});

@@ -153,7 +153,7 @@ export class Edits implements DbWriter {
       const now = records.at(op.route);
       const wanted = isSame(now, after) ? before : records.merge(before ?? op.ifNone, after, now);
       for (const draft of records.leaving(op.route, wanted))
-        yield draft.type === "delete" ? { ...draft, payload: undone } : draft;
+        yield draft.type === "delete" ? { ...draft, payload: undone(now) } : draft;
     }
   }
 }

@@ -96,11 +96,11 @@ function withChanges(now: Fields, before: Fields, after: Fields): Fields {
   return result;
 }
 
-/** Who has changed a part. */
+/** Who has changed a part, or written it again with the whole record. */
 const writersOf = (key: string, deeds: readonly Deed[]) =>
   new Set(
     deeds
-      .filter(({ before, after }) => !isSame(partAt(before, key), partAt(after, key)))
+      .filter(({ before, after, isWhole }) => isWhole || !isSame(partAt(before, key), partAt(after, key)))
       .map(({ op }) => op.device),
   );
 const partAt = (state: Seen | undefined, key: string) => [...(state?.parts.get(key) ?? [])];

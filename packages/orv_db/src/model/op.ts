@@ -49,8 +49,8 @@ export interface Op extends DraftOp, Stamp {
   readonly session: string;
 }
 
-/** The payload of a deletion by which somebody takes back that they have begun a record. */
-export const undone = { isUndo: true };
+/** The payload of a deletion by which somebody takes back that they have begun a record, with what they know of it. */
+export const undone = (record: JsonObject | undefined) => ({ isUndo: true, record });
 
 /**
  * When a record was deleted, for what somebody has typed into it without knowing. What was only taken back says nothing of
