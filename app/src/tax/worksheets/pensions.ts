@@ -87,7 +87,6 @@ export function pensionsIn(from: {
     .filter(
       (txn) =>
         txn.amount > 0 &&
-        !txn.hidden &&
         txn.businessId === undefined &&
         !retirementAccounts.has(txn.accountId ?? "") &&
         isLikePension(txn) &&
