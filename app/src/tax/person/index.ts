@@ -1,5 +1,6 @@
 export { type Change, withAmounts } from "./change.ts";
 export {
+  answerStatus,
   answersTakenFrom,
   changeAnswer,
   marriedIn,
