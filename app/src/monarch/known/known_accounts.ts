@@ -1,4 +1,4 @@
-import { falling, oncePerKey, oncePerRecord, rising, sorted } from "platform";
+import { falling, memoLast, oncePerKey, oncePerRecord, rising, sorted } from "platform";
 import { type LinkedAccount, lastDigits, looksOf, mayBeOne } from "../../models/index.ts";
 import type { MonarchData } from "../data/monarch_data.ts";
 import type { MonarchAccount, MonarchSnapshot, MonarchStream, MonarchTxn } from "../models/index.ts";
@@ -20,7 +20,7 @@ export class KnownAccounts {
     transactions: readonly MonarchTxn[],
     linked: readonly LinkedAccount[],
   ) {
-    this.#former = formerAccounts(accounts, transactions);
+    this.#former = formerOf(accounts, transactions);
     const present = accounts.filter(({ id }) => !this.#former.has(id));
     const known = knownIds(present, this.#former, linked);
     this.#ids = new Map(
@@ -85,6 +85,9 @@ export class KnownAccounts {
     return known;
   }
 }
+
+/** It compares transactions, and what the user links or dismisses changes nothing of it. */
+const formerOf = memoLast(formerAccounts);
 
 /** An unchanged one stays the same object. */
 const accountAs = oncePerRecord((account: MonarchAccount) =>
