@@ -77,6 +77,17 @@ test.each([
   ]).toEqual([14_000, 14_000, 0]);
 });
 
+test("two backdoor Roths of a couple aren't taxed, though nobody knows whose the one IRA is", () => {
+  const transactions = ["2025-05-09", "2025-08-12"].flatMap((day) => [
+    moved("IRA", day, 7000, { id: `${day} deposit` }),
+    moved("IRA", day, -7000),
+    moved("Roth IRA", day, 7000),
+  ]);
+  const accounts = [saved("IRA", { 2025: 0 }), saved("Roth IRA")];
+  const w2s = [exampleW2({ year, wages: 400_000, retirementPlan: true })];
+  expect(retirement(saver({ accounts, transactions, status: "joint" }, { w2s })).totals).toEqual(nothing);
+});
+
 test("a backdoor Roth of March isn't taxed before its year is known", () => {
   const transactions = [
     moved("Ana's IRA", "2025-03-03", 7000),
