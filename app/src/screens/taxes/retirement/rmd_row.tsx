@@ -95,7 +95,7 @@ function Required({ of, rmd, retirement, person, year }: Props & { rmd: RmdFigur
       }
       detail={
         <>
-          {left > 0 && <div>{how}</div>}
+          {amount !== undefined && <div>{how}</div>}
           {isShared && <div>Together with the other IRAs: it may come from any of them</div>}
         </>
       }
