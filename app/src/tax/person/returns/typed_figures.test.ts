@@ -1,5 +1,13 @@
 import { expect, test } from "vitest";
-import { type FilingStatus, type HsaCoverage, TaxProfile, TaxYear, type W2 } from "../../../models/index.ts";
+import {
+  type FilingStatus,
+  type HsaCoverage,
+  TaxPaymentMark,
+  TaxProfile,
+  TaxYear,
+  type W2,
+} from "../../../models/index.ts";
+import { exampleTxn } from "../../../monarch/testing/examples.ts";
 import { examplePerson } from "../../testing/example_person.ts";
 import { exampleW2 } from "../../testing/federal_example.ts";
 import { day, livedIn } from "../../testing/life_example.ts";
@@ -67,11 +75,16 @@ test.each(parts)("%s counts, typed alone", (_, amounts, taxes) => {
 
 test("what a state was sent as estimates is deducted from the federal income without being typed again", () => {
   const amounts = { mortgageInterest: 15_000, "state.NC.estimated": 2000 };
-  const deducted = (more: Life["amounts"]) =>
-    federalYear(whoTyped({ amounts: { ...amounts, ...more } }), 2025).federal.deduction;
+  const deducted = (more: Life["amounts"], paid = {}) => {
+    const person = { ...whoTyped({ amounts: { ...amounts, ...more } }), ...paid };
+    return federalYear(person, 2025).federal.deduction;
+  };
   expect(deducted({})).toBe(17_000);
-  // With last year's balance of 300.
+  // With last year's balance of 300, typed or said of what the bank saw.
   expect(deducted({ stateTaxPaid: 2300 })).toBe(17_300);
+  const payments = [exampleTxn({ id: "april", date: "2025-04-14", amount: -300, merchant: "NC DOR" })];
+  const april = new TaxPaymentMark({ txnId: "april", kind: "priorYear", addedAt: updatedAt });
+  expect(deducted({}, { payments, paymentMarks: new Map([["april", april]]) })).toBe(17_300);
 });
 
 /** 20,000 on a 1099-R that was typed, beside wages of 60,000: taxed, and what an early withdrawal costs on top. */
