@@ -1,6 +1,5 @@
 export { type Change, withAmounts } from "./change.ts";
 export {
-  answerStatus,
   answersTakenFrom,
   changeAnswer,
   marriedIn,
