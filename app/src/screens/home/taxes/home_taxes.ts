@@ -3,10 +3,10 @@ import { questionKey } from "../../../models/index.ts";
 import { CorvaneStore } from "../../../services/corvane_store.ts";
 import type { TaxQuestion } from "../../../tax/index.ts";
 import { type OpenGuess, openQuestions, shownPerson } from "../../../tax/person/index.ts";
-import { openReturns } from "./try_returns.ts";
+import { openReturns } from "./try_returns.tsx";
 
 export { TaxTile } from "./tax_tile.tsx";
-export { TryReturns } from "./try_returns.ts";
+export { TryReturns } from "./try_returns.tsx";
 export { WhoseQuestions } from "./whose_questions.tsx";
 
 /** What there is to ask by now; the same list until something that it rests on changes. */
@@ -14,7 +14,7 @@ export const taxQuestionsNow = () => {
   const person = shownPerson();
   const year = person.today.year - 1;
   const isDismissed = CorvaneStore.instance.dismissals.has(questionKey("returns", year));
-  return withReturns(openQuestions(person), openReturns(), year, isDismissed);
+  return withReturns(openQuestions(person), openReturns(person), year, isDismissed);
 };
 
 /** What the returns hang on is one tile, and isn't asked beside it once more. */

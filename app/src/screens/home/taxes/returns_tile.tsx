@@ -2,17 +2,16 @@ import ReturnIcon from "@mui/icons-material/RequestQuoteOutlined";
 import { useDeferredValue } from "react";
 import type { ReturnsQuestion } from "../../../tax/index.ts";
 import { OpenList } from "../../taxes/balance/open_list.tsx";
-import { useOpenGuesses } from "../../taxes/balance/use_open_guesses.ts";
 import { balancesOf } from "../../taxes/return/balances.ts";
 import { exactDollars } from "../../taxes/return/exact_dollars.ts";
 import { useTaxPerson } from "../../taxes/use_tax_person.ts";
 import { HomeTile } from "../frame/home_tile.tsx";
 import styles from "./tax_tile.module.css";
+import { openReturns } from "./try_returns.tsx";
 
 /** What an ended year's result still hangs on, as the tax tab has it. */
 export function ReturnsTile({ question: { key, year } }: { question: ReturnsQuestion }) {
   const person = useDeferredValue(useTaxPerson());
-  const { open } = useOpenGuesses(person, year);
   return (
     <HomeTile
       itemKey={key}
@@ -22,7 +21,7 @@ export function ReturnsTile({ question: { key, year } }: { question: ReturnsQues
       facts={balancesOf(person, year).map(({ label, amount }) => `${label} ${exactDollars(amount)}`)}
     >
       <div className={styles.open}>
-        <OpenList open={open} year={year} />
+        <OpenList open={openReturns(person)} year={year} />
       </div>
     </HomeTile>
   );
