@@ -1,4 +1,4 @@
-import { sum } from "platform";
+import { roundHalfAway, sum } from "platform";
 import { exact } from "../rounding.ts";
 import { TaxRules } from "../years/tax_rules.ts";
 import type { Filing } from "./filing.ts";
@@ -100,7 +100,9 @@ function itemizedDeductions(
   agi: number,
   lostOf: (full: number) => number,
 ): ItemizedDeductions {
-  const above = (amount: number, share: number) => Math.max(0, amount - share * Math.max(0, agi));
+  // To the cent, so that the lines add up.
+  const above = (amount: number, share: number) =>
+    roundHalfAway(exact(Math.max(0, amount - share * Math.max(0, agi))), 2);
   const withheld = sum(w2s, ({ states }) => sum(states, (state) => state.withheld));
   const stateIncomeTaxPaid = withheld + retirement.stateWithheld + entered("stateTaxPaid");
   const saltPaid = stateIncomeTaxPaid + entered("propertyTax");

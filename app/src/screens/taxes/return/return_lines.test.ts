@@ -1,4 +1,4 @@
-import { sumMoney } from "platform";
+import { roundHalfAway, sumMoney } from "platform";
 import { expect, test } from "vitest";
 import type { ReturnLine } from "../../../tax/index.ts";
 import { type FederalExample, federalReturn } from "../../../tax/testing/federal_example.ts";
@@ -8,7 +8,8 @@ import { federalSections } from "./federal_sections.ts";
 import { stateLines } from "./state_lines.ts";
 
 const isCounted = ({ total, within }: ReturnLine) => !total && !within;
-const added = (lines: readonly ReturnLine[]) => sumMoney(lines.filter(isCounted), ({ amount }) => amount);
+const added = (lines: readonly ReturnLine[]) =>
+  sumMoney(lines.filter(isCounted), ({ amount }) => roundHalfAway(amount, 2));
 
 test.each<[string, FederalExample]>([
   ["with the standard deduction", { year: 2025, wages: 60_000.55, withheld: 5000.1 }],
@@ -32,11 +33,15 @@ test.each<[string, FederalExample]>([
       amounts: { mortgageInterest: 24_000.5, propertyTax: 9000, adjustments: 300, interest: 40_000 },
     },
   ],
+  [
+    "with gifts above a share of the income",
+    { year: 2026, wages: 101_643, amounts: { mortgageInterest: 19_000, charity: 1000 } },
+  ],
 ])("what stands on a federal return %s adds up to the cent", (_, example) => {
   const it = federalReturn(example);
   const [income, deductions, tax, payments] = federalSections(it).map(({ lines }) => lines);
   expect(added(income!)).toBeCloseTo(it.agi, 2);
-  expect(it.agi - added(deductions!)).toBeCloseTo(it.taxableIncome, 2);
+  expect(exactDollars(it.agi - added(deductions!))).toBe(exactDollars(it.taxableIncome));
   expect(added(tax!)).toBeCloseTo(it.totalTax, 2);
   expect(added(payments!) - it.totalTax).toBeCloseTo(it.refund, 2);
   expect(payments!.at(-1)).toMatchObject({
