@@ -129,7 +129,7 @@ export abstract class MonarchRecords extends ChangeNotifier {
     return this.#accountsById(this.allAccounts).get(id);
   }
 
-  /** `TxnIndex.of(transactions)` also finds them by account, month or year. */
+  /** `TxnIndex.of(transactions)` also finds them by account, day or year. */
   transactionById(id: string): MonarchTxn | undefined {
     return TxnIndex.of(this.allTransactions).byId(id);
   }
