@@ -82,9 +82,17 @@ test("what a state was sent as estimates is deducted from the federal income wit
   expect(deducted({})).toBe(17_000);
   // With last year's balance of 300, typed or said of what the bank saw.
   expect(deducted({ stateTaxPaid: 2300 })).toBe(17_300);
-  const payments = [exampleTxn({ id: "april", date: "2025-04-14", amount: -300, merchant: "NC DOR" })];
-  const april = new TaxPaymentMark({ txnId: "april", kind: "priorYear", addedAt: updatedAt });
-  expect(deducted({}, { payments, paymentMarks: new Map([["april", april]]) })).toBe(17_300);
+  const said = (kind: "priorYear" | "estimated", amount: number, ...days: readonly string[]) => ({
+    payments: days.map((date) => exampleTxn({ id: date, date, amount: -amount, merchant: "NC DOR" })),
+    paymentMarks: new Map(
+      days.map((txnId) => [txnId, new TaxPaymentMark({ txnId, kind, addedAt: updatedAt })]),
+    ),
+  });
+  expect(deducted({}, said("priorYear", 300, "2025-04-14"))).toBe(17_300);
+  // January's is deducted in the year after.
+  expect(deducted({}, said("estimated", 500, "2025-04-14", "2025-06-13", "2025-09-12", "2026-01-13"))).toBe(
+    16_500,
+  );
 });
 
 /** 20,000 on a 1099-R that was typed, beside wages of 60,000: taxed, and what an early withdrawal costs on top. */
