@@ -1,4 +1,4 @@
-import { existsSync, readdirSync, readFileSync } from "node:fs";
+import { readdirSync, readFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { expect, test } from "vitest";
 
@@ -28,7 +28,7 @@ const floors = [
   "widgets",
   "screens",
   "next",
-].filter((floor) => existsSync(join("app/src", floor)));
+];
 
 /** Logic that runs, and is tested, without React and Material. */
 const withoutReact = [
@@ -41,7 +41,7 @@ const withoutReact = [
   "app/src/insights",
   "packages/orv_db/src/model",
   "packages/orv_db/src/storage",
-].filter((folder) => existsSync(folder));
+];
 
 const filesIn = (folder: string) =>
   readdirSync(folder, { recursive: true, withFileTypes: true })
