@@ -1,7 +1,7 @@
 import type { Settings } from "./settings.ts";
 
 /** What may be asked of a service. */
-export interface RelayedCall {
+interface RelayedCall {
   readonly method: "GET" | "POST" | "PUT" | "DELETE";
   /** With "*" at its end for any one more part, such as an id. */
   readonly path: string;

@@ -3,7 +3,7 @@ import { type FileEntry, FilesDatabase } from "./device_files_database.ts";
 import { splitPath } from "./file_path.ts";
 
 /** A file as it was at the moment of reading. */
-export interface ReadFile {
+interface ReadFile {
   readonly text: string;
   /** Another one after every change of the file. */
   readonly revision: string;

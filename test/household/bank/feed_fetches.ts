@@ -14,7 +14,7 @@ export interface FedAccount {
   readonly transactions: readonly FedTxn[];
 }
 
-export interface FedTxn {
+interface FedTxn {
   readonly id: string;
   /** Seconds since 1970, 0 while it is pending. */
   readonly posted: number;

@@ -20,7 +20,7 @@ export interface EventChanges {
   readonly deleted: readonly LifeEvent[];
 }
 
-export interface RenewedAccount {
+interface RenewedAccount {
   /** The event that opened it. */
   readonly opened: LifeEvent;
   /** Else the user has to say whether it is that one. */

@@ -7,7 +7,7 @@ export interface OrvPalette {
   readonly colors: { readonly [K in OrvColor]: string };
 }
 
-export type OrvColor =
+type OrvColor =
   | "background"
   | "surface"
   | "raised"
