@@ -333,10 +333,6 @@ export class DbEngine extends ChangeNotifier implements DbWriter {
     return new Set([...this.#store.unsent.names, ...this.blobs.pending]);
   }
 
-  get unsyncedCount(): number {
-    return this.pendingCount + this.blobs.pendingCount;
-  }
-
   // Counters
 
   /** How many operations of all devices are in the records. */
