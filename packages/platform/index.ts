@@ -2,7 +2,19 @@ export { readBase64, writeBase64 } from "./src/base64.ts";
 export { ChangeNotifier, ValueNotifier } from "./src/change_notifier.ts";
 export { copyText } from "./src/clipboard.ts";
 export { clockTime } from "./src/clock_time.ts";
-export { isWithin, now, readDay, readMoment, writeDay, writeMoment } from "./src/days.ts";
+export {
+  daysAfter,
+  daysApart,
+  daysBetween,
+  isAfter,
+  isBefore,
+  isWithin,
+  now,
+  readDay,
+  readMoment,
+  writeDay,
+  writeMoment,
+} from "./src/days.ts";
 export { type ChooseFiles, DeviceFiles, type FilesView, type Revisions } from "./src/device_files.ts";
 export type { FileChange } from "./src/device_files_contents.ts";
 export type { FileEntry } from "./src/device_files_database.ts";
