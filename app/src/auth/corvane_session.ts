@@ -1,7 +1,7 @@
 import type { OrvAccountInfo } from "orv_auth";
 import type { AuthGateState } from "orv_auth/ui";
 import { ChangeNotifier } from "platform";
-import { corvaneGate } from "./auth/corvane_gate.ts";
+import { corvaneGate } from "./corvane_gate.ts";
 
 type Gate = Pick<AuthGateState, "user" | "syncing" | "listen">;
 
