@@ -2,7 +2,6 @@ import { moment, record, text } from "orv_db";
 
 /** Remembers that an item of the home feed was dismissed. */
 export class HomeDismissal extends record("HomeDismissal", {
-  /** The item's key. */
   key: text,
   dismissedAt: moment,
 }) {}

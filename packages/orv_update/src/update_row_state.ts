@@ -16,7 +16,7 @@ export interface UpdateRowInput {
   readonly installFailed?: boolean;
 }
 
-/** What the row says. */
+/** The texts of the row. */
 export function updateRowState(input: UpdateRowInput): UpdateRowState {
   const what = input.version === undefined ? "the update" : `version ${input.version}`;
   switch (input.phase) {

@@ -9,7 +9,7 @@ interface Props {
   onTap: (reimbursement: Reimbursement) => void;
 }
 
-/** Money that came back. */
+/** A reimbursement. */
 export const ReimbursementTile = memo(function ReimbursementTile({ reimbursement, onTap }: Props) {
   const { date, notes, amount } = reimbursement;
   const color = bandColors.reimbursed;
