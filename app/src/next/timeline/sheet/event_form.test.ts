@@ -361,7 +361,7 @@ test.each<[string | undefined, EventKind | LifeEvent, Typed, LifeEvent[]?]>([
     { date: "2020-05-02" },
     [...life, on("closedAccount", "2020-05-01", { subjectId: "loan" })],
   ],
-])("%s: %s with %j", (problem, opened, typed, events) => {
+])("the sheet says what is missing or wrong: %s", (problem, opened, typed, events) => {
   expect(problemOf(fill(opened, typed, events))).toBe(problem);
 });
 
