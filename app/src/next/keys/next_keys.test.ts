@@ -397,7 +397,7 @@ test.each(["{", "{}", `{"kid":"KID",${otherBox}`])(
     expect(other.lock).toBe("locked");
     const unlocking = other.keys.unlockWithCode(code).catch(wordsFor);
     expect(await unlocking).toMatch(
-      text.includes("KID") ? "wrongCode" : /is damaged\. Open Corvane on a device/,
+      text.includes("KID") ? "wrongCode" : /is damaged\. Open the new layout on a device/,
     );
     await store.keys.pollNow();
     expect(phone.drive.all.get("keys/recovery.json")!.text).toBe(file.text);
