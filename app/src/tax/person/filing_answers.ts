@@ -44,7 +44,7 @@ export const taxedAsIn = ({ taxYears, today }: TaxPerson, year: number): FilingS
     taxYears,
   ).taxedAs;
 
-/** Whether a surviving spouse files: as answered, otherwise if the year before was the first of two. */
+/** Whether the user files as a surviving spouse. Without an answer, yes if last year was the first of two. */
 function isSurviving(taxYear: TaxYear, taxYears: Years): boolean {
   if (hasStatus(taxYear)) return taxYear.survivingSpouse ?? false;
   const [last, oneBefore] = [1, 2].map((ago) => taxYears.get(taxYear.year - ago)?.survivingSpouse ?? false);
