@@ -49,7 +49,8 @@ export async function fillLandlord({ sharesBusiness }: { readonly sharesBusiness
     const isShared = business?.id === "b-rental" || i % 50 === 0;
     const own = business && { ...business, id: businessOf(i) };
     const shared = isShared ? { id: businessOf(i), name: "Elm" } : business;
-    return { ...txn, id: `${i}`, businessEntity: sharesBusiness ? shared : own };
+    // Short numbers are also found in the times that records store, and would count there as linked transactions.
+    return { ...txn, id: `txn-${i}`, businessEntity: sharesBusiness ? shared : own };
   });
   await service.signIn("ana@example.com", "password", "");
 }
