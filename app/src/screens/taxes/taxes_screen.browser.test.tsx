@@ -609,7 +609,7 @@ test("the household's return says when only some owners count, and can count eve
   });
   MonarchService.instance.setOwnerFilter(new Set(["ana"]));
   await openScreen(<TaxesScreen />, {});
-  await sees("Only what belongs to Ana is counted, as chosen under Finances.");
+  await sees("Only what belongs to Ana is counted, as chosen in the account menu under Monarch.");
   await tap("Count everyone");
   await seesNo(/Only what belongs/);
 });

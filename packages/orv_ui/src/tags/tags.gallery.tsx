@@ -46,7 +46,7 @@ export default function Tags() {
           }}
         />
       </Specimen>
-      <Specimen name="Every colour, compact">
+      <Specimen name="Every color, compact">
         <div style={{ display: "flex", flexWrap: "wrap", gap: 4 }}>
           {OrvTagPalette.keys.map((key) => (
             <OrvTagPill key={key} compact label={key} color={OrvTagPalette.resolve(key)} />

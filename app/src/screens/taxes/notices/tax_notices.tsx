@@ -41,7 +41,7 @@ export function TaxNotices({ person, year }: TaxPageProps) {
             onTap: () => MonarchService.instance.setOwnerFilter(new Set()),
           }}
         >
-          {narrowed}, as chosen under Finances.
+          {narrowed}, as chosen in the account menu under Monarch.
         </TaxNotice>
       )}
       {isBankAwaited(person) && (
