@@ -54,7 +54,9 @@ function Freshness({ service }: { service: MonarchService }) {
 function useTime(): Temporal.PlainDateTime {
   const [time, setTime] = useState(now);
   useEffect(() => {
-    const timer = setInterval(() => setTime(now()), 30_000);
+    const update = () => setTime(now());
+    update(); // a tab that was hidden still has the time from when it was left
+    const timer = setInterval(update, 30_000);
     return () => clearInterval(timer);
   }, []);
   return time;
