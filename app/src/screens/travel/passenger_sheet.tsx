@@ -29,7 +29,7 @@ function PassengerSheet({ passenger }: { passenger: Passenger | undefined }) {
   return (
     <OrvEditSheet
       title={passenger ? "Traveler" : "Add traveler"}
-      what="passenger"
+      what="traveler"
       onSave={save}
       onRemove={passenger && (() => remove(passenger))}
     >
