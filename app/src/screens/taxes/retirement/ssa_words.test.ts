@@ -25,6 +25,14 @@ test("the SSA-1099 calculation groups equal payments", () => {
   ]);
 });
 
+test("what a payment was rounded down by is part of its calculation", () => {
+  const deposit = exampleTxn({ date: "2026-01-14", amount: 1834, merchant: "SSA Treas 310" });
+  const person = saver({ born: "1950-01-01", transactions: [deposit], amounts: { "ssa.partB": 202.9 } });
+  expect(ssaWorking(ssaYear(person, 2026))).toContain(
+    "$1,834.00 landed + $202.90 Part B + $0.10 rounded off = $2,037.00",
+  );
+});
+
 test.each([
   [13_000, ["= $25,000, against $25,000", "Under it: none taxable"]],
   [

@@ -80,11 +80,13 @@ function groupText(group: Alike): string {
     group.length === 1
       ? paidOnText(first)
       : `${group.length} payments, ${paidOnText(first)} – ${paidOnText(group.at(-1)!)}`;
+  const rounded = gross - deposit - partB - partD - withheld; // payments are rounded down to whole dollars
   const parts = [
     `${cents(deposit)} landed`,
     partB !== 0 && `${cents(partB)} Part B`,
     partD !== 0 && `${cents(partD)} other Medicare`,
     withheld !== 0 && `${cents(withheld)} withheld`,
+    rounded >= 0.005 && `${cents(rounded)} rounded off`,
   ].filter(Boolean);
   const doubt = exact ? "" : " (not a whole-dollar benefit: check what is taken out)";
   return `${head}: ${parts.join(" + ")} = ${cents(gross)}${doubt}`;
