@@ -119,8 +119,9 @@ test.each([
     [
       moved("Old 401k", "2025-07-01", -5000, { merchant: "Normal Distribution" }),
       moved("Old 401k", "2025-07-01", 5000, { id: "paid", merchant: "Redemption" }),
+      moved("IRA", "2025-07-03", -5000, { merchant: "Normal Distribution" }),
     ],
-    "distribution, internal",
+    "distribution, distribution",
   ],
   [
     "that is a loan from a plan",
