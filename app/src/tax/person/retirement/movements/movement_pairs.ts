@@ -149,7 +149,7 @@ function withoutExchanges(sides: readonly MoneySide[]): readonly MoneySide[] {
 }
 
 const isCalledWithdrawal = ({ txn }: MoneySide): boolean =>
-  txn.amount < 0 && /\b(withdrawal|distribution)\b/i.test(txn.text);
+  txn.amount < 0 && /withdraw|\bdistribution/i.test(txn.text);
 
 const dayInMs = 86_400_000;
 

@@ -117,7 +117,7 @@ test.each([
   [
     "that is paid out on the day when a fund paid as much",
     [
-      moved("Old 401k", "2025-07-01", -5000, { merchant: "Normal Distribution" }),
+      moved("Old 401k", "2025-07-01", -5000, { merchant: "Withdrawals" }),
       moved("Old 401k", "2025-07-01", 5000, { id: "paid", merchant: "Redemption" }),
       moved("IRA", "2025-07-03", -5000, { merchant: "Normal Distribution" }),
     ],
