@@ -29,7 +29,7 @@ import { openQuestions, shownPerson } from "../../../tax/person/index.ts";
 import { MonarchTxnChip } from "../../../widgets/monarch/transactions/monarch_txn_chip.tsx";
 import { txnName } from "../../../widgets/monarch/transactions/txn_words.ts";
 import { showDone } from "../../../widgets/show_done.ts";
-import { answerCharge } from "../../taxes/property/answer_charge.ts";
+import { answerCharge, forYear } from "../../taxes/property/answer_charge.ts";
 import { dismissItem } from "../frame/dismiss_item.ts";
 import { HomeButton } from "../frame/home_button.tsx";
 import { HomeTile } from "../frame/home_tile.tsx";
@@ -180,7 +180,7 @@ function ImprovementTile({ question: { key, txn, rental } }: Asks<ImprovementQue
         </>
       }
     >
-      Repair (deducted this year) or improvement (depreciated over 27.5 years)?
+      Repair (deducted{forYear([txn], "in") || " this year"}) or improvement (depreciated over 27.5 years)?
     </ChargeTile>
   );
 }
@@ -192,7 +192,7 @@ function RentalExpenseTile({ question: { key, txn, rentals } }: Asks<RentalExpen
     const choice = await pickOption({
       title: "What was it for?",
       options: [
-        ...options("expense", "Repair or expense", "Deducted this year"),
+        ...options("expense", "Repair or expense", `Deducted${forYear([txn], "in") || " this year"}`),
         ...options("improvement", "Improvement", "Depreciated over 27.5 years"),
       ],
       value: undefined,
@@ -220,7 +220,7 @@ function RentalExpenseTile({ question: { key, txn, rentals } }: Asks<RentalExpen
         </>
       }
     >
-      For one of your rentals?
+      For one of your rentals{forYear([txn], "in")}?
     </ChargeTile>
   );
 }
@@ -328,7 +328,7 @@ async function answer(txn: MonarchTxn, treatment: TaxTreatment, what: string, re
     treatment,
     propertyId: rentalId ?? before?.propertyId,
   }));
-  showDone(`Counted ${txnName(txn)} as ${what}`, step);
+  showDone(`Counted ${txnName(txn)} as ${what}${forYear([txn])}`, step);
 }
 
 function txnDayText(txn: MonarchTxn | undefined): string {
