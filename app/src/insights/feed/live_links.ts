@@ -49,7 +49,7 @@ function otherSidesOf(
   const open = [...(MonarchExpenses.of(monarch)?.refunds(today, all) ?? [])];
   const sides = new Map<Reimbursement, Reimbursement>();
   for (const record of unseen) {
-    const found = open.findIndex(({ txn }) => isNear(record, txn));
+    const found = open.findIndex(({ txn }) => isNear(txn, record));
     const [refund] = found < 0 ? [] : open.splice(found, 1);
     if (refund) sides.set(record, linkedTo(record)(refund.txn.id));
   }
