@@ -56,7 +56,7 @@ export class ScheduleE extends value<{
     const { share } = property;
     const ledger = rentalLedger(sources);
     const improvements = improvementsOf(sources, share);
-    const { loanPayments, association, afterService, unassigned } = ledger;
+    const { loanPayments, afterService, unassigned } = ledger;
     const dues = rentalYear?.amount("hoa");
     const items = scheduleEItems({ property, year, ledger, improvements, rentalYear, interestTyped, share });
     return new ScheduleE({
@@ -70,8 +70,8 @@ export class ScheduleE extends value<{
       fairRentalDays: rentalYear?.fairRentalDays ?? rentedDays(property, year),
       personalDays: rentalYear?.personalDays,
       gaps: gapsOf(sources, items, loanPayments.length > 0),
-      hoaSeen: share * spentOn(association),
-      hoaTransactions: association,
+      hoaSeen: share * spentOn(ledger.dues),
+      hoaTransactions: ledger.dues,
       hoaEntered: dues === undefined ? undefined : share * dues,
       sharing,
       unassigned,
