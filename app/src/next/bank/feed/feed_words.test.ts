@@ -65,6 +65,7 @@ test.each<[string, number, HoldingKind]>([
   ["Home Loan", -100, "loan"],
   ["Joint Brokerage", 100, "brokerage"],
   ["Joint Brokerage (...4573)", 100, "brokerage"],
+  ["Individual ...457", 100, "brokerage"],
   ["Student Visa", -100, "creditCard"],
   ["Beacon Cash", -100, "creditCard"],
   ["Everyday", 100, "bank"],
