@@ -50,3 +50,18 @@ test.each([
     .element(page.getByRole("button", { name: "Piedmont Power" }))
     .toHaveAccessibleDescription("$148/mo Due in May");
 });
+
+test("a long detail takes the whole width below the amount, a short one stays beside it", async () => {
+  const long = "Half of it is the deposit, which comes back when the contract ends; the rest is for May";
+  show(
+    <div style={{ width: 340 }}>
+      <OrvRow title="Piedmont Power" detail="Due in May" amount="$148" />
+      <OrvRow title="Carolina Gas" detail={long} amount="$96" end={<button type="button">Paid?</button>} />
+    </div>,
+  );
+  await expect.element(page.getByText(long)).toBeVisible();
+  const box = (text: string) => page.getByText(text).element().getBoundingClientRect();
+  expect(box("Due in May").right).toBeLessThanOrEqual(box("$148").left);
+  expect(box(long).top).toBeGreaterThanOrEqual(box("Paid?").bottom);
+  expect(box(long).width).toBeGreaterThan(290);
+});

@@ -1,6 +1,7 @@
 import CloudIcon from "@mui/icons-material/CloudOutlined";
 import HistoryIcon from "@mui/icons-material/History";
 import UpdateIcon from "@mui/icons-material/SystemUpdateAlt";
+import Button from "@mui/material/Button";
 import { OrvGoogleButton } from "../buttons/orv_google_button.tsx";
 import { Specimen } from "../gallery/specimen.tsx";
 import { showSnack } from "../layers/snacks.ts";
@@ -9,6 +10,7 @@ import { OrvSection } from "../layout/orv_section.tsx";
 import { OrvActionList } from "./orv_action_list.tsx";
 import { OrvActionRow } from "./orv_action_row.tsx";
 import { OrvInfoRow } from "./orv_info_row.tsx";
+import { OrvRow } from "./orv_row.tsx";
 
 const tapped = () => showSnack("Tapped");
 const long =
@@ -39,6 +41,18 @@ export default function Rows() {
             subtitle="12 of 20 MB"
             busy
             progress={0.6}
+          />
+        </OrvActionList>
+      </Specimen>
+      <Specimen name="Records with a short and a long detail">
+        <OrvActionList>
+          <OrvRow icon={<HistoryIcon />} title="Piedmont Power" detail="Due in May" amount="$148/mo" />
+          <OrvRow
+            icon={<HistoryIcon />}
+            title="Piedmont Power"
+            detail={long}
+            amount="$148/mo"
+            end={<Button onClick={tapped}>Paid?</Button>}
           />
         </OrvActionList>
       </Specimen>
