@@ -19,6 +19,9 @@ export const offlineInstead = " You can continue offline instead.";
 
 export const driveIsFull = "Your Google Drive is full. New entries stay on this device until there is room.";
 
+export const anotherTabSleeps = (appName: string) =>
+  `Not syncing — another tab of ${appName} is asleep. Close that tab.`;
+
 export function driveAccessFailure(error: unknown): string | undefined {
   if (isCanceled(error)) return driveIsNeeded + offlineInstead;
   if (error instanceof SignInError && error.code === "otherAccount") {

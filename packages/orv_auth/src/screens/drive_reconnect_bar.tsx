@@ -6,9 +6,10 @@ import styles from "./drive_reconnect_bar.module.css";
 
 interface Props {
   accent: OrvAccent;
-  onReconnect: () => void;
-  busy: boolean;
-  /** Why the last attempt failed. */
+  /** Left out if the bar has no button, because nothing in this tab can help. */
+  onReconnect?: () => void;
+  busy?: boolean;
+  /** Why the app doesn't sync. */
   message?: string | undefined;
   action?: string;
 }
@@ -19,9 +20,11 @@ export function DriveReconnectBar({ accent, onReconnect, busy, message, action =
     <div className={message ? styles.failed : styles.bar}>
       {message ? <FailedIcon /> : <OfflineIcon />}
       <p role="status">{message ?? "Not syncing — Drive is disconnected."}</p>
-      <Button loading={busy} onClick={onReconnect} style={{ color: busy ? undefined : accent.light }}>
-        {action}
-      </Button>
+      {onReconnect && (
+        <Button loading={busy} onClick={onReconnect} style={{ color: busy ? undefined : accent.light }}>
+          {action}
+        </Button>
+      )}
     </div>
   );
 }

@@ -3,7 +3,7 @@ import Button from "@mui/material/Button";
 import { openPage } from "orv_ui";
 import { Specimen } from "orv_ui/gallery";
 import type { ReactNode } from "react";
-import { driveIsFull } from "../gate/failure_words.ts";
+import { anotherTabSleeps, driveIsFull } from "../gate/failure_words.ts";
 import { DriveAccessScreen } from "./drive_access_screen.tsx";
 import { DriveReconnectBar } from "./drive_reconnect_bar.tsx";
 import { LoginScreen } from "./login_screen.tsx";
@@ -92,6 +92,9 @@ export default function SignIn() {
           message={driveIsFull}
           action="Try again"
         />
+      </Specimen>
+      <Specimen name="Another tab is asleep">
+        <DriveReconnectBar accent={accent} message={anotherTabSleeps(app.appName)} />
       </Specimen>
     </>
   );

@@ -1,0 +1,62 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { withTabLock } from "./tab_lock.ts";
+import { waitsForSleepingTab, withWatchedTabLock } from "./watched_tab_lock.ts";
+
+let name: string;
+
+beforeEach(() => {
+  name = crypto.randomUUID();
+  vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+/** Work that lasts until `end` is called. */
+function longWork() {
+  let end = () => {};
+  const done = new Promise<void>((resolve) => {
+    end = resolve;
+  });
+  return { work: vi.fn(() => done), end };
+}
+
+test("after a minute, a tab knows that it waits for a sleeping one, until an awake one has the lock", async () => {
+  const [asleep, awake] = [longWork(), longWork()];
+  const sleeping = withTabLock(name, asleep.work); // answers nobody
+  const next = withWatchedTabLock(name, awake.work);
+  const last = withWatchedTabLock(name, async () => {});
+  vi.advanceTimersByTime(59_000);
+  expect(waitsForSleepingTab.value).toBe(false);
+  vi.advanceTimersByTime(1_000);
+  expect(waitsForSleepingTab.value).toBe(true);
+  asleep.end();
+  await vi.waitFor(() => expect(waitsForSleepingTab.value).toBe(false), 60_000);
+  expect(awake.work).toHaveBeenCalled();
+  awake.end();
+  await Promise.all([sleeping, next, last]);
+});
+
+test("however long an awake tab works, those that wait don't take it for asleep", async () => {
+  const shown = vi.fn();
+  const stop = waitsForSleepingTab.listen(shown);
+  const syncing = longWork();
+  const working = withWatchedTabLock(name, syncing.work);
+  const waiting = withWatchedTabLock(name, async () => {});
+  const tabs = new BroadcastChannel(name);
+  const answer = () =>
+    new Promise<void>((resolve) => {
+      tabs.onmessage = ({ data }) => data === "awake" && resolve();
+    });
+  await answer(); // the first tab has begun
+  for (let i = 0; i < 20; i++) {
+    const answered = answer();
+    vi.advanceTimersByTime(10_000);
+    await answered;
+  }
+  syncing.end();
+  await Promise.all([working, waiting]);
+  expect(shown).not.toHaveBeenCalled();
+  tabs.close();
+  stop();
+});
