@@ -55,5 +55,5 @@ export { falling, rising, type SortOrder, sorted } from "./src/sorted.ts";
 export { holdTabLock, type TabLock, withTabLock, withTabLockUnlessFrozen } from "./src/tab_lock.ts";
 export { Today, today } from "./src/today.ts";
 export { toggled } from "./src/toggled.ts";
-export { waitsForSleepingTab, withWatchedTabLock } from "./src/watched_tab_lock.ts";
+export { waitsForFrozenTab, withWatchedTabLock } from "./src/watched_tab_lock.ts";
 export { wordsFor } from "./src/words_for.ts";

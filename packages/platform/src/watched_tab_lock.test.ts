@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { withTabLock } from "./tab_lock.ts";
-import { waitsForSleepingTab, withWatchedTabLock } from "./watched_tab_lock.ts";
+import { waitsForFrozenTab, withWatchedTabLock } from "./watched_tab_lock.ts";
 
 let name: string;
 
@@ -21,25 +21,25 @@ function longWork() {
   return { work: vi.fn(() => done), end };
 }
 
-test("after a minute, a tab knows that it waits for a sleeping one, until an awake one has the lock", async () => {
-  const [asleep, awake] = [longWork(), longWork()];
-  const sleeping = withTabLock(name, asleep.work); // answers nobody
+test("after a minute, a tab knows that it waits for a frozen one, until an awake one has the lock", async () => {
+  const [frozen, awake] = [longWork(), longWork()];
+  const working = withTabLock(name, frozen.work); // answers nobody
   const next = withWatchedTabLock(name, awake.work);
   const last = withWatchedTabLock(name, async () => {});
   vi.advanceTimersByTime(59_000);
-  expect(waitsForSleepingTab.value).toBe(false);
+  expect(waitsForFrozenTab.value).toBe(false);
   vi.advanceTimersByTime(1_000);
-  expect(waitsForSleepingTab.value).toBe(true);
-  asleep.end();
-  await vi.waitFor(() => expect(waitsForSleepingTab.value).toBe(false), 60_000);
+  expect(waitsForFrozenTab.value).toBe(true);
+  frozen.end();
+  await vi.waitFor(() => expect(waitsForFrozenTab.value).toBe(false), 60_000);
   expect(awake.work).toHaveBeenCalled();
   awake.end();
-  await Promise.all([sleeping, next, last]);
+  await Promise.all([working, next, last]);
 });
 
-test("however long an awake tab works, those that wait don't take it for asleep", async () => {
+test("however long an awake tab works, those that wait don't take it for frozen", async () => {
   const shown = vi.fn();
-  const stop = waitsForSleepingTab.listen(shown);
+  const stop = waitsForFrozenTab.listen(shown);
   const syncing = longWork();
   const working = withWatchedTabLock(name, syncing.work);
   const waiting = withWatchedTabLock(name, async () => {});

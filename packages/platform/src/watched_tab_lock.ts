@@ -1,7 +1,7 @@
 import { ValueNotifier } from "./change_notifier.ts";
 import { withTabLock } from "./tab_lock.ts";
 
-/** How often a waiting tab asks whether the one with the lock is awake, in milliseconds. */
+/** How often a waiting tab asks whether the one that holds the lock is awake, in milliseconds. */
 const askEvery = 10_000;
 
 /**
@@ -13,10 +13,10 @@ const patience = 6;
 /** One channel for each task of this tab that waits and gets no answers. */
 const unheard = new Set<BroadcastChannel>();
 
-/** Whether this tab waits for a lock of another tab that the browser has put to sleep. */
-export const waitsForSleepingTab = new ValueNotifier(false);
+/** Whether this tab waits for a lock while the browser has frozen the tab that holds it. */
+export const waitsForFrozenTab = new ValueNotifier(false);
 
-/** Like `withTabLock`, but `waitsForSleepingTab` shows if the tab that holds the lock is asleep. */
+/** Like `withTabLock`, but `waitsForFrozenTab` shows if there is no point in waiting. */
 export async function withWatchedTabLock<T>(
   name: string,
   work: () => Promise<T>,
@@ -38,7 +38,7 @@ function askWhetherAwake(name: string): () => void {
     unanswered = questions;
     if (questions < patience) unheard.delete(channel);
     else unheard.add(channel);
-    waitsForSleepingTab.value = unheard.size > 0;
+    waitsForFrozenTab.value = unheard.size > 0;
   };
   channel.onmessage = ({ data }) => data === "awake" && count(0);
   const asking = setInterval(() => {
@@ -52,7 +52,7 @@ function askWhetherAwake(name: string): () => void {
   };
 }
 
-/** Runs `work`, and meanwhile answers those that wait. A tab that is asleep can't. */
+/** Runs `work`, and meanwhile answers those that wait. A frozen tab can't. */
 async function answering<T>(name: string, work: () => Promise<T>): Promise<T> {
   const channel = new BroadcastChannel(name);
   channel.onmessage = ({ data }) => data === "awake?" && channel.postMessage("awake");
