@@ -40,13 +40,16 @@ export function interestTyped(house: Stage, year: number, person: TaxPerson): nu
 export const HouseFigure = { interest: "mortgageInterest", tax: "taxes" } as const;
 export type HouseFigure = keyof typeof HouseFigure;
 
-/** What was typed for a time of a house, as it is stored. */
+/**
+ * What was typed for a time of a house, as it is stored. For a rental, this doesn't read `taxYears`, so that
+ * typing an amount for the year doesn't recalculate its rentals.
+ */
 export const typedOfHouse = (
   time: Stage,
   figure: HouseFigure,
   year: number,
-  { taxYears, rentalYears }: TaxPerson,
+  person: TaxPerson,
 ): number | undefined =>
   time instanceof PersonalHome
-    ? taxYears.get(year)?.amount(homeKey(time.id, figure))
-    : rentalYears.get(rentalYearId(time.id, year))?.amount(HouseFigure[figure]);
+    ? person.taxYears.get(year)?.amount(homeKey(time.id, figure))
+    : person.rentalYears.get(rentalYearId(time.id, year))?.amount(HouseFigure[figure]);

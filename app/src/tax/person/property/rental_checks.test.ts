@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { PropertyRecord, PropertyRecords } from "../../../catalog/index.ts";
-import { EarlierOwners } from "../../../models/index.ts";
+import { EarlierOwners, TaxYear } from "../../../models/index.ts";
 import { exampleAccount } from "../../../monarch/testing/examples.ts";
 import { examplePerson } from "../../testing/example_person.ts";
 import { day } from "../../testing/life_example.ts";
@@ -149,4 +149,16 @@ test("entering a figure for one rental doesn't recalculate the others", () => {
   expect(elmAfter).not.toBe(elmBefore);
   expect(elmAfter!.taxes.typed).toBe(800);
   expect(oakAfter).toBe(oakBefore);
+});
+
+test("adding a dependent doesn't recalculate the rentals", () => {
+  const before = examplePerson({ rentals: [elm], categories });
+  const taxYear = new TaxYear({
+    year: 2025,
+    dependents: 1,
+    amounts: {},
+    updatedAt: before.today.toPlainDateTime(),
+  });
+  const after = { ...before, taxYears: new Map([[2025, taxYear]]) };
+  expect(rentalChecks(after, 2025)).toBe(rentalChecks(before, 2025));
 });
