@@ -1,5 +1,6 @@
 import CheckIcon from "@mui/icons-material/Check";
 import type { ReactNode } from "react";
+import { factsLine } from "../rows/facts_line.tsx";
 import styles from "./orv_list_row.module.css";
 
 interface Props {
@@ -31,7 +32,7 @@ export function OrvListRow(props: Props) {
       {icon}
       <span className={styles.texts}>
         {label}
-        {detail && <small>{detail}</small>}
+        {detail && <small>{factsLine(detail)}</small>}
       </span>
       {end && <b>{end}</b>}
       {isCurrent && <CheckIcon />}
