@@ -11,8 +11,12 @@ export function useKeptFigures(person: TaxPerson): void {
     );
   }, [saleLots, allTransactions]);
   useEffect(() => {
-    keepRetirement(person, CorvaneStore.instance).catch((error) =>
-      console.error("What later years need of retirement could not be kept: ", error),
-    );
+    const store = CorvaneStore.instance;
+    const keep = () =>
+      keepRetirement(person, store).catch((error) =>
+        console.error("What later years need of retirement could not be kept: ", error),
+      );
+    const timer = setTimeout(keep); // otherwise the page isn't drawn until this is done
+    return () => clearTimeout(timer);
   }, [person]);
 }
