@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { byRoute } from "../../../../../../test/household/records/household_records.ts";
 import { CorvaneDb } from "../../../../db/corvane_db.ts";
-import { TaxAddress, TaxProfile, W2, W2State, Workplace } from "../../../../models/index.ts";
+import { PayStub, TaxAddress, TaxProfile, W2, W2State, Workplace } from "../../../../models/index.ts";
 import { exampleCategory, exampleTxn } from "../../../../monarch/testing/examples.ts";
 import { fillMonarch } from "../../../../monarch/testing/fill_monarch.ts";
 import { sees, tap, type } from "../../../testing/as_user.ts";
@@ -103,6 +103,29 @@ test("a W-2 under another company name can be matched to the job that expects on
   await tap("Save");
   await sees("In");
   expect(store.w2s).toHaveLength(1);
+});
+
+test("a paystub from an employer without a job on the timeline is another W-2 to come", async () => {
+  fillMonarch({});
+  const w2 = new W2({
+    id: "w2",
+    year,
+    employer: "Acme",
+    wages: 50_000,
+    federalWithheld: 5000,
+    states: [],
+    addedAt: now(),
+  });
+  const stub = new PayStub({
+    id: "stub",
+    employer: "Umbrella Payroll LLC",
+    payDate: day(`${year}-10-31`),
+    taxableWages: 9000,
+    federalWithheld: 800,
+    addedAt: now(),
+  });
+  await openScreen(<Section />, byRoute([acme, w2, stub]));
+  await sees("1 of 2 in");
 });
 
 test.each([
