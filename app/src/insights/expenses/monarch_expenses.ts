@@ -27,8 +27,8 @@ const intoHsaWords =
  */
 const savedWords = /contribut|deposit|payroll|employer/i;
 /**
- * Words for money that leaves an account but stays in the savings, such as "FDIC insured deposit". In a bank
- * account, a "Deposit from HealthEquity" is money that came back.
+ * Words for money that leaves a health savings account but is still saved there, such as "FDIC insured deposit".
+ * Not for money that arrives at a bank: "Deposit from HealthEquity" is a reimbursement.
  */
 const keptWords = /\binvest|deposit/i;
 
