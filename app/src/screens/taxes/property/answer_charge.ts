@@ -5,7 +5,7 @@ import type { TxnAnswer } from "../../../services/store/property_store.ts";
 import { txnName } from "../../../widgets/monarch/transactions/txn_words.ts";
 import { showDone } from "../../../widgets/show_done.ts";
 
-/** " for 2026" if the charges are of the year before; empty if all are of this year. */
+/** The years of the charges, such as " for 2026"; empty if all are of this year. */
 export function forYear(charges: readonly MonarchTxn[], word = "for"): string {
   const years = [...new Set(charges.map(({ date }) => date.slice(0, 4)))].sort();
   return years.every((year) => year === `${today.value.year}`) ? "" : ` ${word} ${years.join(" and ")}`;
