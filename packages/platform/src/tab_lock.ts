@@ -53,17 +53,18 @@ const patience = 60_000;
 export async function withTabLockUnlessFrozen<T>(
   name: string,
   work: () => Promise<T>,
-  { signal, instead }: { readonly signal: AbortSignal; readonly instead: () => Promise<T> },
+  { signal, instead }: { readonly signal?: AbortSignal; readonly instead: () => Promise<T> },
 ): Promise<T> {
   let began = false;
   const begin = () => {
     began = true;
     return work();
   };
+  const tooLate = AbortSignal.timeout(patience);
   try {
-    return await withTabLock(name, begin, AbortSignal.any([signal, AbortSignal.timeout(patience)]));
+    return await withTabLock(name, begin, signal ? AbortSignal.any([signal, tooLate]) : tooLate);
   } catch (error) {
-    if (began || signal.aborted) throw error;
+    if (began || signal?.aborted) throw error;
     return instead();
   }
 }

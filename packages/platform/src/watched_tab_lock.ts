@@ -16,7 +16,7 @@ const unheard = new Set<BroadcastChannel>();
 /** Whether this tab waits for a lock while the browser has frozen the tab that holds it. */
 export const waitsForFrozenTab = new ValueNotifier(false);
 
-/** Like `withTabLock`, but `waitsForFrozenTab` shows if there is no point in waiting. */
+/** Like `withTabLock`, but `waitsForFrozenTab` says if the tab that holds the lock is frozen. */
 export async function withWatchedTabLock<T>(
   name: string,
   work: () => Promise<T>,
