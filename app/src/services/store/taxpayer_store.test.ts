@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import {
+  Passenger,
   RetirementAccountInfo,
   TaxAddress,
   TaxPaymentMark,
@@ -82,6 +83,10 @@ test("removing a person removes only their own records, in a single undo step", 
   const routes = () => [...engine.data.keys()];
   await store.saveTaxYear(yearOf({}), undefined);
   await store.saveTaxAddress(address("mine", "2020-01-01"), undefined);
+  await store.savePassenger(
+    Passenger.fromJson({ id: "t1", name: "Ana", isDefault: false, addedAt: at }),
+    undefined,
+  );
   const others = routes().filter((route) => route !== "taxpayer/t1");
   store.setTaxpayer("t1");
   await store.saveTaxYear(yearOf({}), undefined);
