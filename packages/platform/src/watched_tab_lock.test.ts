@@ -60,3 +60,15 @@ test("however long an awake tab works, those that wait don't take it for frozen"
   tabs.close();
   stop();
 });
+
+test("however many tasks of a tab wait for a lock, the tab asks only once at a time", async () => {
+  const frozen = longWork();
+  const working = withTabLock(name, frozen.work);
+  const waiting = [1, 2, 3].map(() => withWatchedTabLock(name, async () => {}));
+  const sent = vi.spyOn(BroadcastChannel.prototype, "postMessage");
+  vi.advanceTimersByTime(10_000);
+  expect(sent.mock.calls).toEqual([["awake?"]]);
+  sent.mockRestore();
+  frozen.end();
+  await Promise.all([working, ...waiting]);
+});

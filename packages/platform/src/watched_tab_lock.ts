@@ -10,8 +10,14 @@ const askEvery = 10_000;
  */
 const patience = 6;
 
-/** One channel for each task of this tab that waits and gets no answers. */
-const unheard = new Set<BroadcastChannel>();
+/**
+ * By name: the locks that tasks of this tab wait for or hold. All these tasks share the questions, because
+ * hundreds of them can wait for a frozen tab.
+ */
+const watches = new Map<string, { tasks: number; readonly stop: () => void }>();
+
+/** The names of the locks about which this tab gets no answers. */
+const unheard = new Set<string>();
 
 /** Whether this tab waits for a lock while the browser has frozen the tab that holds it. */
 export const waitsForFrozenTab = new ValueNotifier(false);
@@ -22,12 +28,15 @@ export async function withWatchedTabLock<T>(
   work: () => Promise<T>,
   signal?: AbortSignal,
 ): Promise<T> {
-  const stopAsking = askWhetherAwake(name);
-  const begin = () => {
-    stopAsking();
-    return answering(name, work);
-  };
-  return withTabLock(name, begin, signal).finally(stopAsking);
+  const watch = watches.get(name) ?? { tasks: 0, stop: askWhetherAwake(name) };
+  watches.set(name, watch);
+  watch.tasks++;
+  return withTabLock(name, () => answering(name, work), signal).finally(() => {
+    watch.tasks--;
+    if (watch.tasks > 0) return;
+    watches.delete(name);
+    watch.stop();
+  });
 }
 
 /** Asks the tab that holds the lock until the returned function is called. */
@@ -36,8 +45,8 @@ function askWhetherAwake(name: string): () => void {
   let unanswered = 0;
   const count = (questions: number) => {
     unanswered = questions;
-    if (questions < patience) unheard.delete(channel);
-    else unheard.add(channel);
+    if (questions < patience) unheard.delete(name);
+    else unheard.add(name);
     waitsForFrozenTab.value = unheard.size > 0;
   };
   channel.onmessage = ({ data }) => data === "awake" && count(0);
@@ -52,7 +61,7 @@ function askWhetherAwake(name: string): () => void {
   };
 }
 
-/** Runs `work`, and meanwhile answers those that wait. A frozen tab can't. */
+/** Runs `work`, and meanwhile answers all tabs, including this one. A frozen tab can't. */
 async function answering<T>(name: string, work: () => Promise<T>): Promise<T> {
   const channel = new BroadcastChannel(name);
   channel.onmessage = ({ data }) => data === "awake?" && channel.postMessage("awake");
