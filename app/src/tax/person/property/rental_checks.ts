@@ -65,7 +65,10 @@ function check(form: ScheduleE, known: Known): RentalCheck {
     form.loanPayments.length > 0 ||
     form.item("mortgageInterest") !== undefined ||
     form.gaps.includes("unlinked");
-  const taxOfLastYear = last ? wholeOf(last, "taxes") : 0;
+  // What was paid in a shorter time as a rental may have been the bill for a whole year.
+  const partOfLast = last ? Math.min(1, rented / rentedShare(property, last.year)) : 0;
+  const taxOfLastYear = last ? wholeOf(last, "taxes") * partOfLast : 0;
+  const forPart = partOfLast < 1 ? ` for the part of ${year} rented` : "";
   return {
     form,
     hasDays: (rentalYear?.fairRentalDays ?? rentalYear?.personalDays) !== undefined,
@@ -74,7 +77,7 @@ function check(form: ScheduleE, known: Known): RentalCheck {
     rents: figure("rents"),
     interest: mayHaveLoan ? figure("mortgageInterest", estimateFrom(loanYear)) : undefined,
     interestHow: loanYear?.how,
-    taxes: figure("taxes", taxFrom(bill, year, county) ?? lastYears(taxOfLastYear)),
+    taxes: figure("taxes", taxFrom(bill, year, county) ?? lastYears(taxOfLastYear, forPart)),
     insurance: figure("insurance", premiumFrom(facts)),
     hoa: { typed: typed("hoa"), suggestion: duesFrom(ofWhole(form.hoaSeen), county, rented) },
     hoaOnRecord: county?.hoaMonthly === undefined ? undefined : county.hoaMonthly * 12 * rented * share,
@@ -148,13 +151,13 @@ function taxFrom(
   return { amount: bill.amount, approximate: !isOwn, ...countySource(bill, year), note, record };
 }
 
-const lastYears = (amount: number): LineSuggestion | undefined =>
+const lastYears = (amount: number, forPart: string): LineSuggestion | undefined =>
   amount > 0
     ? {
         amount,
         approximate: true,
         source: "lastYear",
-        note: "Last year's figure, a hint until this year's bill is in.",
+        note: `Last year's figure${forPart}, a hint until this year's bill is in.`,
       }
     : undefined;
 
