@@ -2,14 +2,9 @@ import { expect, test } from "vitest";
 import { CardCatalog } from "../../app/src/catalog/index.ts";
 import { fillCatalog } from "../../app/src/catalog/testing/fill_catalog.ts";
 import { HomeFeed, MonarchRewards, MonarchWallet } from "../../app/src/insights/index.ts";
-import {
-  MonarchAccount,
-  MonarchCategory,
-  MonarchService,
-  MonarchStream,
-  MonarchTxn,
-} from "../../app/src/monarch/index.ts";
+import { MonarchAccount, MonarchService, MonarchTxn } from "../../app/src/monarch/index.ts";
 import { fillMonarch } from "../../app/src/monarch/testing/fill_monarch.ts";
+import { readBank } from "../../app/src/monarch/testing/read_bank.ts";
 import { moneyFlowOf } from "../../app/src/screens/finances/reports/money_flow.ts";
 import { netWorthOf } from "../../app/src/screens/finances/reports/net_worth.ts";
 import { openStore } from "../../app/src/services/testing/open_store.ts";
@@ -23,13 +18,7 @@ const today = Temporal.PlainDate.from(day);
 const year = { start: "2025-08-14", end: "2026-08-14" };
 const catalog = fillCatalog(publishedCatalog(day), new CardCatalog());
 
-const household = householdBank(day);
-const bank = {
-  accounts: household.accounts.map(MonarchAccount.fromMonarch),
-  categories: household.categories.map(MonarchCategory.fromMonarch),
-  transactions: household.transactions.map(MonarchTxn.fromMonarch),
-  streams: household.streams.map(MonarchStream.fromMonarch),
-};
+const bank = readBank(householdBank(day));
 type Bank = typeof bank;
 
 const { store, engine } = await openStore();

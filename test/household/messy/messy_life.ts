@@ -6,14 +6,9 @@ import {
   Subscription,
   TaxPaymentMark,
 } from "../../../app/src/models/index.ts";
-import {
-  MonarchAccount,
-  MonarchCategory,
-  type MonarchService,
-  MonarchStream,
-  MonarchTxn,
-} from "../../../app/src/monarch/index.ts";
+import type { MonarchService } from "../../../app/src/monarch/index.ts";
 import { fillMonarch } from "../../../app/src/monarch/testing/fill_monarch.ts";
+import { readBank } from "../../../app/src/monarch/testing/read_bank.ts";
 import {
   recordExpenseOf,
   recordReimbursementOf,
@@ -72,17 +67,8 @@ export class MessyLife {
 
   /** Opens Home on a day, after a sync. */
   look(today: string): HomeFeed {
-    const bank = messyBank(this.#year, today);
-    fillMonarch(
-      {
-        accounts: bank.accounts.map(MonarchAccount.fromMonarch),
-        categories: bank.categories.map(MonarchCategory.fromMonarch),
-        transactions: bank.transactions.map(MonarchTxn.fromMonarch),
-        streams: bank.streams.map(MonarchStream.fromMonarch),
-        notes: { lastSync: day(today).toPlainDateTime({ hour: 9 }), syncedFrom: this.#year.from },
-      },
-      this.#monarch,
-    );
+    const notes = { lastSync: day(today).toPlainDateTime({ hour: 9 }), syncedFrom: this.#year.from };
+    fillMonarch({ ...readBank(messyBank(this.#year, today)), notes }, this.#monarch);
     return this.#feed(today);
   }
 
